@@ -63,7 +63,7 @@ bool take_launch_page(const files::Path& folder) {
     Offscreen screen;
     if (!screen) return false;
     Renderer renderer;
-    auto paint_frame = [&](Canvas& canvas) { ProtoTheme::paint_shell(canvas, {{0, 0}, Vec2(frame)}); };
+    auto paint_frame = [&](Canvas& canvas) { theme::paint_shell(canvas, {{0, 0}, Vec2(frame)}); };
     return write_png(folder / "haven.png", coarser(take(renderer, haven::art_size, draw_courtyard))) &&
            write_png(folder / "frame.png", take(renderer, frame, paint_frame)) &&
            write_png(folder / "hunters.png", take(renderer, hunters, draw_hunters));

@@ -99,9 +99,9 @@ Take at_home(float seconds, Vec2 middle, float closeness_from, float closeness_t
 
 // --- who plays in them ---
 
-Directions lead(std::vector<ProtoPlayer*> walkers, Vec2 way) {
+Directions lead(std::vector<Hunter*> walkers, Vec2 way) {
     return [=](float) {
-        for (ProtoPlayer* walker : walkers) walker->intent.move = way;
+        for (Hunter* walker : walkers) walker->intent.move = way;
     };
 }
 
@@ -241,7 +241,7 @@ public:
         settings() = {};
         const std::unique_ptr<Scene> scene = take.open(jobs_, audio_);
         wait_for_the_hum(*scene);
-        if (take.tolls) toll_.play(ProtoSfx::stream(Sfx::orun_toll_deep));
+        if (take.tolls) toll_.play(sfx::stream(Sfx::orun_toll_deep));
         const int steps = static_cast<int>(std::round(take.seconds * steps_a_second));
         for (int i = 0; i < steps; ++i, ++step_) {
             const float seconds = static_cast<float>(i) / steps_a_second;

@@ -69,7 +69,7 @@ std::vector<Trainee> trainees(const Arguments& given) {
         return all;
     }
     for (const BuildDef& def : build_catalog().builds)
-        if (def.kind == BuildKind::creature) all.push_back({ArenaAIDefaults::key_for(def.id), def.id});
+        if (def.kind == BuildKind::creature) all.push_back({ai_defaults::key_for(def.id), def.id});
     return all;
 }
 
@@ -256,6 +256,6 @@ std::optional<int> run_league(const Arguments& given) {
     const files::Path repository = std::filesystem::absolute(given.option("repo", "."));
     if (!std::filesystem::exists(repository / "content/data/arena/builds.json"))
         return refuse(repository.string() + " is not where this game is made: --repo says where that is");
-    ArenaAIDefaults::set_repository(repository);
+    ai_defaults::set_repository(repository);
     return command->second(given, {repository});
 }

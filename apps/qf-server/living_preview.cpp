@@ -2,7 +2,7 @@
 
 #include "apps/qf-server/fail.hpp"
 #include "engine/net/udp_socket.hpp"
-#include "game/builds/proto_build.hpp"
+#include "game/builds/hunter_build.hpp"
 #include "game/career/companions.hpp"
 #include "game/lairs/capture_profiles.hpp"
 #include "game/lairs/hall_hunter.hpp"
@@ -19,7 +19,7 @@ namespace {
 // A wisp of the hall, so that there is somebody to command.
 std::vector<PetRecord> usual_companions(Rng& rng) {
     constexpr float health = 90;
-    const std::optional<PetRecord> wisp = companions::roll_pet(*CaptureProfiles::guard(1, 3, health), rng);
+    const std::optional<PetRecord> wisp = companions::roll_pet(*capture_profiles::guard(1, 3, health), rng);
     return wisp ? std::vector{*wisp} : std::vector<PetRecord>();
 }
 
@@ -40,7 +40,7 @@ void hear(const UdpSocket& socket, std::uint16_t player, TrialReport& report) {
 std::unique_ptr<BuildSource> hunter_of(const std::optional<HuntBuild>& told, int level, TrialMode mode,
                                        Rng& rng) {
     if (mode == TrialMode::lair) return told ? std::make_unique<WiredHunter>(*told, level) : nullptr;
-    return std::make_unique<ProtoBuild>(make_player_build(hall_hunter(), rng, true));
+    return std::make_unique<HunterBuild>(make_player_build(hall_hunter(), rng, true));
 }
 
 }
@@ -50,7 +50,7 @@ int living_preview(const bench::Arguments& given) {
     const auto player = static_cast<std::uint16_t>(given.number("client-port", 0));
     if (!socket || player == 0) return fail("nobody can be reached at that port");
     const auto mode = from_word<TrialMode>(given.option("mode")).value_or(TrialMode::practice);
-    const std::optional<HuntBuild> told = BuildWire::decode(given.option("hunt-build"));
+    const std::optional<HuntBuild> told = build_wire::decode(given.option("hunt-build"));
     Rng rng(given.seed());
     const std::unique_ptr<BuildSource> hunter =
         hunter_of(told, static_cast<int>(given.number("level", 0)), mode, rng);

@@ -17,8 +17,8 @@ using namespace qf;
 // Whoever could not be saved gets another try, once the player has made room.
 static void leave(Session& session, Window& window) {
     while (!session.leave_character())
-        if (!window.ask(ProtoLang::t("hunter_last_try", session.player_name()), ProtoLang::t("hv_save_again"),
-                        ProtoLang::t("hv_leave_anyway")))
+        if (!window.ask(lang::t("hunter_last_try", session.player_name()), lang::t("hv_save_again"),
+                        lang::t("hv_leave_anyway")))
             return;
 }
 
@@ -28,7 +28,7 @@ static void leave(Session& session, Window& window) {
 int main(int count, char** given) {
     const std::vector<std::string> arguments(given + 1, given + count);
     const bench::Arguments asked(arguments);
-    ArenaAIDefaults::set_repository(find_repository());  // the nets that are deployed there play here
+    ai_defaults::set_repository(find_repository());  // the nets that are deployed there play here
     Next first{"title", {}};
     if (asked.has("arena")) {
         WatchedDuels duels = watched_duels(asked);
@@ -41,7 +41,7 @@ int main(int count, char** given) {
         return 1;
     }
     window.handheld |= asked.has("expanded-canvas");
-    UserDirMigration::migrate();
+    user_folder_move::migrate();
     files::remove_leftovers(files::user_folder());
 
     Input input;

@@ -20,7 +20,7 @@ int main(int count, char** given) {
         return words.empty() ? 2 : 0;
     }
     bench::Arguments arguments{std::span(words).subspan(1)};
-    ProtoLang::set_lang(arguments.option("lang"));
+    lang::set_lang(arguments.option("lang"));
     for (const bench::Command* command : bench::commands())
         if (command->name == words[0]) return command->run(arguments);
     fmt::print(stderr, "workbench: no command is called \"{}\"\n", words[0]);

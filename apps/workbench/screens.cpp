@@ -13,7 +13,7 @@ namespace qf {
 static int check_screen(const bench::ScreenMaker& maker, std::string_view lang,
                         const bench::Arguments& given) {
     constexpr int steps = 60;
-    ProtoLang::set_lang(lang);
+    lang::set_lang(lang);
     bench::BenchDevices devices(given);
     ScreenLoop loop(*devices, [&](Next) { return maker.make(*devices, given); });
     loop.open({maker.name, {}});

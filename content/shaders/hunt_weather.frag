@@ -2,7 +2,7 @@
 #include "land.glsl"
 #include "light.glsl"
 
-// One speck of what falls or drifts through the air (view/atmosphere/proto_ambient.cpp). It takes the light of the
+// One speck of what falls or drifts through the air (view/atmosphere/ambient.cpp). It takes the light of the
 // hour, so that rain glitters around lamps.
 const int flake = 0, streak = 1, splash = 2, glow = 3;
 

@@ -1,4 +1,4 @@
-// The last look of a hunt (view/atmosphere/proto_post.hpp), once the picture of it is finished.
+// The last look of a hunt (view/atmosphere/post_process.hpp), once the picture of it is finished.
 uniform float bright_boost;  // lifts what is light; black and white stay
 uniform float intensity;     // how lively the player wants the world
 uniform sampler2D lut_tex;   // how each colour changes; `color_lookup` makes it

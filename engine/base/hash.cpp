@@ -32,7 +32,7 @@ std::uint32_t hash32(std::int64_t x, std::int64_t y, std::int64_t salt) {
     return scattered(mix(mix(mix(0x2545f4914f6cdd1dull, x), y), salt));
 }
 
-double _speck(std::int64_t x, std::int64_t y, std::int64_t salt) {
+double chance_at(std::int64_t x, std::int64_t y, std::int64_t salt) {
     std::uint64_t sum = static_cast<std::uint64_t>(x) * 374761393u +
                         static_cast<std::uint64_t>(y) * 668265263u +
                         static_cast<std::uint64_t>(salt) * 1442695041u;
@@ -48,8 +48,8 @@ double macro_noise(double x, double y, std::int64_t salt, double frequency) {
     auto eased = [](double u) { return u * u * (3 - 2 * u); };
     auto blend = [](double from, double to, double share) { return from + (to - from) * share; };
     double ux = eased(fx - left), uy = eased(fy - top);
-    double upper = blend(_speck(ix, iy, salt), _speck(ix + 1, iy, salt), ux);
-    double lower = blend(_speck(ix, iy + 1, salt), _speck(ix + 1, iy + 1, salt), ux);
+    double upper = blend(chance_at(ix, iy, salt), chance_at(ix + 1, iy, salt), ux);
+    double lower = blend(chance_at(ix, iy + 1, salt), chance_at(ix + 1, iy + 1, salt), ux);
     return blend(upper, lower, uy);
 }
 

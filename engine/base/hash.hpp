@@ -19,10 +19,10 @@ constexpr std::uint64_t packed(Vec2i place) {
 }
 
 // A fixed random value for a place, 0 to 1, both included.
-double _speck(std::int64_t x, std::int64_t y, std::int64_t salt);
+double chance_at(std::int64_t x, std::int64_t y, std::int64_t salt);
 inline float chance_at(Vec2 place, std::int64_t salt) {  // in whole pixels
     return static_cast<float>(
-        _speck(static_cast<std::int64_t>(place.x), static_cast<std::int64_t>(place.y), salt));
+        chance_at(static_cast<std::int64_t>(place.x), static_cast<std::int64_t>(place.y), salt));
 }
 
 // Smooth hills over a lattice of specks, 0 to 1. At the default frequency a hill is 50 tiles wide.

@@ -9,7 +9,7 @@
 #include <atomic>
 #include <unordered_set>
 
-namespace qf::ProtoLang {
+namespace qf::lang {
 
 namespace {
 
@@ -54,7 +54,7 @@ std::string_view in_language(const Text& text) { return portuguese && !text.pt.e
 
 }
 
-std::string_view lang() { return portuguese ? "pt" : "en"; }
+std::string_view code() { return portuguese ? "pt" : "en"; }
 void set_lang(std::string_view code) { portuguese = code == "pt"; }
 void change_lang() { portuguese = !portuguese; }
 

@@ -34,9 +34,9 @@ struct TextValue {
 // Everything the player reads, in English ("en") or Brazilian Portuguese ("pt"). The texts lie in
 // content/text, each file with one subject: {"key": {"en": "...", "pt": "..."}}. The answers of `t` and
 // `term` stay valid for good.
-namespace ProtoLang {
+namespace lang {
 
-std::string_view lang();
+std::string_view code();
 void set_lang(std::string_view code);  // anything but "pt" is English
 void change_lang();                    // to the other one
 
@@ -58,7 +58,7 @@ std::string fill(std::string_view text, const Args&... args) {
 // The text of a key with its placeholders filled: "%s", "%d", "%.1f", "%%".
 template <class... Args>
 std::string t(std::string_view key, const Args&... args) requires(sizeof...(Args) > 0) {
-    return ProtoLang::fill(t(key), args...);
+    return lang::fill(t(key), args...);
 }
 std::string t(std::string_view key, const std::vector<TextValue>& with);
 // The same in both languages: for names that others read, or that records keep.

@@ -6,7 +6,7 @@ namespace qf {
 
 namespace {
 
-ArenaSpecs::Build measured(const ProtoPlayer& hunter, const ArenaFighter& fighter) {
+ArenaSpecs::Build measured(const Hunter& hunter, const ArenaFighter& fighter) {
     const HunterStats& stats = hunter.stats;
     return {.max_hp = hunter.max_hp,
             .damage = stats.attack_damage,
@@ -20,7 +20,7 @@ ArenaSpecs::Build measured(const ProtoPlayer& hunter, const ArenaFighter& fighte
             .is_ranged = fighter.is_ranged()};
 }
 
-ArenaSpecs::Build measured(const ProtoCreature& creature) {
+ArenaSpecs::Build measured(const Creature& creature) {
     const CreatureNumbers& numbers = creature.numbers;
     return {.max_hp = creature.max_hp,
             .damage = numbers.damage,
@@ -44,7 +44,7 @@ ArenaSpecs measure_builds() {
         const ArenaFighter fighter(
             stage, {.def = &def, .hunter = def.kind == BuildKind::player ? &hunters.of(def) : nullptr},
             {.level = specs.level});
-        const ProtoPlayer* hunter = fighter.hunter();
+        const Hunter* hunter = fighter.hunter();
         ArenaSpecs::Build& build = specs.builds[def.id] =
             hunter ? measured(*hunter, fighter) : measured(*fighter.creature());
         build.kind = def.kind;

@@ -40,7 +40,7 @@ struct RecordedResult : EpisodeResult {
 }
 
 files::Path EpisodeRecorder::path_of(const MatchPlan& plan, int episode) {
-    using ArenaAIDefaults::key_for;
+    using ai_defaults::key_for;
     return files::Path(plan.record_dir) / fmt::format("{}_vs_{}_ep{:03}.jsonl", key_for(plan.sides[0].build),
                                                       key_for(plan.sides[1].build), episode);
 }

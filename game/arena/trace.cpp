@@ -124,7 +124,7 @@ public:
             const bool acted = std::exchange(count_, last.count) != last.count;
             const Vec2 aim = (by_itself ? foe.place() : last.aim) - (body->place - moved);
             const Vec2 move = by_itself ? direction_of(moved) * (moved == Vec2(0) ? 0.0f : 1.0f) : last.move;
-            const ProtoPlayer* hunter = fighter.hunter();
+            const Hunter* hunter = fighter.hunter();
             fields[aim_x] = aim.x, fields[aim_y] = aim.y, fields[reach] = glm::length(aim);
             fields[windup] = winds_up, fields[dodge_t] = hunter && hunter->dodge.running();
             fields[move_x] = move.x, fields[move_y] = move.y;

@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::array levels{1, 10, 30, 60, 100};
 
-const ProtoCreature& met(Stage& stage, std::string_view kind, EliteAffix affix, int level) {
+const Creature& met(Stage& stage, std::string_view kind, EliteAffix affix, int level) {
     CreatureEntry plain;
     plain.archetype = kind;
     auto creature = affix == EliteAffix::none ? make_creature(kind) : make_creature(plain, affix);
@@ -24,7 +24,7 @@ const ProtoCreature& met(Stage& stage, std::string_view kind, EliteAffix affix, 
 void print_row(Stage& stage, std::string_view kind, EliteAffix affix) {
     fmt::print("{:<18}{:<9}", kind, word_of(affix));
     for (int level : levels) {
-        const ProtoCreature& creature = met(stage, kind, affix, level);
+        const Creature& creature = met(stage, kind, affix, level);
         fmt::print("{:>8.0f}{:>6.0f}", creature.max_hp, creature.numbers.damage);
     }
     const CreatureNumbers& numbers = met(stage, kind, affix, 1).numbers;
@@ -61,7 +61,7 @@ void check_blows(const bench::Report& report) {
     for (std::string_view kind : kinds) {
         const auto creature = make_creature(kind);
         for (const CreatureSkill& skill : creature->skills())
-            if (!ProtoLang::has("blow." + std::string(skill.name)))
+            if (!lang::has("blow." + std::string(skill.name)))
                 report("text/blows.json", skill.name, fmt::format("has no text; {} fights with it", kind));
     }
 }

@@ -44,17 +44,17 @@ Footprint Ferrier::mooring_of(const CreatureCast& cast, float side) {
     return Footprint::circle(cast.at + side * aside, mooring().field_radius_m * tile_size);
 }
 
-Footprint Ferrier::_ground_of(const CreatureCast& cast) const {
-    return moors(cast) ? mooring_of(cast, 1) : ProtoHag::_ground_of(cast);
+Footprint Ferrier::ground_of(const CreatureCast& cast) const {
+    return moors(cast) ? mooring_of(cast, 1) : Hag::ground_of(cast);
 }
 
-std::vector<Footprint> Ferrier::_other_grounds(const CreatureCast& cast) const {
+std::vector<Footprint> Ferrier::other_grounds(const CreatureCast& cast) const {
     if (!moors(cast)) return {};
     return {mooring_of(cast, -1)};
 }
 
-void Ferrier::_release(const CreatureCast& cast, Body& target) {
-    if (!moors(cast)) return ProtoHag::_release(cast, target);
+void Ferrier::release_skill(const CreatureCast& cast, Body& target) {
+    if (!moors(cast)) return Hag::release_skill(cast, target);
     for (const Footprint& ground : cast.grounds())
         lay({.at = ground.at,
              .radius = ground.radius,

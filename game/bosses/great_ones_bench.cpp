@@ -11,7 +11,7 @@ namespace {
 
 using ArtFault = std::function<void(std::string)>;
 
-void check_clips(const ProtoCreature& body, const FrameSet& art, const ArtFault& fault) {
+void check_clips(const Creature& body, const FrameSet& art, const ArtFault& fault) {
     for (std::string_view clip : {"idle", "walk", "lunge", "attack", "death"})
         if (!art.has(clip) || art.find(clip)->frames.size() < 2)
             fault(fmt::format("{} lacks {}", art.name, clip));
@@ -20,12 +20,12 @@ void check_clips(const ProtoCreature& body, const FrameSet& art, const ArtFault&
             fault(fmt::format("{} doesn't show its {}", art.name, skill.name));
 }
 
-void check_body(const ProtoCreature& body, const ArtFault& fault) {
+void check_body(const Creature& body, const ArtFault& fault) {
     if (body.display_name.pt.empty()) fault("has no title in Portuguese");
     const std::string_view key = body.art_key();
-    if (!EnemyArt::has_row(key))
+    if (!enemy_art::has_row(key))
         return fault(fmt::format("\"{}\" has no row in game/frames/enemy_art.cpp", key));
-    const FrameSet* art = EnemyArt::boss_frames(key);
+    const FrameSet* art = enemy_art::boss_frames(key);
     if (!art) return fault(fmt::format("nobody has painted \"{}\"", key));
     if (!art->root || !art->contact_span) fault(fmt::format("{} has no feet", art->name));
     check_clips(body, *art, fault);
@@ -35,7 +35,7 @@ const bench::Check great_ones{
     "great enemies", [](const bench::Report& report) {
         Stage stage;
         for (std::string_view word : creature_words()) {
-            const ProtoCreature& body = stage.add(make_creature(word));
+            const Creature& body = stage.add(make_creature(word));
             if (body.is_boss())
                 check_body(body, [&](std::string text) { report("game/bosses", word, std::move(text)); });
         }

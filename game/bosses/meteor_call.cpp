@@ -4,7 +4,7 @@
 
 namespace qf {
 
-MeteorCall::MeteorCall(const ProtoCreature& caller, const Points& points, float damage_scale)
+MeteorCall::MeteorCall(const Creature& caller, const Points& points, float damage_scale)
     : points_(points),
       damage_scale_(damage_scale),
       caller_(caller.stage().ref<Body>(caller)),
@@ -52,8 +52,8 @@ void MeteorCall::land(Vec2 at, int number) {
             body.missed_by(ground);
         if (leaving()) return;  // whoever fell of it has ended the fight
     }
-    if (auto* caller = static_cast<ProtoCreature*>(stage().find(caller_)))
-        stage().apply_hunt_collateral({*caller, ground, damage, true});
+    if (auto* caller = static_cast<Creature*>(stage().find(caller_)))
+        stage().ground_struck({*caller, ground, damage, true});
     stage().fields.lay(stage(), {.at = at,
                                  .radius = radius,
                                  .seconds = 6,

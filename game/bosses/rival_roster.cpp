@@ -14,7 +14,7 @@ bool RivalHuntEntry::eligible(Biome biome, int level) const {
 }
 
 WeeklyRivals load_weekly() {
-    const auto text = files::read(files::content("living/generated/hunter_encounters.json"));
+    const auto text = files::read(files::content("living/hunter_encounters.json"));
     return text ? from_json<WeeklyRivals>(*text) : WeeklyRivals();
 }
 

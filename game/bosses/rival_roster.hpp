@@ -18,7 +18,7 @@ struct RivalHuntEntry {
     bool eligible(Biome biome, int level) const;
 };
 
-// Who may be met anywhere this week: living/generated/hunter_encounters.json.
+// Who may be met anywhere this week: living/hunter_encounters.json.
 struct WeeklyRivals {
     struct Encounter {
         std::string id, hunter;

@@ -7,7 +7,7 @@
 namespace qf {
 
 static void check_weekly(const bench::Report& report) {
-    constexpr std::string_view file = "living/generated/hunter_encounters.json";
+    constexpr std::string_view file = "living/hunter_encounters.json";
     const WeeklyRivals weekly = load_weekly();
     const std::vector<RivalHuntEntry> met = hunt_entries(weekly);
     for (const WeeklyRivals::Encounter& row : weekly.encounters) {

@@ -16,15 +16,15 @@ Wispling::Wispling() {
     numbers.aggro_range = 14 * tile_size;
     loot.stone_chance = loot.item_chance = 0;
     capture.species = "core.creature.fenwitch_wispling";
-    art.frames = ProtoBundleArt::frames_for("gloamfen_wisp_3");
+    art.frames = bundle_art::frames_for("gloamfen_wisp_3");
     base_tint_ = {0.7f, 1, 0.75f};
     scale_ = 0.7f;
 }
 
 // What its level has given it is taken back; as somebody's companion it grows like any other.
-void Wispling::_set_up() {
-    ProtoWisp::_set_up();
-    const auto grown = static_cast<float>(ProtoProgression::power_mult(spawn_level(), numbers.power_edge));
+void Wispling::set_up() {
+    Wisp::set_up();
+    const auto grown = static_cast<float>(progression::power_mult(spawn_level(), numbers.power_edge));
     hp = max_hp = max_hp / grown;
     numbers.damage /= grown;
     capture.hp_share = capture.damage_share = grown;
@@ -35,7 +35,7 @@ void Wispling::_set_up() {
 void Wispling::step() {
     life_ = counted_down(life_, step_s);
     if (!dead && life_ <= 0) return go_out();
-    ProtoWisp::step();
+    Wisp::step();
 }
 
 // Nobody has killed it, so nobody is paid.

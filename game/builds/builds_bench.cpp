@@ -39,11 +39,11 @@ void check_skills(const BuildFault& fault, const BuildDef& def) {
 
 void check_gear(const BuildFault& fault, const BuildDef& def) {
     for (const BuildGear& gear : def.equipment) {
-        const ItemBase* base = ProtoItems::item_base(gear.base);
+        const ItemBase* base = items::item_base(gear.base);
         if (!base || word_of(base->slot) != gear.slot) fault("cannot wear " + gear.base + " as " + gear.slot);
     }
     for (const auto& [socket, key] : def.runes)
-        if (!ProtoItems::rune_def(key) || !stands_in(socket, {"cleave", "rend", "dodge"}))
+        if (!items::rune_def(key) || !stands_in(socket, {"cleave", "rend", "dodge"}))
             fault("has no such rune or socket: " + key);
 }
 

@@ -28,9 +28,9 @@ void hunt_up_to(int last, std::string_view class_id, std::uint64_t seed, Finds& 
         PractisedHunter hunter(class_id, level, "common");
         hunter.worn = worn;
         for (int i = 0; i < finds_a_level; ++i) {
-            const ItemRecord found = ProtoItems::roll_loot(
+            const ItemRecord found = items::roll_loot(
                 rng, {.elite = rng.chance(elites), .level = level, .class_id = std::string(class_id)});
-            const double gain = ProtoStats::gain(hunter, found);
+            const double gain = stats::gain(hunter, found);
             if (gain > 0) hunter.worn = hunter.worn.with(found);
             if (level <= last - counted_levels) continue;
             ++finds.all;

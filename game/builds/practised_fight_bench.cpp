@@ -28,10 +28,10 @@ double lasts_s(Status status) {
 // Shots of one cast that meet the same body. Shots that pierce, split or leap strike each body once.
 int shots_that_meet(const SkillDef& skill) {
     const SkillParams& params = skill.params;
-    if (!params.arc_mode.empty() || ProtoProjectileArcs::has_mastery(params) ||
-        !ProtoProjectileArcs::projectile_recipe(params).empty())
+    if (!params.arc_mode.empty() || projectile_arcs::has_mastery(params) ||
+        !projectile_arcs::projectile_recipe(params).empty())
         return 1;
-    const int count = ProtoProjectileArcs::primary_count(skill);
+    const int count = projectile_arcs::primary_count(skill);
     const double spread = skill.number(Param::spread_deg);
     int meet = 0;
     for (int i = 0; i < count; ++i)

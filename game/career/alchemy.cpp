@@ -68,7 +68,7 @@ Reagents alchemy_reagents(const HunterState& hunter, const AlchemyRecipe& recipe
     for (const ItemRecord& item : hunter.items.inventory) {
         if (item.slot == item_slot::rune && item.rune_key == recipe.rune)
             found.rune = item.uid;
-        else if (item.base_id == ProtoItems::essence_def().id && item.qty.value_or(1) > 0)
+        else if (item.base_id == items::essence_def().id && item.qty.value_or(1) > 0)
             found.essence = item.uid;
     }
     return found;

@@ -64,7 +64,7 @@ int progress(const HuntAnnals& annals, const AchievementRule& rule) {
 
 std::string display_title(const HuntAnnals& annals) {
     const AchievementRule* rule = achievement(annals.title);
-    return rule ? ProtoLang::pick(rule->title) : "";
+    return rule ? lang::pick(rule->title) : "";
 }
 
 bool select_title(HuntAnnals& annals, std::string_view id) {

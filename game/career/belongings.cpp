@@ -61,7 +61,7 @@ bool back_into_bag(HunterState& hunter, ItemRecord& place) {
 // --- the bag ---
 
 bool has_room(const HunterState& hunter) {
-    return hunter.items.inventory.size() < static_cast<std::size_t>(ProtoItems::inventory_cap);
+    return hunter.items.inventory.size() < static_cast<std::size_t>(items::inventory_cap);
 }
 
 bool add_item(HunterState& hunter, ItemRecord item) {
@@ -116,7 +116,7 @@ static void sort(std::vector<ItemRecord>& things, BagOrder order) {
     auto comes_before = [order](const ItemRecord& a, const ItemRecord& b) {
         if (order == BagOrder::power) return a.power > b.power;
         if (order == BagOrder::slot) return a.slot < b.slot;
-        return ProtoItems::rarity_rank(a.rarity) > ProtoItems::rarity_rank(b.rarity);
+        return items::rarity_rank(a.rarity) > items::rarity_rank(b.rarity);
     };
     std::ranges::stable_sort(things, comes_before);
 }
@@ -140,18 +140,18 @@ std::vector<const ItemRecord*> owned_items(const HunterState& hunter) {
 // --- selling ---
 
 bool protected_bag_gear(const ItemRecord& item) {
-    if (!ProtoItems::is_gear(item)) return false;
+    if (!items::is_gear(item)) return false;
     if (item.fixed_gear.value_or(false) || item.name_pt) return true;
     if (item.hunt_signature) return *item.hunt_signature;
-    return item.base_id == blade && ProtoItems::rarity_rank(item.rarity) >= ProtoItems::legendary_rank;
+    return item.base_id == blade && items::rarity_rank(item.rarity) >= items::legendary_rank;
 }
 
 BulkSaleQuote bulk_sale_quote(const HunterState& hunter, std::string_view rarity) {
     BulkSaleQuote quote;
-    if (std::ranges::find(ProtoItems::rarities, rarity) == ProtoItems::rarities.end()) return quote;
+    if (std::ranges::find(items::rarities, rarity) == items::rarities.end()) return quote;
     for (const ItemRecord& item : hunter.items.inventory) {
-        if (item.rarity != rarity || !ProtoItems::is_gear(item) || protected_bag_gear(item)) continue;
-        BulkSaleQuote::Price price{item.qty.value_or(1), ProtoItems::sell_price(item)};
+        if (item.rarity != rarity || !items::is_gear(item) || protected_bag_gear(item)) continue;
+        BulkSaleQuote::Price price{item.qty.value_or(1), items::sell_price(item)};
         quote.items[item.uid] = price;
         quote.count += price.quantity;
         quote.gold += std::int64_t(price.quantity) * price.each;
@@ -172,7 +172,7 @@ bool sell_quoted(HunterState& hunter, std::string_view rarity, const BulkSaleQuo
 bool sell_item(HunterState& hunter, std::int64_t uid) {
     ItemRecord item = remove_item(hunter, uid);
     if (item.empty()) return false;
-    const std::int64_t price = ProtoItems::stack_price(item);
+    const std::int64_t price = items::stack_price(item);
     remember(hunter, {{std::move(item)}, price});
     return true;
 }
@@ -181,7 +181,7 @@ bool can_buy_back(const HunterState& hunter, const Sale& sale) {
     const auto places = std::ranges::count_if(
         sale.things, [&](const ItemRecord& thing) { return stack_for(hunter, thing) == nullptr; });
     return hunter.gold >= sale.gold &&
-           std::ssize(hunter.items.inventory) + places <= std::ptrdiff_t(ProtoItems::inventory_cap);
+           std::ssize(hunter.items.inventory) + places <= std::ptrdiff_t(items::inventory_cap);
 }
 
 Sale buy_back(HunterState& hunter, std::int64_t uid) {

@@ -16,7 +16,7 @@ bool BiomeUnlockRule::matches(const BiomeFacts& facts) const {
 }
 
 std::string BiomeUnlockRule::caption() const {
-    const std::string& text = ProtoLang::pick(name);
+    const std::string& text = lang::pick(name);
     return event == BiomeEvent::level ? fill(text, target) : text;
 }
 
@@ -172,7 +172,7 @@ bool fell_interior_boss(HunterState& hunter, const InteriorVictory& won, std::in
 void settle(BiomeRecords& records) {
     std::erase_if(records.endgame_contracts, [](const auto& contract) {
         const auto& [id, state] = contract;
-        return !EndgameDrops::by_id(id) || (state != "accepted" && state != "claimed");
+        return !endgame_drops::by_id(id) || (state != "accepted" && state != "claimed");
     });
 }
 

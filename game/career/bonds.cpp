@@ -34,7 +34,7 @@ void learn_techniques(const PetRecord& pet, int level, CompanionBuildPlan& plan)
               lessons.size() + slots);
 }
 
-QfCompanionBuild chosen_build(const PetRecord& pet, int level, const CompanionBuildPlan& plan) {
+CompanionBuild chosen_build(const PetRecord& pet, int level, const CompanionBuildPlan& plan) {
     return {plan.known, plan.signature, pet.skill_build.value_or(std::vector<std::string>()),
             bond_skill_slots(level)};
 }
@@ -65,7 +65,7 @@ CompanionBuildPlan companion_build(const PetRecord& pet) {
     plan.slots = chosen_build(pet, level, plan).equipped();
     for (const std::string& id : plan.slots)
         if (!id.empty()) plan.definitions.push_back(pet_skill_def(id));
-    plan.effects = QfCompanionBuild::effects(plan.definitions);
+    plan.effects = CompanionBuild::effects(plan.definitions);
     return plan;
 }
 
@@ -73,7 +73,7 @@ bool select_companion_skill(PetRecord& pet, int slot, std::string_view skill) {
     CompanionBuildPlan plan;
     const int level = bond_level(pet);
     learn_techniques(pet, level, plan);
-    QfCompanionBuild chosen = chosen_build(pet, level, plan);
+    CompanionBuild chosen = chosen_build(pet, level, plan);
     if (!chosen.select(slot, skill)) return false;
     pet.skill_build = chosen.equipped();
     return true;

@@ -8,8 +8,7 @@ static bool holds(const std::vector<std::string>& skills, std::string_view skill
     return std::ranges::find(skills, skill) != skills.end();
 }
 
-QfCompanionBuild::QfCompanionBuild(const Skills& known, const Skills& signature, const Skills& saved,
-                                   int slots)
+CompanionBuild::CompanionBuild(const Skills& known, const Skills& signature, const Skills& saved, int slots)
     : known_(known), slots_(static_cast<std::size_t>(slots)) {
     auto is_free = [&](const std::string& skill) { return holds(known, skill) && !holds(slots_, skill); };
     for (std::size_t slot = 0; slot < slots_.size(); ++slot) {
@@ -23,7 +22,7 @@ QfCompanionBuild::QfCompanionBuild(const Skills& known, const Skills& signature,
     }
 }
 
-bool QfCompanionBuild::select(int slot, std::string_view skill) {
+bool CompanionBuild::select(int slot, std::string_view skill) {
     if (slot < 0 || slot >= static_cast<int>(slots_.size()) || !holds(known_, skill)) return false;
     std::string& chosen = slots_[static_cast<std::size_t>(slot)];
     auto held = std::ranges::find(slots_, skill);
@@ -34,7 +33,7 @@ bool QfCompanionBuild::select(int slot, std::string_view skill) {
     return true;
 }
 
-CompanionBuildEffects QfCompanionBuild::effects(std::span<const CompanionSkillDef* const> definitions) {
+CompanionBuildEffects CompanionBuild::effects(std::span<const CompanionSkillDef* const> definitions) {
     constexpr float resonance = 1.1f, support = 0.85f;
     auto only_helps = [](const CompanionSkillDef* def) { return def->numbers.damage_coeff <= 0; };
     CompanionBuildEffects effects;

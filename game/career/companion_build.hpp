@@ -17,10 +17,10 @@ struct CompanionBuildEffects {
 
 // The techniques that a companion has at hand: one for each slot that its bond has opened. The player's
 // choice counts as far as the companion knows it; without one the signature fills the slots.
-class QfCompanionBuild {
+class CompanionBuild {
 public:
     using Skills = std::vector<std::string>;
-    QfCompanionBuild(const Skills& known, const Skills& signature, const Skills& saved, int slots);
+    CompanionBuild(const Skills& known, const Skills& signature, const Skills& saved, int slots);
 
     const Skills& equipped() const { return slots_; }  // "" is an empty slot
     bool select(int slot, std::string_view skill);     // swaps places with a skill that is at hand already

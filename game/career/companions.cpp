@@ -79,7 +79,7 @@ std::optional<PetRecord> roll_pet(const CaptureProfile& profile, Rng& rng) {
     }
     const AttributeRolls rolls = family.attribute_roll_range.value_or(AttributeRolls());
     pet.roll_pct = rng.range(rolls.min_pct, rolls.max_pct);
-    pet.uid = ProtoItems::next_uid();
+    pet.uid = items::next_uid();
     pet.species = profile.species;
     pet.bundle = profile.bundle;
     pet.chassis = profile;
@@ -143,16 +143,16 @@ EggClaim claim_hunt_egg(HunterState& hunter, const PetRecord& egg) {
     if (egg.uid <= 0 || egg.species.empty()) return EggClaim::refused;
     if (owns(hunter, egg.uid)) return EggClaim::already_claimed;
 
-    const std::string key = HuntMounts::egg_mount_key(egg.species);
+    const std::string key = mounts::egg_mount_key(egg.species);
     const bool hatches_mount = !key.empty() && !mounts::owns_mount(hunter.mounts, key);
-    const bool bonded = hatches_mount && HuntMounts::profile(key)->bonded;
+    const bool bonded = hatches_mount && mounts::profile(key)->bonded;
     if (hatches_mount && !bonded) {
-        saddle(hunter, HuntMounts::new_instance(key, egg.uid), egg, true);
+        saddle(hunter, mounts::new_instance(key, egg.uid), egg, true);
         return EggClaim::mount;
     }
     const bool follows = rewards::keep_pet(hunter, egg) == Destination::active_pet;
     if (bonded) {
-        MountRecord mount = HuntMounts::new_instance(key);
+        MountRecord mount = mounts::new_instance(key);
         mount.bond_uid = egg.uid;
         saddle(hunter, std::move(mount), egg, follows);
     }
@@ -168,9 +168,9 @@ static Bilingual shown_name(const std::string& nickname, const Bilingual& name) 
 }
 
 Bilingual name_of(const PetRecord& pet) { return shown_name(pet.nickname, pet.name); }
-std::string companion_name(const PetRecord& pet) { return ProtoLang::pick(name_of(pet)); }
+std::string companion_name(const PetRecord& pet) { return lang::pick(name_of(pet)); }
 std::string companion_name(const MountRecord& mount) {
-    return ProtoLang::pick(shown_name(mount.nickname, mount.name));
+    return lang::pick(shown_name(mount.nickname, mount.name));
 }
 
 static std::string cleaned(std::string_view nickname) {

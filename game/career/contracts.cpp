@@ -75,7 +75,7 @@ State endgame_contract_state(const HunterState& hunter, std::string_view id) {
 }
 
 bool accept_endgame_contract(HunterState& hunter, std::string_view id) {
-    const EndgameDrop* drop = EndgameDrops::by_id(id);
+    const EndgameDrop* drop = endgame_drops::by_id(id);
     if (!drop || hunter.level < drop->level || endgame_contract_state(hunter, id) != State::offered)
         return false;
     hunter.biomes.endgame_contracts[drop->id] = "accepted";
@@ -83,11 +83,11 @@ bool accept_endgame_contract(HunterState& hunter, std::string_view id) {
 }
 
 EndgamePay claim_endgame_contract(HunterState& hunter, std::string_view id, std::string_view boss_id) {
-    const EndgameDrop* drop = EndgameDrops::by_id(id);
+    const EndgameDrop* drop = endgame_drops::by_id(id);
     if (!drop || hunter.level < drop->level || endgame_contract_state(hunter, id) != State::accepted)
         return {};
     if (drop->boss.id != boss_id) return {};
-    ItemRecord gear = ProtoItems::make_fixed_gear(drop->gear.id, drop->gear.name.pt, hunter.level);
+    ItemRecord gear = items::make_fixed_gear(drop->gear.id, drop->gear.name.pt, hunter.level);
     if (gear.empty()) return {};
     gear.endgame_contract = drop->id;
 
@@ -122,12 +122,12 @@ bool record_giant_defeat(HunterState& hunter, std::string_view species) {
 // --- the dark army ---
 
 double horde_progress(const HunterState& hunter) {
-    constexpr double level_span = ProtoProgression::mastery_start - 1;
-    constexpr double gear_span = gear_slot_count * (ProtoItems::ilvl_cap - 1);
+    constexpr double level_span = progression::mastery_start - 1;
+    constexpr double gear_span = gear_slot_count * (items::ilvl_cap - 1);
     double gear = 0;
     for (const ItemRecord& worn : hunter.items.equipment)
-        gear += std::clamp(worn.ilvl.value_or(1), 1, ProtoItems::ilvl_cap) - 1;
-    const double level = (std::clamp(hunter.level, 1, ProtoProgression::mastery_start) - 1) / level_span;
+        gear += std::clamp(worn.ilvl.value_or(1), 1, items::ilvl_cap) - 1;
+    const double level = (std::clamp(hunter.level, 1, progression::mastery_start) - 1) / level_span;
     return 0.8 * level + 0.2 * gear / gear_span;
 }
 

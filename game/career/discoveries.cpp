@@ -46,10 +46,9 @@ struct Goods {
 };
 
 ItemRecord make_gear(const Reward& reward, int level, Rng& rng) {
-    ItemRecord item = ProtoItems::roll_item(rng, {.base_key = ProtoItems::content_key(reward.id),
-                                                  .rarity = reward.rarity,
-                                                  .level = level,
-                                                  .quality = 1});
+    ItemRecord item = items::roll_item(
+        rng,
+        {.base_key = items::content_key(reward.id), .rarity = reward.rarity, .level = level, .quality = 1});
     item.name = reward.name.en;
     item.name_pt = reward.name.pt;
     return item;
@@ -123,7 +122,7 @@ DiscoveryQuestAnswer claim_discovery_quest(HunterState& hunter, std::string_view
     std::optional<Goods> goods = make_goods(*before.quest, hunter.level, rng);
     if (!goods) return refused(before);
     std::vector<ItemRecord>& bag = hunter.items.inventory;
-    if (bag.size() + goods->items.size() > ProtoItems::inventory_cap) return {before, "bag_full"};
+    if (bag.size() + goods->items.size() > items::inventory_cap) return {before, "bag_full"};
 
     hunter.discoveries.discovery_quest_history[before.quest->id].claimed = true;
     for (ItemRecord& item : goods->items) belongings::add_item(hunter, std::move(item));

@@ -82,8 +82,7 @@ bool advance_political_contract(HunterState& hunter, PoliticalContract next) {
     if (!follows(hunter.frontier.political_contract, next)) return false;
     const PoliticalContractTable& contract = political_contract();
     if (next == PoliticalContract::favored) {
-        ItemRecord trophy =
-            ProtoItems::make_fixed_gear(contract.trophy.id, contract.trophy.name_pt, hunter.level);
+        ItemRecord trophy = items::make_fixed_gear(contract.trophy.id, contract.trophy.name_pt, hunter.level);
         if (trophy.empty()) return false;
         rewards::keep_gear(hunter, std::move(trophy));
     }

@@ -31,10 +31,10 @@ std::vector<std::int64_t> owned_uids(const HunterState& hunter) {
 void settle_uids(HunterState& hunter) {
     constexpr std::int64_t too_high = 1'000'000'000'000'000;
     visit_uids(hunter, [](std::int64_t uid) {
-        if (uid < too_high) ProtoItems::bump_uid(uid);
+        if (uid < too_high) items::bump_uid(uid);
     });
     visit_uids(hunter, [](std::int64_t& uid) {
-        if (uid >= too_high) uid = ProtoItems::next_uid();
+        if (uid >= too_high) uid = items::next_uid();
     });
 }
 

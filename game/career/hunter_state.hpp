@@ -52,7 +52,7 @@ struct HunterState {
 
     static void fields(auto& field, auto& hunter) {
         field("class_id", hunter.class_id);
-        field("level", hunter.level, between(1, ProtoProgression::level_cap));
+        field("level", hunter.level, between(1, progression::level_cap));
         field("kills", hunter.kills, counted);
         field("risk_xp", hunter.risk_xp, counted);
         field("gold", hunter.gold, balance);

@@ -35,7 +35,7 @@ const LairProgress& progress_of(const HunterState& hunter, std::string_view lair
 }
 
 ItemRecord roll_relic(const HunterState& hunter, const std::string& lair, Rng& rng) {
-    ItemRecord relic = ProtoItems::roll_item(
+    ItemRecord relic = items::roll_item(
         rng, {.base_key = spoils_of(lair).relic, .rarity = "rare", .level = hunter.level, .quality = 0.5});
     relic.dungeon_quest = lair;
     return relic;
@@ -45,19 +45,19 @@ ItemRecord roll_relic(const HunterState& hunter, const std::string& lair, Rng& r
 ItemRecord finish_prize(const HunterState& hunter, const LairRun& run) {
     ItemRecord prize = run.reward();
     if (prize.empty()) return prize;
-    prize.uid = ProtoItems::next_uid();
-    prize.ilvl = std::clamp(hunter.level, 1, ProtoItems::ilvl_cap);
+    prize.uid = items::next_uid();
+    prize.ilvl = std::clamp(hunter.level, 1, items::ilvl_cap);
     prize.sprite_key = prize.slot;
     prize.upgrade_tier = 0;
     prize.enchant.reset();
-    prize.power = ProtoItems::power(prize);
+    prize.power = items::power(prize);
     prize.dungeon_quest = run.quest_id();
     return prize;
 }
 
 int add_shards(Workshop& workshop, int found) {
     int& held = workshop.materials["bell_shard"];
-    const int added = std::clamp(found, 0, HuntMaterials::limit - held);
+    const int added = std::clamp(found, 0, materials::limit - held);
     held += added;
     return added;
 }

@@ -9,7 +9,7 @@
 
 namespace qf {
 
-namespace HuntMounts {
+namespace mounts {
 
 const Profiles& profiles() {
     static const MountTable table = load_content<MountTable>("hunt_mounts");
@@ -37,8 +37,8 @@ std::string egg_mount_key(std::string_view species) {
 MountRecord new_instance(std::string_view key, std::int64_t egg_uid) {
     MountRecord mount;
     mount.key = key;
-    mount.uid = egg_uid > 0 ? egg_uid : ProtoItems::next_uid();
-    if (const MountProfile* profile = HuntMounts::profile(key)) {
+    mount.uid = egg_uid > 0 ? egg_uid : items::next_uid();
+    if (const MountProfile* profile = mounts::profile(key)) {
         mount.name = profile->name;
         mount.kind = profile->kind;
         mount.speed_mult = profile->speed_mult;
@@ -54,7 +54,7 @@ namespace mounts {
 
 bool owns_mount(const Mounts& mounts, std::string_view key) {
     return std::ranges::any_of(mounts.mounts,
-                               [&](const MountRecord& mount) { return HuntMounts::key_for(mount) == key; });
+                               [&](const MountRecord& mount) { return mounts::key_for(mount) == key; });
 }
 
 const MountRecord* active_mount_data(const Mounts& mounts) {
@@ -74,32 +74,32 @@ bool select_mount(Mounts& mounts, std::int64_t uid) {
 }
 
 bool mount_prerequisites_met(const HunterState& hunter, std::string_view key) {
-    const MountProfile* profile = HuntMounts::profile(key);
+    const MountProfile* profile = mounts::profile(key);
     if (!profile || hunter.level < profile->min_level) return false;
     return profile->requires_mount.empty() || owns_mount(hunter.mounts, profile->requires_mount);
 }
 
 bool can_buy_mount(const HunterState& hunter, std::string_view key) {
-    const MountProfile* profile = HuntMounts::profile(key);
+    const MountProfile* profile = mounts::profile(key);
     return profile && profile->source == "stable" && !owns_mount(hunter.mounts, key) &&
            mount_prerequisites_met(hunter, key) && hunter.gold >= profile->gold;
 }
 
 void hand_over(HunterState& hunter, std::string_view key) {
-    if (key == HuntMounts::eagle) hunter.mounts.first_mount_quest_start = -1;
-    grant_mount(hunter.mounts, HuntMounts::new_instance(key));
+    if (key == mounts::eagle) hunter.mounts.first_mount_quest_start = -1;
+    grant_mount(hunter.mounts, mounts::new_instance(key));
 }
 
 bool can_bond_dragon(const HunterState& hunter) {
-    return hunter.mounts.mount_duo_victory && !owns_mount(hunter.mounts, HuntMounts::drakeling) &&
-           mount_prerequisites_met(hunter, HuntMounts::drakeling);
+    return hunter.mounts.mount_duo_victory && !owns_mount(hunter.mounts, mounts::drakeling) &&
+           mount_prerequisites_met(hunter, mounts::drakeling);
 }
 
 // --- the first mount ---
 
 static bool is_over(const HunterState& hunter) {
     const auto& claims = hunter.contracts.contract_claims;
-    return owns_mount(hunter.mounts, HuntMounts::eagle) ||
+    return owns_mount(hunter.mounts, mounts::eagle) ||
            std::ranges::find(claims, contract_table().first_mount.id) != claims.end();
 }
 
@@ -118,7 +118,7 @@ bool quest_just_completed(const HunterState& hunter) {
 
 void claim_quest(HunterState& hunter) {
     hunter.contracts.contract_claims.push_back(contract_table().first_mount.id);
-    hand_over(hunter, HuntMounts::eagle);
+    hand_over(hunter, mounts::eagle);
 }
 
 }

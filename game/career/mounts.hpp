@@ -44,7 +44,7 @@ struct Mounts {
 };
 
 // The catalogue: hunt_mounts.json.
-namespace HuntMounts {
+namespace mounts {
 
 inline constexpr std::string_view eagle = "gloam_eagle", strider = "gloam_strider",
                                   drakeling = "emberwing_drakeling";

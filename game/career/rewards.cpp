@@ -14,7 +14,7 @@ CosmeticRecord cosmetic_of(const Reward& reward) {
 ItemRecord make_potion(const Reward& reward) {
     ItemRecord potion;
     potion.base_id = reward.id;
-    potion.uid = ProtoItems::next_uid();
+    potion.uid = items::next_uid();
     potion.name = reward.name.en;
     potion.name_pt = reward.name.pt;
     potion.slot = item_slot::potion;
@@ -37,7 +37,7 @@ std::optional<PetRecord> make_reward_pet(const Reward& reward) {
     body.body_radius = species->stats->radius * tile_px;
 
     PetRecord pet;
-    pet.uid = ProtoItems::next_uid();
+    pet.uid = items::next_uid();
     pet.species = reward.species;
     pet.reward_id = reward.id;
     pet.name = reward.name;

@@ -35,9 +35,9 @@ RivalClaim teach(HunterState& hunter, const RewardSkillRecord& skill) {
 }
 
 RivalClaim hand_over_gear(HunterState& hunter, const Reward& reward) {
-    ItemRecord gear = ProtoItems::make_rival_gear(reward.id, reward.name.pt, hunter.level);
+    ItemRecord gear = items::make_rival_gear(reward.id, reward.name.pt, hunter.level);
     if (gear.empty()) return {};
-    const Bilingual name = ProtoItems::item_names(gear);
+    const Bilingual name = items::item_names(gear);
     return {RivalClaim::claimed, rewards::keep_gear(hunter, std::move(gear)), name, {}};
 }
 

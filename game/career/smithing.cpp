@@ -13,7 +13,7 @@ std::vector<OwnGear> own_gear(const HunterState& hunter) {
     for (const ItemRecord& item : hunter.items.equipment)
         if (!item.empty()) gear.push_back({&item, true});
     for (const ItemRecord& item : hunter.items.inventory)
-        if (ProtoItems::is_gear(item)) gear.push_back({&item, false});
+        if (items::is_gear(item)) gear.push_back({&item, false});
     return gear;
 }
 
@@ -33,8 +33,8 @@ static bool is_still(const HunterState& hunter, const ItemRecord& shown) {
 }
 
 bool can_upgrade(const HunterState& hunter, const ItemRecord& shown) {
-    return is_still(hunter, shown) && shown.upgrade_tier < ProtoItems::forge_max_tier &&
-           hunter.gold >= ProtoItems::upgrade_cost(shown);
+    return is_still(hunter, shown) && shown.upgrade_tier < items::forge_max_tier &&
+           hunter.gold >= items::upgrade_cost(shown);
 }
 
 // --- essences ---
@@ -52,11 +52,11 @@ int essence_count(const HunterState& hunter) {
 bool enchant(HunterState& hunter, const ItemRecord& shown, Rng& rng) {
     const auto& bag = hunter.items.inventory;
     const auto essence = std::ranges::find_if(bag, essences_in);
-    if (essence == bag.end() || !is_still(hunter, shown) || !ProtoItems::can_enchant(shown)) return false;
+    if (essence == bag.end() || !is_still(hunter, shown) || !items::can_enchant(shown)) return false;
     belongings::take_one(hunter, essence->uid);
     ItemRecord& gear = *find_gear(hunter, shown.uid);
-    gear.enchant = ProtoItems::roll_enchant(rng);
-    gear.power = ProtoItems::power(gear);
+    gear.enchant = items::roll_enchant(rng);
+    gear.power = items::power(gear);
     return true;
 }
 

@@ -23,7 +23,7 @@ bool is_valid_resume(const HuntResume& resume) {
     auto is_known = [](std::string_view biome) { return from_word<Biome>(biome).has_value(); };
     return !resume.empty() && std::ranges::all_of(resume.biomes, is_known) && resume.seed >= 0 &&
            resume.seed <= std::numeric_limits<HuntSeed>::max() &&
-           HuntWaypoints::valid_position(resume.x, resume.y);
+           waypoints::valid_position(resume.x, resume.y);
 }
 
 bool record_visit(Travels& travels, HuntSeed seed, const Visit& visit) {
@@ -50,7 +50,7 @@ void settle(Travels& travels) {
     for (auto& [_, atlas] : travels.hunt_atlas) settle(atlas.edit());
     std::erase_if(travels.hunt_atlas,
                   [](const auto& entry) { return !entry.second->biome_at(entry.second->last); });
-    for (auto& [_, waypoints] : travels.hunt_waypoints) HuntWaypoints::settle(waypoints.edit());
+    for (auto& [_, waypoints] : travels.hunt_waypoints) waypoints::settle(waypoints.edit());
 }
 
 }

@@ -25,7 +25,7 @@ std::vector<CosmeticRecord> all_trophies() {
         pieces.insert(pieces.end(), trophies.begin(), trophies.end());
     for (const auto& [rival, reward] : rivals::reward_table())
         if (reward.is_cosmetic()) pieces.push_back(rewards::cosmetic_of(reward));
-    for (const EndgameDrop& drop : EndgameDrops::all()) pieces.push_back(drop.cosmetic);
+    for (const EndgameDrop& drop : endgame_drops::all()) pieces.push_back(drop.cosmetic);
     return pieces;
 }
 

@@ -7,7 +7,7 @@
 #include <set>
 #include <utility>
 
-namespace qf::HuntWaypoints {
+namespace qf::waypoints {
 
 static bool is_valid(const WaypointSpot& spot) { return valid_position(spot.x, spot.y); }
 
@@ -31,7 +31,7 @@ std::optional<Vec2> position(const WaypointEntry& entry, int index) {
 }
 
 std::string title(const WaypointEntry& entry, int index) {
-    if (index == spawn_target) return std::string(ProtoLang::t("hunt_waypoint_spawn"));
+    if (index == spawn_target) return std::string(lang::t("hunt_waypoint_spawn"));
     return index >= 0 && index < std::ssize(entry.pins) ? entry.pins[static_cast<std::size_t>(index)].name
                                                         : "";
 }
@@ -40,11 +40,11 @@ std::string bearing(Vec2 from, Vec2 to, float tile_size) {
     constexpr std::array<std::string_view, 8> directions{"e", "se", "s", "sw", "w", "nw", "n", "ne"};
     const glm::dvec2 way = glm::dvec2(to) - glm::dvec2(from);
     const auto tiles = static_cast<std::int64_t>(std::round(glm::length(way) / tile_size));
-    if (tiles == 0) return std::string(ProtoLang::t("hunt_waypoint_here"));
+    if (tiles == 0) return std::string(lang::t("hunt_waypoint_here"));
     const double eighths = std::atan2(way.y, way.x) * 4 / std::numbers::pi;
     const auto direction = static_cast<std::size_t>(static_cast<int>(std::round(eighths)) + 8) % 8;
-    const std::string_view word = ProtoLang::t("hunt_waypoint_dir_" + std::string(directions[direction]));
-    return ProtoLang::t("hunt_waypoint_bearing", tiles, word);
+    const std::string_view word = lang::t("hunt_waypoint_dir_" + std::string(directions[direction]));
+    return lang::t("hunt_waypoint_bearing", tiles, word);
 }
 
 // --- changes ---
@@ -57,7 +57,7 @@ static std::set<std::string> names_taken(const WaypointEntry& entry) {
 
 static std::string default_name(const std::set<std::string>& taken) {
     for (int number = 1; number <= max_pins; ++number) {
-        std::string name = ProtoLang::t("hunt_waypoint_default_name", number);
+        std::string name = lang::t("hunt_waypoint_default_name", number);
         if (!taken.contains(utf8::lower(name))) return name;
     }
     return "";

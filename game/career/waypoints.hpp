@@ -34,7 +34,7 @@ struct WaypointEntry {
     bool operator==(const WaypointEntry&) const = default;
 };
 
-namespace HuntWaypoints {
+namespace waypoints {
 
 inline constexpr int no_target = -1, spawn_target = -2;
 inline constexpr int max_pins = 12, max_name = 24;

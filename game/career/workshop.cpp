@@ -10,8 +10,8 @@
 
 namespace qf {
 
-std::string_view HuntMaterials::label(std::string_view material) {
-    return ProtoLang::t("material_" + std::string(material));
+std::string_view materials::label(std::string_view material) {
+    return lang::t("material_" + std::string(material));
 }
 
 namespace workshop {
@@ -36,9 +36,8 @@ int material_count(const Workshop& workshop, std::string_view material) {
 }
 
 bool add_material(Workshop& workshop, std::string_view material, int amount) {
-    const bool known = std::ranges::find(HuntMaterials::ids, material) != HuntMaterials::ids.end();
-    if (!known || amount <= 0 || amount > HuntMaterials::limit - material_count(workshop, material))
-        return false;
+    const bool known = std::ranges::find(materials::ids, material) != materials::ids.end();
+    if (!known || amount <= 0 || amount > materials::limit - material_count(workshop, material)) return false;
     workshop.materials[std::string(material)] += amount;
     return true;
 }
@@ -50,7 +49,7 @@ bool hunt_material_ready(const Workshop& workshop, std::string_view site, std::i
 bool collect_hunt_material(Workshop& workshop, std::string_view site, const Find& find, std::int64_t now) {
     if (site.empty() || !hunt_material_ready(workshop, site, now)) return false;
     if (!add_material(workshop, find.material, find.amount)) return false;
-    workshop.gathered_sites[std::string(site)] = now + HuntMaterials::regrow_seconds;
+    workshop.gathered_sites[std::string(site)] = now + materials::regrow_seconds;
     return true;
 }
 
@@ -74,11 +73,11 @@ bool can_craft(const HunterState& hunter, std::string_view key, std::int64_t gea
     const ItemRecord* gear = smithing::find_gear(hunter, gear_uid);
     if (!gear) return false;
     return recipe->action == CraftAction::temper ? gear->upgrade_tier == 0
-                                                 : !gear->enchant && ProtoItems::can_enchant(*gear);
+                                                 : !gear->enchant && items::can_enchant(*gear);
 }
 
 static ItemRecord create(std::string_view key, const WorkshopRecipe& recipe, int level, int rank, Rng& rng) {
-    ItemRecord item = ProtoItems::roll_item(
+    ItemRecord item = items::roll_item(
         rng, {.base_key = recipe.base, .rarity = "rare", .level = level, .quality = 0.1 * rank});
     item.name = recipe.name.en;
     item.name_pt = recipe.name.pt;
@@ -99,7 +98,7 @@ bool craft(HunterState& hunter, std::string_view key, std::int64_t gear_uid, Rng
             gear.upgrade_tier = 1;
         else
             gear.enchant = smithing::veil(rank);
-        gear.power = ProtoItems::power(gear);
+        gear.power = items::power(gear);
     }
     for (const auto& [material, amount] : recipe.cost) hunter.workshop.materials[material] -= amount;
     int& uses = hunter.workshop.practice[recipe.trade];
@@ -109,12 +108,11 @@ bool craft(HunterState& hunter, std::string_view key, std::int64_t gear_uid, Rng
 
 void settle(Workshop& workshop, std::int64_t now) {
     std::erase_if(workshop.materials, [](const auto& stock) {
-        return stock.second < 1 ||
-               std::ranges::find(HuntMaterials::ids, stock.first) == HuntMaterials::ids.end();
+        return stock.second < 1 || std::ranges::find(materials::ids, stock.first) == materials::ids.end();
     });
     std::erase_if(workshop.gathered_sites, [&](const auto& site) { return site.second <= now; });
     for (auto& [site, ready_at] : workshop.gathered_sites)
-        ready_at = std::min(ready_at, now + HuntMaterials::regrow_seconds);
+        ready_at = std::min(ready_at, now + materials::regrow_seconds);
 
     std::erase_if(workshop.practice, [](const auto& practice) {
         return std::ranges::none_of(workshop_table().recipes, [&](const auto& recipe) {

@@ -42,7 +42,7 @@ struct WorkshopTable {       // workshop.json
     FIELDS(ranks, recipes)
 };
 
-namespace HuntMaterials {
+namespace materials {
 
 inline constexpr std::array<std::string_view, 3> ids{"moonherb", "salt_ore", "bell_shard"};
 inline constexpr int limit = 999999, regrow_seconds = 600;

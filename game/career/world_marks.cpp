@@ -33,7 +33,7 @@ bool is_valid_crater(const MeteorCrater& crater) {
 
 bool is_valid_rift(const SpellRift& rift) {
     const auto& [x, y, length, axis] = rift;
-    return HuntWaypoints::valid_position(x, y) && length >= min_rift_length && length <= max_rift_length &&
+    return waypoints::valid_position(x, y) && length >= min_rift_length && length <= max_rift_length &&
            (axis == 0 || axis == 1);
 }
 

@@ -10,7 +10,7 @@ float cross(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
 
 }
 
-bool _arc_touches_body(Vec2 offset, Vec2 facing, float reach, Vec2 edge, float radius) {
+bool arc_touches_body(Vec2 offset, Vec2 facing, float reach, Vec2 edge, float radius) {
     const float farthest = reach + radius;
     if (glm::dot(offset, offset) > farthest * farthest) return false;
     const Vec2 folded(glm::dot(offset, facing), std::abs(cross(offset, facing)));  // both flanks are alike
@@ -20,7 +20,7 @@ bool _arc_touches_body(Vec2 offset, Vec2 facing, float reach, Vec2 edge, float r
     return glm::dot(folded - nearest, folded - nearest) <= radius * radius;
 }
 
-Vec2 _arc_contact_point(Vec2 offset, Vec2 facing, float reach, float half_angle, float radius) {
+Vec2 arc_contact_point(Vec2 offset, Vec2 facing, float reach, float half_angle, float radius) {
     const float turned = std::atan2(cross(facing, offset), glm::dot(facing, offset));
     const Vec2 ray = direction_at(angle_of(facing) + glm::clamp(turned, -half_angle, half_angle));
     const float aside = cross(offset, ray);

@@ -5,8 +5,8 @@
 // Whether a blow's sector meets a round body, and where. Offsets are counted from whoever strikes.
 namespace qf {
 
-bool _arc_touches_body(Vec2 offset, Vec2 facing, float reach, Vec2 edge, float radius);
-Vec2 _arc_contact_point(Vec2 offset, Vec2 facing, float reach, float half_angle, float radius);
+bool arc_touches_body(Vec2 offset, Vec2 facing, float reach, Vec2 edge, float radius);
+Vec2 arc_contact_point(Vec2 offset, Vec2 facing, float reach, float half_angle, float radius);
 
 // A sector that is asked about many bodies.
 struct Arc {
@@ -20,10 +20,10 @@ struct Arc {
           half_angle(glm::radians(glm::clamp(width_deg, 0.0f, 360.0f)) / 2),
           edge(direction_at(half_angle)) {}
     bool touches(Vec2 offset, float radius) const {
-        return _arc_touches_body(offset, facing, reach, edge, radius);
+        return arc_touches_body(offset, facing, reach, edge, radius);
     }
     Vec2 contact(Vec2 offset, float radius) const {
-        return _arc_contact_point(offset, facing, reach, half_angle, radius);
+        return arc_contact_point(offset, facing, reach, half_angle, radius);
     }
 };
 

@@ -1,6 +1,6 @@
 #include "game/combat/arc_contact.hpp"
 #include "game/combat/cast.hpp"
-#include "game/combat/proto_projectile.hpp"
+#include "game/combat/projectile.hpp"
 
 #include <algorithm>
 
@@ -11,7 +11,7 @@ namespace {
 constexpr float chain_falloff = 0.85f;
 constexpr Vec2 over_feet{0, -8};
 
-void add_those_in(const Arc& arc, const ProtoPlayer& hunter, std::vector<Body*>& targets) {
+void add_those_in(const Arc& arc, const Hunter& hunter, std::vector<Body*>& targets) {
     for (Body& foe : hunter.stage().foes_of(hunter))
         if (arc.touches(foe.place - hunter.place, foe.body_radius) &&
             std::ranges::find(targets, &foe) == targets.end())
@@ -19,7 +19,7 @@ void add_those_in(const Arc& arc, const ProtoPlayer& hunter, std::vector<Body*>&
 }
 
 std::vector<Body*> targets_of_arc(const Cast& cast, const CastGeometry& shape, Vec2 tip) {
-    const ProtoPlayer& hunter = cast.hunter;
+    const Hunter& hunter = cast.hunter;
     std::vector<Body*> targets;
     if (shape.pattern == SkillPattern::line_strike) {
         for (Body& foe : hunter.stage().foes_of(hunter))
@@ -90,8 +90,8 @@ CastShape lane_of(const SkillParams& params) {
 }
 
 bool cast_arc(const Cast& cast) {
-    ProtoPlayer& hunter = cast.hunter;
-    const CastGeometry shape = GroundAim::shape(*cast.def);
+    Hunter& hunter = cast.hunter;
+    const CastGeometry shape = ground_aim::shape(*cast.def);
     const Vec2 tip = hunter.place + cast.aim * shape.reach;
     const std::vector<Body*> targets = targets_of_arc(cast, shape, tip);
     touch_ground_along(cast, hunter.place, tip, shape.radius);
@@ -106,7 +106,7 @@ bool cast_arc(const Cast& cast) {
 }
 
 bool cast_nova(const Cast& cast) {
-    ProtoPlayer& hunter = cast.hunter;
+    Hunter& hunter = cast.hunter;
     const float radius = cast.pixels(Param::radius);
     std::vector<Vec2> contacts;
     const bool struck = hunter.for_foes_within(hunter.place, radius, [&](Body& foe, Vec2 away) {
@@ -132,20 +132,20 @@ bool cast_nova(const Cast& cast) {
 }
 
 bool cast_projectile(const Cast& cast) {
-    ProtoPlayer& hunter = cast.hunter;
+    Hunter& hunter = cast.hunter;
     const SkillParams& params = cast.params();
     const Element element = params.element == Element::none ? Element::ember : params.element;
-    const CastGeometry shape = GroundAim::shape(*cast.def);
-    const Vec2 target = hunter._projectile_target(cast.at);
+    const CastGeometry shape = ground_aim::shape(*cast.def);
+    const Vec2 target = hunter.projectile_target(cast.at);
     const Vec2 muzzle =
         hunter.hand() + cast.aim * std::min(shape.muzzle_x, glm::distance(hunter.hand(), target));
     const float speed = cast.pixels(Param::speed);
     const auto lineage = std::make_shared<CastLineage>(hunter, cast.def);
     for (int i = 0; i < shape.count; ++i) {
-        auto shot = std::make_unique<ProtoProjectile>(ShotMaterial::of(element, cast.params().tint()));
+        auto shot = std::make_unique<Projectile>(ShotMaterial::of(element, cast.params().tint()));
         shot->set_shooter(hunter, true, cast.def->id);
         shot->place = muzzle;
-        const float turn = shape.spread * ProtoProjectileArcs::share_of_spread(i, shape.count);
+        const float turn = shape.spread * projectile_arcs::share_of_spread(i, shape.count);
         shot->velocity = Transform::turn(turn)(cast.aim) * speed;
         shot->lifetime = cast.def->number(Param::lifetime);
         shot->damage = cast.damage;
@@ -154,13 +154,13 @@ bool cast_projectile(const Cast& cast) {
         shot->guise = cast.params().cast_style;
         shot->grade = grade_of(*cast.def);
         shot->compact_flight = shape.count >= 3 && i != (shape.count - 1) / 2;
-        shot->set_projectile_recipe(ProtoProjectileArcs::projectile_recipe(params));
+        shot->set_projectile_recipe(projectile_arcs::projectile_recipe(params));
         hunter.stage().add(std::move(shot));
     }
     const bool arrow = element == Element::arrow;
     cast.tell(PlaySfx{arrow ? Sfx::swing : Sfx::bolt, hunter.place, arrow ? -9.0f : -10.0f});
     if (arrow)
-        hunter._bow_release(muzzle, cast.aim);
+        hunter.bow_release(muzzle, cast.aim);
     else
         cast.tell(Orbital{.at = hunter.hand() + cast.aim * 8.0f, .colour = row_of(element).colour});
     return true;
@@ -170,7 +170,7 @@ bool cast_projectile(const Cast& cast) {
 
 namespace {
 
-Body* nearest_foe(const ProtoPlayer& hunter, Vec2 at, float farthest, const std::vector<Body*>& struck) {
+Body* nearest_foe(const Hunter& hunter, Vec2 at, float farthest, const std::vector<Body*>& struck) {
     Body* nearest = nullptr;
     for (Body& foe : hunter.stage().foes_of(hunter)) {
         const float distance = glm::distance(foe.place, at);
@@ -198,7 +198,7 @@ void show_chain(const Cast& cast, const std::vector<Vec2>& way) {
 
 // The first of a relay stands before the hunter; whoever carries the mark comes before those who don't.
 Body* next_of_relay(const Cast& cast, Vec2 at, float reach, const std::vector<Body*>& struck) {
-    const ProtoPlayer& hunter = cast.hunter;
+    const Hunter& hunter = cast.hunter;
     const float cone = std::cos(glm::radians(cast.def->number(Param::arc_deg)) / 2);
     const std::optional<Status> mark = cast.params().priority_status;
     Body* best = nullptr;
@@ -222,7 +222,7 @@ CastShape link_of(const SkillParams& params) {
 }
 
 bool cast_chain(const Cast& cast) {
-    ProtoPlayer& hunter = cast.hunter;
+    Hunter& hunter = cast.hunter;
     const bool relay = cast.params().pattern == SkillPattern::fire_relay;
     const float range = cast.pixels(Param::range), jump = relay ? cast.pixels(Param::reach) : range;
     const int jumps = static_cast<int>(cast.def->number(Param::jumps));

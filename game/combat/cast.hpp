@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/combat/use_skill.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/hunter/hunter.hpp"
 
 // One cast on its way from the decision to the ground. Each kind of
 // skill is a function that says whether it struck somebody.
@@ -10,7 +10,7 @@ namespace qf {
 constexpr float due_now = 0.00001f;  // seconds: so much may the last bits of a sum leave over
 
 struct Cast {
-    ProtoPlayer& hunter;
+    Hunter& hunter;
     SkillRef def;
     Vec2 aim{1, 0};    // the way it goes
     Vec2 at{0, 0};     // the point that it is meant for
@@ -58,7 +58,7 @@ bool cast_dash(const Cast& cast);
 bool cast_buff(const Cast& cast);
 bool cast_field(const Cast& cast);
 
-Afterimage smear_of(const ProtoPlayer& hunter, Vec2 way);  // of one who has just rushed that way
+Afterimage smear_of(const Hunter& hunter, Vec2 way);  // of one who has just rushed that way
 
 // Strikes all targets. The one that carries the skill's mark and
 // stands nearest gives it up, and the mark strikes around.

@@ -1,7 +1,7 @@
 #include "engine/bench/bench.hpp"
-#include "game/builds/proto_build.hpp"
+#include "game/builds/hunter_build.hpp"
 #include "game/combat/use_skill.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/hunter/hunter.hpp"
 #include "game/skills/class_tree.hpp"
 
 #include <fmt/format.h>
@@ -66,12 +66,12 @@ std::set<Status> wanted_marks(const SkillDef& skill) {
 }
 
 Tried try_out(std::string_view class_id, const SkillDef& skill, bool marked) {
-    ProtoBuild build;
+    HunterBuild build;
     build.change().class_id = class_id;
     build.change().level = level;
     Stage stage;
     auto& heard = stage.open(std::make_unique<Listener>());
-    auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+    auto& hunter = stage.add(std::make_unique<Hunter>(build));
     std::vector<Post*> posts;
     for (float x : {24.0f, 48.0f, 72.0f, 96.0f})
         for (float y : {0.0f, -20.0f, 20.0f}) posts.push_back(&stage.add(std::make_unique<Post>(Vec2(x, y))));

@@ -1,7 +1,7 @@
 #include "game/combat/cast_lineage.hpp"
 
 #include "game/combat/use_skill.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/hunter/hunter.hpp"
 #include "game/skills/projectile_arcs.hpp"
 
 #include <algorithm>
@@ -10,7 +10,7 @@ namespace qf {
 
 namespace {
 
-using namespace ProtoProjectileArcs;
+using namespace projectile_arcs;
 
 constexpr Vec2 chest{0, -8};
 
@@ -27,7 +27,7 @@ Vec2 rim_of(const Body& body, Vec2 from) {
 
 }
 
-CastLineage::CastLineage(const ProtoPlayer& caster, SkillRef skill)
+CastLineage::CastLineage(const Hunter& caster, SkillRef skill)
     : caster_(caster.stage().ref(caster)),
       skill_(std::move(skill)),
       mastered_(has_mastery(skill_->params)),
@@ -52,7 +52,7 @@ void CastLineage::strike(Body& body, const Hit& hit, bool by_splinter) {
     const Vec2 at = body.place;
     const bool quiet = by_splinter || (mastered_ && !struck_.empty());
     struck_.push_back(body.id());
-    ProtoPlayer* caster = body.stage().find(caster_);
+    Hunter* caster = body.stage().find(caster_);
     if (!caster) return body.take_damage(hit);
 
     Hit shown = hit;
@@ -73,7 +73,7 @@ void CastLineage::strike(Body& body, const Hit& hit, bool by_splinter) {
 }
 
 // Says how many bodies it reached. Leaps that find nobody are left for the next body that a shot meets.
-int CastLineage::leap(ProtoPlayer& caster, Leap leap, int count, Way way) {
+int CastLineage::leap(Hunter& caster, Leap leap, int count, Way way) {
     const Leap first = leap;
     for (int made = 0; made < count; ++made) {
         Body* next = next_target(caster, leap.from);
@@ -93,7 +93,7 @@ int CastLineage::leap(ProtoPlayer& caster, Leap leap, int count, Way way) {
 
 // Whoever carries the skill's mark comes first, then the nearest, then who is longer on the stage. Sparks go
 // through no rock.
-Body* CastLineage::next_target(const ProtoPlayer& caster, Vec2 from) const {
+Body* CastLineage::next_target(const Hunter& caster, Vec2 from) const {
     const float range = skill_->number(Param::jump_range) * tile_size;
     const std::optional<Status> mark = skill_->params.priority_status;
     const WorldQueries& world = caster.stage().world;
@@ -108,14 +108,14 @@ Body* CastLineage::next_target(const ProtoPlayer& caster, Vec2 from) const {
     return best;
 }
 
-void CastLineage::touch_ground(ProtoPlayer& caster, Vec2 at, float damage) {
+void CastLineage::touch_ground(Hunter& caster, Vec2 at, float damage) {
     const std::string& terrain = skill_->params.terrain_cast;
     if (terrain.empty() || std::exchange(ground_touched_, true)) return;
-    caster.stage().interact_terrain({.id = terrain,
-                                     .points = {&at, 1},
-                                     .radius = skill_->number(Param::radius) * tile_size,
-                                     .damage = damage,
-                                     .source = caster.stage().ref<Body>(caster)});
+    caster.stage().terrain_touched({.id = terrain,
+                                    .points = {&at, 1},
+                                    .radius = skill_->number(Param::radius) * tile_size,
+                                    .damage = damage,
+                                    .source = caster.stage().ref<Body>(caster)});
 }
 
 }

@@ -5,13 +5,13 @@
 
 namespace qf {
 
-class ProtoPlayer;
+class Hunter;
 
 // What all shots of one cast share: whom the cast has struck, and how often it may still leap on or splinter.
 // Shots that go on from body to body strike nobody twice. Plain ones may all meet in one who stands close.
 class CastLineage {
 public:
-    CastLineage(const ProtoPlayer& caster, SkillRef skill);
+    CastLineage(const Hunter& caster, SkillRef skill);
 
     // A shot met a body: it takes the hit, and the cast leaps on to others from there.
     void strike(Body& body, const Hit& hit, bool by_splinter);
@@ -27,11 +27,11 @@ private:
         bool fork = false;  // all from the first body, rather than each from the last
         float falloff = 0;
     };
-    int leap(ProtoPlayer& caster, Leap leap, int count, Way way);
-    Body* next_target(const ProtoPlayer& caster, Vec2 from) const;
-    void touch_ground(ProtoPlayer& caster, Vec2 at, float damage);
+    int leap(Hunter& caster, Leap leap, int count, Way way);
+    Body* next_target(const Hunter& caster, Vec2 from) const;
+    void touch_ground(Hunter& caster, Vec2 at, float damage);
 
-    Ref<ProtoPlayer> caster_;
+    Ref<Hunter> caster_;
     SkillRef skill_;
     bool mastered_, goes_on_;  // by mastery, or by any means
     bool ground_touched_ = false;

@@ -11,7 +11,7 @@ namespace {
 // How a burst is seen to come and to land, by the looks that its skill has.
 class Announcer {
 public:
-    Announcer(const ProtoPlayer& caster, const GroundBurst& burst)
+    Announcer(const Hunter& caster, const GroundBurst& burst)
         : caster_(caster), burst_(burst), params_(burst.def->params) {}
 
     void arm() const {
@@ -63,7 +63,7 @@ private:
                                       .grade = grade_of(*burst_.def)});
     }
 
-    const ProtoPlayer& caster_;
+    const Hunter& caster_;
     const GroundBurst& burst_;
     const SkillParams& params_;
 };
@@ -71,14 +71,14 @@ private:
 }
 
 bool SpellWarning::is_pending(const Stage& stage) const {
-    const ProtoPlayer* hunter = stage.find(caster);
+    const Hunter* hunter = stage.find(caster);
     return hunter && hunter->ground_bursts.is_pending(number);
 }
 
-void GroundBursts::cast(ProtoPlayer& caster, SkillRef def, float damage, Vec2 at) {
-    const CastGeometry shape = GroundAim::shape(*def);
+void GroundBursts::cast(Hunter& caster, SkillRef def, float damage, Vec2 at) {
+    const CastGeometry shape = ground_aim::shape(*def);
     const std::vector<Vec2> points =
-        GroundAim::ground_points(caster.place, at, shape.reach, shape.count, shape.spacing);
+        ground_aim::ground_points(caster.place, at, shape.reach, shape.count, shape.spacing);
     const float delay = def->number(Param::delay), interval = def->number(Param::impact_interval);
     for (std::size_t i = 0; i < points.size(); ++i) {
         const float left = delay + static_cast<float>(i) * interval;
@@ -100,7 +100,7 @@ void GroundBursts::cast(ProtoPlayer& caster, SkillRef def, float damage, Vec2 at
 }
 
 // The newest first: of those that land together, it lands before the others.
-void GroundBursts::step(ProtoPlayer& caster) {
+void GroundBursts::step(Hunter& caster) {
     for (std::size_t i = pending_.size(); i-- > 0;) {
         GroundBurst& burst = pending_[i];
         float& left = burst.warning.remaining;
@@ -125,7 +125,7 @@ bool GroundBursts::is_pending(std::uint32_t number) const {
                                [&](const GroundBurst& burst) { return burst.warning.number == number; });
 }
 
-void GroundBursts::land(ProtoPlayer& caster, const GroundBurst& burst) {
+void GroundBursts::land(Hunter& caster, const GroundBurst& burst) {
     Stage& stage = caster.stage();
     const SkillDef& def = *burst.def;
     const SpellWarning& ground = burst.warning;
@@ -149,12 +149,12 @@ void GroundBursts::land(ProtoPlayer& caster, const GroundBurst& burst) {
     else
         stage.tell(PlaySfx{Sfx::hit, ground.point, burst.beat > 0 ? -8.0f : -5.0f});
     if (!terrain.empty())
-        stage.interact_terrain({terrain,
-                                {&ground.point, 1},
-                                ground.radius,
-                                burst.damage,
-                                direction_of(ground.point - ground.origin),
-                                stage.ref<Body>(caster)});
+        stage.terrain_touched({terrain,
+                               {&ground.point, 1},
+                               ground.radius,
+                               burst.damage,
+                               direction_of(ground.point - ground.origin),
+                               stage.ref<Body>(caster)});
 }
 
 }

@@ -7,7 +7,7 @@
 
 namespace qf {
 
-class ProtoPlayer;
+class Hunter;
 
 // An impact on its way: a falling star, a meteor of a shower.
 struct GroundBurst {
@@ -23,14 +23,14 @@ struct GroundBurst {
 // coming.
 class GroundBursts {
 public:
-    void cast(ProtoPlayer& caster, SkillRef def, float damage, Vec2 at);
-    void step(ProtoPlayer& caster);
+    void cast(Hunter& caster, SkillRef def, float damage, Vec2 at);
+    void step(Hunter& caster);
     bool is_pending(std::string_view skill_id) const;
     bool is_pending(std::uint32_t number) const;
     const std::vector<GroundBurst>& pending() const { return pending_; }
 
 private:
-    static void land(ProtoPlayer& caster, const GroundBurst& burst);
+    static void land(Hunter& caster, const GroundBurst& burst);
 
     std::vector<GroundBurst> pending_;
     std::uint32_t last_number_ = 0;

@@ -14,7 +14,7 @@ float pixels(const SkillDef& def, Param key) { return def.number(key) * tile_siz
 
 }
 
-void MeleeSequence::start(ProtoPlayer& hunter, SkillRef def, Vec2 aim, float damage) {
+void MeleeSequence::start(Hunter& hunter, SkillRef def, Vec2 aim, float damage) {
     *this = {};
     def_ = std::move(def);
     aim_ = aim;
@@ -23,7 +23,7 @@ void MeleeSequence::start(ProtoPlayer& hunter, SkillRef def, Vec2 aim, float dam
     step(hunter, 0);
 }
 
-void MeleeSequence::step(ProtoPlayer& hunter, float seconds) {
+void MeleeSequence::step(Hunter& hunter, float seconds) {
     if (!running()) return;
     left_ -= seconds;
     if (left_ > due_now) return;
@@ -49,11 +49,11 @@ void MeleeSequence::step(ProtoPlayer& hunter, float seconds) {
     stage.tell(
         PlaySfx{finisher && !is_omnislash() ? Sfx::hit : Sfx::swing, blow.start, finisher ? -6.0f : -10.0f});
     if (finisher && !is_omnislash() && !def_->params.terrain_cast.empty())
-        stage.interact_terrain({.id = def_->params.terrain_cast,
-                                .points = {&blow.start, 1},
-                                .radius = blow.radius,
-                                .damage = damage,
-                                .source = stage.ref<Body>(hunter)});
+        stage.terrain_touched({.id = def_->params.terrain_cast,
+                               .points = {&blow.start, 1},
+                               .radius = blow.radius,
+                               .damage = damage,
+                               .source = stage.ref<Body>(hunter)});
     if (struck) {
         stage.tell(Shake{finisher ? 2.5f : 1.15f, hunter.place});
         hunter.leech(damage);
@@ -64,12 +64,12 @@ void MeleeSequence::step(ProtoPlayer& hunter, float seconds) {
 }
 
 // Out, back, and out again on the other side.
-MeleeSequence::Blow MeleeSequence::slash_through(ProtoPlayer& hunter) {
+MeleeSequence::Blow MeleeSequence::slash_through(Hunter& hunter) {
     static constexpr Vec2 ways[]{{1, 0.12f}, {0.12f, 0.1f}, {1, -0.26f}};
     const float reach = pixels(*def_, Param::reach);
     const Vec2 way = ways[beat_] * reach, start = hunter.place;
     const Vec2 wanted = origin_ + aim_ * way.x + Vec2(-aim_.y, aim_.x) * way.y;
-    const Vec2 target = GroundAim::resolve(start, wanted, reach);
+    const Vec2 target = ground_aim::resolve(start, wanted, reach);
     const int steps = std::max(1, static_cast<int>(std::ceil(glm::distance(start, target) / 4)));
     for (int i = 1; i <= steps; ++i) {
         const Vec2 next = lerp(start, target, static_cast<float>(i) / static_cast<float>(steps));
@@ -83,7 +83,7 @@ MeleeSequence::Blow MeleeSequence::slash_through(ProtoPlayer& hunter) {
     return {start, hunter.place, direction, pixels(*def_, Param::radius), 0};
 }
 
-MeleeSequence::Blow MeleeSequence::sweep(ProtoPlayer& hunter) {
+MeleeSequence::Blow MeleeSequence::sweep(Hunter& hunter) {
     const Vec2 direction = Transform::turn(beat_ == 0 ? -sweep_turn : sweep_turn)(aim_);
     const float reach = pixels(*def_, Param::reach), interval = def_->number(Param::impact_interval);
     hunter.play_action(HunterAction::heavy, interval);
@@ -101,13 +101,13 @@ MeleeSequence::Blow MeleeSequence::sweep(ProtoPlayer& hunter) {
             glm::radians(def_->number(Param::arc_deg)) / 2};
 }
 
-MeleeSequence::Blow MeleeSequence::finish(ProtoPlayer& hunter) {
+MeleeSequence::Blow MeleeSequence::finish(Hunter& hunter) {
     hunter.play_action(HunterAction::cast, 0.24f);
     hunter.motion.pulse(aim_, true);
     return {finisher_at_, finisher_at_, aim_, pixels(*def_, Param::radius), 0};
 }
 
-bool MeleeSequence::strike(ProtoPlayer& hunter, const Blow& blow, float damage) {
+bool MeleeSequence::strike(Hunter& hunter, const Blow& blow, float damage) {
     const bool is_sweep = blow.half_arc > 0;
     SkillDef sweeping;  // the statuses of its element come with the finisher
     if (is_sweep) {

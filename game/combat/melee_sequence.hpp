@@ -5,13 +5,13 @@
 
 namespace qf {
 
-class ProtoPlayer;
+class Hunter;
 
 // Three blows of one cast that follow one another: two and a finisher. The first falls with the cast.
 class MeleeSequence {
 public:
-    void start(ProtoPlayer& hunter, SkillRef def, Vec2 aim, float damage);
-    void step(ProtoPlayer& hunter, float seconds);
+    void start(Hunter& hunter, SkillRef def, Vec2 aim, float damage);
+    void step(Hunter& hunter, float seconds);
     void stop() { def_ = nullptr; }
     bool running() const { return def_ != nullptr; }
 
@@ -20,10 +20,10 @@ private:
         Vec2 start, end, direction;
         float radius, half_arc;  // a sweep has an arc, the others a line or a point
     };
-    Blow slash_through(ProtoPlayer& hunter);
-    Blow sweep(ProtoPlayer& hunter);
-    Blow finish(ProtoPlayer& hunter);
-    bool strike(ProtoPlayer& hunter, const Blow& blow, float damage);
+    Blow slash_through(Hunter& hunter);
+    Blow sweep(Hunter& hunter);
+    Blow finish(Hunter& hunter);
+    bool strike(Hunter& hunter, const Blow& blow, float damage);
     bool is_omnislash() const { return def_->params.pattern == SkillPattern::omnislash; }
 
     SkillRef def_;  // null: none runs

@@ -8,17 +8,17 @@ namespace {
 
 // Every place on the way, from the start on. Walls and water stop the hunter or turn them aside.
 std::vector<Vec2> dash_along(const Cast& cast, float reach) {
-    ProtoPlayer& hunter = cast.hunter;
+    Hunter& hunter = cast.hunter;
     std::vector<Vec2> path{hunter.place};
     for (int i = 0; i < dash_moves; ++i) {
-        hunter._try_move(cast.aim * (reach / dash_moves));
+        hunter.try_move(cast.aim * (reach / dash_moves));
         path.push_back(hunter.place);
     }
     return path;
 }
 
 void show_arrival(const Cast& cast, Vec2 way, DashStyle style, bool leap) {
-    ProtoPlayer& hunter = cast.hunter;
+    Hunter& hunter = cast.hunter;
     const bool moved = glm::length(way) > 1;
     if (leap)
         hunter.motion.squash({1.24f, 0.74f}, 0.18f);
@@ -29,7 +29,7 @@ void show_arrival(const Cast& cast, Vec2 way, DashStyle style, bool leap) {
 }
 
 void tell_dash(const Cast& cast, Vec2 start, float radius, bool leap, const std::vector<Body*>& targets) {
-    const ProtoPlayer& hunter = cast.hunter;
+    const Hunter& hunter = cast.hunter;
     const Vec2 landing = hunter.place;
     cast.tell(PlaySfx{Sfx::swing, landing, -8});
     cast.tell(
@@ -53,8 +53,8 @@ void tell_dash(const Cast& cast, Vec2 start, float radius, bool leap, const std:
 }
 
 bool cast_dash(const Cast& cast) {
-    ProtoPlayer& hunter = cast.hunter;
-    const CastGeometry shape = GroundAim::shape(*cast.def);
+    Hunter& hunter = cast.hunter;
+    const CastGeometry shape = ground_aim::shape(*cast.def);
     const bool leap = shape.pattern == SkillPattern::leap_slam;
     const DashStyle style = hunter_class(hunter.build.class_id()).dash;
     if (style == DashStyle::ghost) cast.tell(Afterimage{hunter.id()});
@@ -104,7 +104,7 @@ void tell_buff(const Body& hunter, const SkillDef& def) {
 }
 
 bool cast_buff(const Cast& cast) {
-    ProtoPlayer& hunter = cast.hunter;
+    Hunter& hunter = cast.hunter;
     const SkillParams& params = cast.params();
     const BuffMults mults = params.mults.value_or(BuffMults());
     const float seconds = cast.def->number(Param::duration);
@@ -117,10 +117,10 @@ bool cast_buff(const Cast& cast) {
 }
 
 bool cast_field(const Cast& cast) {
-    ProtoPlayer& hunter = cast.hunter;
+    Hunter& hunter = cast.hunter;
     const SkillParams& params = cast.params();
-    const CastGeometry shape = GroundAim::shape(*cast.def);
-    const Vec2 at = GroundAim::resolve(hunter.place, cast.at, shape.reach);
+    const CastGeometry shape = ground_aim::shape(*cast.def);
+    const Vec2 at = ground_aim::resolve(hunter.place, cast.at, shape.reach);
     if (shape.terrain_only) {
         cast.touch_ground({&at, 1}, shape.radius);
         cast.tell(Orbital{.at = at,

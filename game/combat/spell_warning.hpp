@@ -5,7 +5,7 @@
 
 namespace qf {
 
-class ProtoPlayer;
+class Hunter;
 class Stage;
 
 // Ground that a hunter's spell is about to strike: whoever sees it coming may still step out of it. It is a
@@ -16,7 +16,7 @@ struct SpellWarning {
     static constexpr float clearance = 3;       // pixels beyond its reach: where one is safe
 
     std::uint32_t number = 0;  // which of the caster's
-    Ref<ProtoPlayer> caster;
+    Ref<Hunter> caster;
     Vec2 point{0, 0}, origin{0, 0};  // where it lands, and where its caster stood
     float radius = 0;
     float duration = 0, remaining = 0;  // seconds from the cast and from now until it lands

@@ -10,7 +10,7 @@ constexpr float thrust_arc_deg = 55;
 constexpr Color gold(0xffd166), pale(0xffe9d0);
 
 // Spells are cast from the back of a flying mount; weapons want both feet on the ground.
-bool is_free_to_cast(ProtoPlayer& hunter, const SkillDef& def) {
+bool is_free_to_cast(Hunter& hunter, const SkillDef& def) {
     if (def.kind == SkillKind::none || def.kind == SkillKind::projectile_fan) return false;
     if (def.kind == SkillKind::ground_burst && hunter.ground_bursts.is_pending(def.id)) return false;
     if (def.kind == SkillKind::melee_sequence && hunter.melee_sequence.running()) return false;
@@ -19,7 +19,7 @@ bool is_free_to_cast(ProtoPlayer& hunter, const SkillDef& def) {
 }
 
 // Charge is spent before anything else happens, hit or miss.
-float settle_damage(ProtoPlayer& hunter, const SkillDef& def, bool crit) {
+float settle_damage(Hunter& hunter, const SkillDef& def, bool crit) {
     const HunterStats& stats = hunter.stats;
     float damage = stats.damage_of(def) * hunter.passing_strength(crit);
     if (def.charge_spend && hunter.charge_stacks > 0) {
@@ -29,7 +29,7 @@ float settle_damage(ProtoPlayer& hunter, const SkillDef& def, bool crit) {
     return damage;
 }
 
-void strike_a_pose(ProtoPlayer& hunter, const SkillDef& def, Vec2 aim) {
+void strike_a_pose(Hunter& hunter, const SkillDef& def, Vec2 aim) {
     const std::optional<CastPose> pose = pose_of(def, aim, !hunter.mounting.mounted());
     if (!pose) return;
     hunter.play_action(pose->action, pose->seconds);
@@ -37,7 +37,7 @@ void strike_a_pose(ProtoPlayer& hunter, const SkillDef& def, Vec2 aim) {
 }
 
 bool run(const Cast& cast) {
-    ProtoPlayer& hunter = cast.hunter;
+    Hunter& hunter = cast.hunter;
     switch (cast.def->kind) {
         case SkillKind::melee_arc:
         case SkillKind::cone: return cast_arc(cast);
@@ -67,7 +67,7 @@ bool shows_crit(SkillKind kind) {
 bool leaves_mark(Guise guise) { return guise >= Guise::eye && guise <= Guise::brand; }
 
 // The burn that was left in a body bursts out of it.
-void detonate(ProtoPlayer& hunter, const SkillDef& def, Vec2 at, float total) {
+void detonate(Hunter& hunter, const SkillDef& def, Vec2 at, float total) {
     const float radius = (def.detonate->radius > 0 ? def.detonate->radius : 2.2f) * tile_size;
     Stage& stage = hunter.stage();
     stage.tell(CastEffect{
@@ -136,7 +136,7 @@ Hit Cast::hit(Vec2 direction) const {
 }
 
 void Cast::touch_ground(std::span<const Vec2> points, float radius, Vec2 axis) const {
-    hunter.stage().interact_terrain(
+    hunter.stage().terrain_touched(
         {params().terrain_cast, points, radius, damage, axis, hunter.stage().ref<Body>(hunter)});
 }
 
@@ -167,17 +167,17 @@ void tell_advanced_cast(Stage& stage, const SkillDef& def, AdvancedCast how) {
     stage.tell(how);
 }
 
-bool use_skill(ProtoPlayer& hunter, const SkillDef& skill, Vec2 at) {
+bool use_skill(Hunter& hunter, const SkillDef& skill, Vec2 at) {
     if (!hunter.can_act() || hunter.cooldowns.left(skill.id) > 0) return false;
-    const bool innate = skill.id == Innate::threefold_shot;
+    const bool innate = skill.id == innate::threefold_shot;
     const SkillRef def = innate ? std::make_shared<const SkillDef>(skill)
                                 : hunter.build.effective_skill_def(skill, hunter.stats.cdr_mult);
     if (!is_free_to_cast(hunter, *def)) return false;
     hunter.mounting.cancel_preparation();
 
     const Vec2 aim = def->kind == SkillKind::projectile
-                         ? GroundAim::projectile_heading(hunter.hand(), hunter._projectile_target(at))
-                         : GroundAim::projectile_heading(hunter.place, at);
+                         ? ground_aim::projectile_heading(hunter.hand(), hunter.projectile_target(at))
+                         : ground_aim::projectile_heading(hunter.place, at);
     const bool crit = hunter.roll_crit(def->number(Param::crit_bonus));
     const float damage = settle_damage(hunter, *def, crit);
     const Cast cast{hunter, def, aim, at, damage, crit};
@@ -195,8 +195,7 @@ bool use_skill(ProtoPlayer& hunter, const SkillDef& skill, Vec2 at) {
     return true;
 }
 
-void skill_hit(ProtoPlayer& hunter, Body& body, Hit hit, const SkillDef& def,
-               std::optional<Status> passed_over) {
+void skill_hit(Hunter& hunter, Body& body, Hit hit, const SkillDef& def, std::optional<Status> passed_over) {
     for (const auto& [status, bonus] : def.bonus_vs)
         if (body.has_status(status)) hit.amount *= bonus;
     const float hp_before = body.hp;
@@ -224,7 +223,7 @@ CastShape burst_shape(std::string_view skill_id, CastShape usual) {
     return skill_id == "core.skill.eclipse_break" ? CastShape::eclipse : usual;
 }
 
-Afterimage smear_of(const ProtoPlayer& hunter, Vec2 way) {
+Afterimage smear_of(const Hunter& hunter, Vec2 way) {
     return {.who = hunter.id(), .life = 0.15f, .tint = Color(0xbba7ff, 0.6f), .way = way};
 }
 

@@ -6,14 +6,14 @@
 
 namespace qf {
 
-class ProtoPlayer;
+class Hunter;
 
 // Casts a skill now, toward a point of the world. False: refused, and nothing was spent.
-bool use_skill(ProtoPlayer& hunter, const SkillDef& skill, Vec2 at);
+bool use_skill(Hunter& hunter, const SkillDef& skill, Vec2 at);
 
 // One touch of a skill on a body: what it carries pays off, then it takes on what the skill leaves. A mark
 // that the cast has just consumed may be passed over.
-void skill_hit(ProtoPlayer& hunter, Body& body, Hit hit, const SkillDef& def,
+void skill_hit(Hunter& hunter, Body& body, Hit hit, const SkillDef& def,
                std::optional<Status> passed_over = {});
 
 // What a skill that bursts looks like: two of the abyss have looks of their own, whoever casts them.

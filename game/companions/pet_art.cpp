@@ -1,4 +1,4 @@
-#include "game/companions/proto_pet.hpp"
+#include "game/companions/pet.hpp"
 #include "game/creatures/archetypes.hpp"
 #include "game/creatures/gait.hpp"
 #include "game/frames/actor_frames.hpp"
@@ -39,34 +39,34 @@ std::string_view boss_of(const PetRecord& pet) {
     // Whoever was caught before that was written down, or belongs to no known species, is drawn as its kind.
     const bool by_kind =
         species.starts_with("gen.creature.") || (species.empty() && kind.end == GreatEnd::pair);
-    const std::string_view captured = by_kind ? kind.boss_art : EnemyArt::captured_boss_key(species);
+    const std::string_view captured = by_kind ? kind.boss_art : enemy_art::captured_boss_key(species);
     return captured.empty() ? std::string_view(bundle_of(pet)) : captured;
 }
 
 }
 
-const FrameSet* ProtoPet::frames_for(const PetRecord& pet) {
+const FrameSet* Pet::frames_for(const PetRecord& pet) {
     const CaptureProfile& body = pet.chassis;
-    if (const FrameSet* boss = EnemyArt::boss_frames(boss_of(pet))) return boss;
+    if (const FrameSet* boss = enemy_art::boss_frames(boss_of(pet))) return boss;
     if (kind_of(body).kind == CreatureKind::guardian)
-        return ProtoSprites::wisp_frames();  // unknown in its lair by now
-    if (const FrameSet* own = ProtoBundleArt::frames_for(bundle_of(pet))) return own;
-    return ProtoSprites::creature_frames(drawn_kind_of(body).art);
+        return sprites::wisp_frames();  // unknown in its lair by now
+    if (const FrameSet* own = bundle_art::frames_for(bundle_of(pet))) return own;
+    return sprites::creature_frames(drawn_kind_of(body).art);
 }
 
-Color ProtoPet::species_tint(const CaptureProfile& body, const FrameSet* frames) {
+Color Pet::species_tint(const CaptureProfile& body, const FrameSet* frames) {
     const std::vector<float>& tint = body.tint;
     return visual_tint(frames, tint.size() < 3 ? Color() : Color(tint[0], tint[1], tint[2]));
 }
 
 // A great one that was caught is as much smaller as its body is.
-SpriteLook ProtoPet::portrait(const PetRecord& pet) {
+SpriteLook Pet::portrait(const PetRecord& pet) {
     const CaptureProfile& body = pet.chassis;
     const FrameSet* frames = frames_for(pet);
     SpriteLook sprite{.anim = AnimState(frames), .tint = species_tint(body, frames)};
     sprite.anim.play("idle");
     if (place_boss_sprite(sprite.place, frames, body.body_radius)) {
-        sprite.place.scale *= EnemyArt::dragon_scale(boss_of(pet));
+        sprite.place.scale *= enemy_art::drawn_scale(boss_of(pet));
     } else if (!place_roster_sprite(sprite.place, frames, body.scale)) {
         const float lift = frames && frames->capture_ground_root ? 0 : body.sprite_lift;
         sprite.place.position = {0, -lift};
@@ -77,11 +77,12 @@ SpriteLook ProtoPet::portrait(const PetRecord& pet) {
 }
 
 // Its art tells a blow beforehand where it can.
-void ProtoPet::dress() {
+void Pet::dress() {
     const CaptureProfile& body = record_.chassis;
     look_.body = portrait(record_);
     own_tint_ = look_.body.tint;
-    if (const FrameSet* phased = EnemyArt::common_frames(look_.body.anim.set())) look_.body.anim.wear(phased);
+    if (const FrameSet* phased = enemy_art::common_frames(look_.body.anim.set()))
+        look_.body.anim.wear(phased);
     if (kind_of(body).kind != CreatureKind::hag && body.boss_art.empty())
         look_.sway.form = float_form(bundle_of(record_), drawn_kind_of(body).floats);
     look_.sway.phase = sway_phase(id());
@@ -93,13 +94,13 @@ void ProtoPet::dress() {
         .level = level_, .bundle = record_.bundle, .archetype = body.archetype, .body_radius = body_radius};
 }
 
-void ProtoPet::finish_step() {
+void Pet::finish_step() {
     motion_.step(step_s);
     look_.body.anim.step(step_s);
     show();
 }
 
-void ProtoPet::show() {
+void Pet::show() {
     SpriteLook& body = look_.body;
     body.pose = motion_.pose(body_radius);
     const bool known = record_.chassis.power_edge > 0;  // a body of which nothing is known never grows

@@ -1,7 +1,7 @@
-#include "game/combat/proto_projectile.hpp"
+#include "game/combat/projectile.hpp"
 #include "game/combat/use_skill.hpp"
-#include "game/companions/proto_pet.hpp"
-#include "game/creatures/proto_creature.hpp"
+#include "game/companions/pet.hpp"
+#include "game/creatures/creature.hpp"
 
 #include <algorithm>
 
@@ -42,12 +42,12 @@ int most_summons(const CompanionSkillNumbers& numbers) {
 
 // Great ones stand where they stand.
 bool can_be_pushed(const Body& foe) {
-    const auto* creature = dynamic_cast<const ProtoCreature*>(&foe);
+    const auto* creature = dynamic_cast<const Creature*>(&foe);
     return !creature || !creature->is_boss();
 }
 
 bool is_about_to_pounce(const Body& foe) {
-    const auto* creature = dynamic_cast<const ProtoCreature*>(&foe);
+    const auto* creature = dynamic_cast<const Creature*>(&foe);
     return creature && creature->phase() == CreaturePhase::windup && creature->cast().skill &&
            creature->cast().skill->leap;
 }
@@ -56,23 +56,23 @@ bool is_about_to_pounce(const Body& foe) {
 
 // --- the choice ---
 
-float ProtoPet::cooldown_of(const CompanionSkillDef& skill) const {
+float Pet::cooldown_of(const CompanionSkillDef& skill) const {
     const auto running = cooldowns_.find(&skill);
     return running == cooldowns_.end() ? 0 : running->second;
 }
 
-int ProtoPet::live_summons() const {
-    return static_cast<int>(std::ranges::count_if(
-        summons_, [this](Ref<ProtoPet> spirit) { return stage().find(spirit) != nullptr; }));
+int Pet::live_summons() const {
+    return static_cast<int>(
+        std::ranges::count_if(summons_, [this](Ref<Pet> spirit) { return stage().find(spirit) != nullptr; }));
 }
 
-const CompanionSkillDef* ProtoPet::ready_skill(const Body& foe) const {
+const CompanionSkillDef* Pet::ready_skill(const Body& foe) const {
     for (const CompanionSkillDef* skill : plan_.definitions)
         if (cooldown_of(*skill) <= 0 && is_wanted(*skill, foe)) return skill;
     return nullptr;
 }
 
-bool ProtoPet::is_wanted(const CompanionSkillDef& skill, const Body& foe) const {
+bool Pet::is_wanted(const CompanionSkillDef& skill, const Body& foe) const {
     const CompanionSkillNumbers& numbers = skill.numbers;
     const float distance = glm::distance(foe.place, place);
     switch (skill.behavior) {
@@ -93,7 +93,7 @@ bool ProtoPet::is_wanted(const CompanionSkillDef& skill, const Body& foe) const 
 
 // --- from the decision to the blow ---
 
-void ProtoPet::begin_cast(const CompanionSkillDef& skill, Vec2 at) {
+void Pet::begin_cast(const CompanionSkillDef& skill, Vec2 at) {
     cast_ = {.skill = &skill, .at = at, .direction = at == place ? Vec2(1, 0) : direction_of(at - place)};
     begin_windup(std::max(skill.numbers.windup_ticks * tick_s, 0.1f) / haste_);
     const std::optional<Footprint> ground = ground_of(cast_);
@@ -101,7 +101,7 @@ void ProtoPet::begin_cast(const CompanionSkillDef& skill, Vec2 at) {
 }
 
 // Hunters must see what will hurt them, and only that. On their own side power gathers, as under a mount.
-void ProtoPet::warn(const Footprint& ground, Color colour) {
+void Pet::warn(const Footprint& ground, Color colour) {
     if (side == Side::creatures) {
         stage().telegraphs.raise({.ground = ground, .duration = windup_left_, .color = colour});
         return;
@@ -116,7 +116,7 @@ void ProtoPet::warn(const Footprint& ground, Color colour) {
 }
 
 // What it warns of; a shot and a cry strike no ground.
-std::optional<Footprint> ProtoPet::ground_of(const Cast& cast) const {
+std::optional<Footprint> Pet::ground_of(const Cast& cast) const {
     const CompanionSkillNumbers& numbers = cast.skill->numbers;
     switch (cast.skill->behavior) {
         case CompanionMove::melee_arc:
@@ -135,7 +135,7 @@ std::optional<Footprint> ProtoPet::ground_of(const Cast& cast) const {
     }
 }
 
-void ProtoPet::strike() {
+void Pet::strike() {
     const Cast cast = std::exchange(cast_, {});
     const float recovery =
         cast.skill ? std::max(cast.skill->numbers.recovery_ticks * tick_s, 0.2f) : record_.chassis.attack_cd;
@@ -149,7 +149,7 @@ void ProtoPet::strike() {
 }
 
 // A foe that has stepped back a little is still met.
-void ProtoPet::bite() {
+void Pet::bite() {
     constexpr float follows_px = 4;
     Body* foe = stage().find_living(target_);
     if (!foe) return;
@@ -158,13 +158,13 @@ void ProtoPet::bite() {
     foe->take_damage(hit_of(nullptr, damage_, direction_of(way)));
 }
 
-const Body& ProtoPet::striker() const {
+const Body& Pet::striker() const {
     const Body* hunter = stage().find(owner);
     return hunter ? *hunter : *this;
 }
 
 // Its numbers have its colours, so that a hunter sees what they have done themselves.
-Hit ProtoPet::hit_of(const CompanionSkillDef* skill, float amount, Vec2 direction) const {
+Hit Pet::hit_of(const CompanionSkillDef* skill, float amount, Vec2 direction) const {
     static constexpr ElementRow teeth{.damage = DamageType::physical, .colour = Color(0x7fe7ff)};
     const ElementRow& element = skill ? element_of(*skill) : teeth;
     return {.amount = amount,
@@ -175,7 +175,7 @@ Hit ProtoPet::hit_of(const CompanionSkillDef* skill, float amount, Vec2 directio
             .by = skill ? std::string_view(skill->id) : "blow"};
 }
 
-void ProtoPet::execute(const Cast& cast) {
+void Pet::execute(const Cast& cast) {
     const CompanionSkillDef& skill = *cast.skill;
     const auto resonance = plan_.effects.damage.find(skill.id);
     const float damage = damage_ * skill.numbers.damage_coeff *
@@ -195,11 +195,9 @@ void ProtoPet::execute(const Cast& cast) {
 
 // --- each way to fight ---
 
-bool ProtoPet::is_stalker(const PetRecord& pet) {
-    return pet.chassis.species == "core.creature.gloamfen_stalker";
-}
+bool Pet::is_stalker(const PetRecord& pet) { return pet.chassis.species == "core.creature.gloamfen_stalker"; }
 
-void ProtoPet::cast_arc(const Cast& cast, float damage) {
+void Pet::cast_arc(const Cast& cast, float damage) {
     const CompanionSkillNumbers& numbers = cast.skill->numbers;
     const ElementRow& element = element_of(*cast.skill);
     const Footprint ground = *ground_of(cast);
@@ -225,7 +223,7 @@ void ProtoPet::cast_arc(const Cast& cast, float damage) {
                           .tone = element.tone});
 }
 
-void ProtoPet::cast_projectile(const Cast& cast, float damage) {
+void Pet::cast_projectile(const Cast& cast, float damage) {
     const CompanionSkillNumbers& numbers = cast.skill->numbers;
     const ElementRow& element = element_of(*cast.skill);
     const int count = std::max(static_cast<int>(numbers.projectile_count), 1);
@@ -234,7 +232,7 @@ void ProtoPet::cast_projectile(const Cast& cast, float damage) {
     for (int i = 0; i < count; ++i) {
         const float turn =
             spread * (static_cast<float>(i) / static_cast<float>(std::max(count - 1, 1)) - 0.5f);
-        auto shot = std::make_unique<ProtoProjectile>(
+        auto shot = std::make_unique<Projectile>(
             ShotMaterial{element.damage, element.tone, element.shot, element.trail});
         shot->set_shooter(striker(), true, cast.skill->id);
         shot->place = muzzle;
@@ -250,7 +248,7 @@ void ProtoPet::cast_projectile(const Cast& cast, float damage) {
 }
 
 // Where it strikes: along a line, scattered around the point it was meant for, or there.
-std::vector<Vec2> ProtoPet::spots_of(const Cast& cast) const {
+std::vector<Vec2> Pet::spots_of(const Cast& cast) const {
     const CompanionSkillNumbers& numbers = cast.skill->numbers;
     std::vector<Vec2> spots;
     if (numbers.line_length_m > 0) {
@@ -270,7 +268,7 @@ std::vector<Vec2> ProtoPet::spots_of(const Cast& cast) const {
     return spots;
 }
 
-void ProtoPet::cast_field(const Cast& cast, float damage, float damage_per_second) {
+void Pet::cast_field(const Cast& cast, float damage, float damage_per_second) {
     const CompanionSkillDef& skill = *cast.skill;
     const CompanionSkillNumbers& numbers = skill.numbers;
     const ElementRow& element = element_of(skill);
@@ -308,7 +306,7 @@ void ProtoPet::cast_field(const Cast& cast, float damage, float damage_per_secon
     stage().tell(Shake{2, place});
 }
 
-void ProtoPet::cast_dash(const Cast& cast, float damage) {
+void Pet::cast_dash(const Cast& cast, float damage) {
     constexpr int parts = 8;
     const ElementRow& element = element_of(*cast.skill);
     const Vec2 from = place, part = cast.direction * (cast.skill->numbers.dash_range_m * tile_px / parts);
@@ -330,7 +328,7 @@ void ProtoPet::cast_dash(const Cast& cast, float damage) {
         .shape = CastShape::shockwave, .who = id(), .at = place, .radius = 26, .tone = element.tone});
 }
 
-void ProtoPet::cast_buff(const CompanionSkillDef& skill) {
+void Pet::cast_buff(const CompanionSkillDef& skill) {
     const CompanionSkillNumbers& numbers = skill.numbers;
     haste_left_ = std::max(numbers.duration_s, 1.0f);
     haste_ = 1 + std::max(numbers.attack_speed_pct, numbers.cast_speed_pct) / 100;
@@ -341,11 +339,11 @@ void ProtoPet::cast_buff(const CompanionSkillDef& skill) {
 }
 
 // Weaker images of itself, which know no skills and belong to nobody.
-void ProtoPet::cast_summon(const CompanionSkillDef& skill) {
+void Pet::cast_summon(const CompanionSkillDef& skill) {
     constexpr float power = 0.35f, scatter = tile_px;
     constexpr int weakest_pct = 10;
     const CompanionSkillNumbers& numbers = skill.numbers;
-    std::erase_if(summons_, [this](Ref<ProtoPet> spirit) { return !stage().find(spirit); });
+    std::erase_if(summons_, [this](Ref<Pet> spirit) { return !stage().find(spirit); });
     const int room = most_summons(numbers) - static_cast<int>(summons_.size());
     const int count = std::min(std::max(static_cast<int>(numbers.summon_count), 1), room);
     PetRecord image{.uid = -1, .name = record_.name, .species = record_.species, .bundle = record_.bundle};
@@ -353,7 +351,7 @@ void ProtoPet::cast_summon(const CompanionSkillDef& skill) {
         std::max(static_cast<int>(std::lround(power * static_cast<float>(record_.roll_pct))), weakest_pct);
     image.chassis = record_.chassis;
     for (int i = 0; i < count; ++i) {
-        auto spirit = std::make_unique<ProtoPet>(image, level_);
+        auto spirit = std::make_unique<Pet>(image, level_);
         spirit->spirit_ = true;
         spirit->life_left_ = std::max(numbers.summon_lifetime_s, 1.0f);
         spirit->owner = owner;

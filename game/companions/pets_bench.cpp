@@ -1,5 +1,5 @@
 #include "engine/bench/bench.hpp"
-#include "game/companions/proto_pet.hpp"
+#include "game/companions/pet.hpp"
 
 #include <fmt/format.h>
 
@@ -32,7 +32,7 @@ struct Watcher : Body {
 
 struct PetRange {
     Stage stage;
-    ProtoPet* pet;
+    Pet* pet;
     std::vector<Dummy*> dummies;
 
     PetRange(std::vector<std::string> skills, float distance, int count) {
@@ -41,7 +41,7 @@ struct PetRange {
                                .species = "core.creature.gloamfen_stalker",
                                .skills = std::move(skills),
                                .chassis = {.species = "core.creature.gloamfen_stalker"}};
-        auto body = std::make_unique<ProtoPet>(record, 1);
+        auto body = std::make_unique<Pet>(record, 1);
         body->owner = stage.ref<Body>(watcher);
         pet = &stage.add(std::move(body));
         for (int i = 0; i < count; ++i) {
@@ -113,7 +113,7 @@ int show_companions(const bench::Arguments&) {
     fmt::print("without a skill a companion of level 1 does {:.1f} damage a second\n\n", one);
     fmt::print("{:<18}{:>9}{:>9}   cast once at three dummies\n", "", "alone", "at three");
     for (const CompanionSkillDef& skill : companion_tables().skills)
-        fmt::print("{:<18}{:>+8.0f}%{:>+8.0f}%   {}\n", ProtoLang::pick(skill.name),
+        fmt::print("{:<18}{:>+8.0f}%{:>+8.0f}%   {}\n", lang::pick(skill.name),
                    100 * (damage_per_second({skill.id}, 1) / one - 1),
                    100 * (damage_per_second({skill.id}, 3) / three - 1), what_it_did(skill));
     return 0;
@@ -124,10 +124,10 @@ double microseconds_in_a_crowd() {
     PetRange range({"core.skill.ground_pound"}, 2 * tile_size, crowd);
     Stage& stage = range.stage;
     for (int i = 0; i < 2; ++i)
-        stage.add(std::make_unique<ProtoPet>(range.pet->record(), 1)).owner = range.pet->owner;
+        stage.add(std::make_unique<Pet>(range.pet->record(), 1)).owner = range.pet->owner;
     auto fight_on = [&] { range.run(steps * Body::step_s); };
     const double with = bench::milliseconds(fight_on, 5);
-    for (ProtoPet& pet : stage.companions) pet.leave();
+    for (Pet& pet : stage.companions) pet.leave();
     return (with - bench::milliseconds(fight_on, 5)) * 1000 / steps;
 }
 

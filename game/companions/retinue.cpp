@@ -1,6 +1,6 @@
 #include "game/companions/retinue.hpp"
 
-#include "game/creatures/proto_creature.hpp"
+#include "game/creatures/creature.hpp"
 #include "game/session/deeds/companions.hpp"
 #include "game/stage/happenings.hpp"
 
@@ -23,17 +23,17 @@ void Retinue::step() {
 
 // --- who is here ---
 
-ProtoPet* Retinue::body_of(std::int64_t uid) const {
-    for (Ref<ProtoPet> ref : bodies_)
-        if (ProtoPet* pet = stage().find(ref); pet && pet->uid() == uid) return pet;
+Pet* Retinue::body_of(std::int64_t uid) const {
+    for (Ref<Pet> ref : bodies_)
+        if (Pet* pet = stage().find(ref); pet && pet->uid() == uid) return pet;
     return nullptr;
 }
 
-ProtoPet& Retinue::bring(const PetRecord& pet, Vec2 at) {
-    auto body = std::make_unique<ProtoPet>(pet, session_.hunter().level);
+Pet& Retinue::bring(const PetRecord& pet, Vec2 at) {
+    auto body = std::make_unique<Pet>(pet, session_.hunter().level);
     body->place = at;
     body->fetches_loot = true;
-    ProtoPet& brought = stage().add(std::move(body));
+    Pet& brought = stage().add(std::move(body));
     bodies_.push_back(stage().ref(brought));
     return brought;
 }
@@ -42,16 +42,16 @@ ProtoPet& Retinue::bring(const PetRecord& pet, Vec2 at) {
 void Retinue::follow_roster() {
     followed_ = session_.revision();
     const std::vector<PetRecord>& roster = session_.hunter().companions.pets;
-    for (Ref<ProtoPet> ref : bodies_) {
-        ProtoPet* pet = stage().find(ref);
+    for (Ref<Pet> ref : bodies_) {
+        Pet* pet = stage().find(ref);
         if (pet && std::ranges::find(roster, pet->uid(), &PetRecord::uid) == roster.end()) pet->dismiss();
     }
-    std::erase_if(bodies_, [this](Ref<ProtoPet> ref) {
-        const ProtoPet* pet = stage().find(ref);
+    std::erase_if(bodies_, [this](Ref<Pet> ref) {
+        const Pet* pet = stage().find(ref);
         return !pet || pet->leaving();
     });
     for (const PetRecord& record : roster) {
-        if (ProtoPet* pet = body_of(record.uid))
+        if (Pet* pet = body_of(record.uid))
             pet->follow_record(record, session_.hunter().level);
         else
             bring(record, beside_hunter());
@@ -59,14 +59,13 @@ void Retinue::follow_roster() {
 }
 
 Vec2 Retinue::beside_hunter() {
-    return stage().world.random_walkable_in_ring(hunter_.place, tile_size, ProtoPet::follows_beyond,
-                                                 stage().rng);
+    return stage().world.random_walkable_in_ring(hunter_.place, tile_size, Pet::follows_beyond, stage().rng);
 }
 
 // Whoever rises or arrives somewhere else has them at their side again.
 void Retinue::gather() {
-    for (Ref<ProtoPet> ref : bodies_)
-        if (ProtoPet* pet = stage().find(ref)) pet->relocate_at(beside_hunter());
+    for (Ref<Pet> ref : bodies_)
+        if (Pet* pet = stage().find(ref)) pet->relocate_at(beside_hunter());
 }
 
 void Retinue::adopt(PetRecord pet, Vec2 at) {
@@ -83,9 +82,9 @@ void Retinue::adopt(PetRecord pet, Vec2 at) {
 
 void Retinue::take_over(const Retinue& origin) {
     follow_roster();
-    for (Ref<ProtoPet> ref : bodies_)
-        if (ProtoPet* pet = stage().find(ref))
-            if (const ProtoPet* other = origin.body_of(pet->uid())) pet->inherit_travel_state(*other);
+    for (Ref<Pet> ref : bodies_)
+        if (Pet* pet = stage().find(ref))
+            if (const Pet* other = origin.body_of(pet->uid())) pet->inherit_travel_state(*other);
     gather();
 }
 
@@ -95,7 +94,7 @@ bool Retinue::companion_combat_active() const {
     if (hunter_.dead || stage().gives_no_peace()) return true;
     const Vec2 here = hunter_.place;
     auto is_near = [&](const Body& body) { return glm::distance(body.place, here) <= fight_is_near; };
-    for (const ProtoCreature& creature : stage().creatures) {
+    for (const Creature& creature : stage().creatures) {
         const CreaturePhase phase = creature.phase();
         const bool fights = phase == CreaturePhase::chase || phase == CreaturePhase::windup ||
                             phase == CreaturePhase::recover;
@@ -112,8 +111,8 @@ bool Retinue::companion_combat_active() const {
 
 void Retinue::rest() {
     std::optional<bool> fighting;  // asked once, and only when one rests
-    for (Ref<ProtoPet> ref : bodies_) {
-        ProtoPet* pet = stage().find(ref);
+    for (Ref<Pet> ref : bodies_) {
+        Pet* pet = stage().find(ref);
         if (!pet || !pet->resting()) continue;
         if (!fighting) fighting = companion_combat_active();
         if (!*fighting) pet->recover(Body::step_s);
@@ -123,7 +122,7 @@ void Retinue::rest() {
 // A rest that goes on is worth no save of its own.
 void Retinue::write_down() {
     for (PetRecord& record : session_.edit().companions.pets) {
-        const ProtoPet* pet = body_of(record.uid);
+        const Pet* pet = body_of(record.uid);
         if (!pet) continue;
         const std::optional<float> rest = pet->resting() ? std::optional(pet->rest_left()) : std::nullopt;
         const std::optional<float> health =
@@ -138,10 +137,10 @@ void Retinue::write_down() {
 
 // --- bonds ---
 
-void Retinue::creature_died(ProtoCreature& creature, const Hit&) {
-    for (Ref<ProtoPet> ref : bodies_) {
-        ProtoPet* pet = stage().find(ref);
-        if (!pet || pet->resting() || glm::distance(pet->place, creature.place) > ProtoPet::leash) continue;
+void Retinue::creature_died(Creature& creature, const Hit&) {
+    for (Ref<Pet> ref : bodies_) {
+        Pet* pet = stage().find(ref);
+        if (!pet || pet->resting() || glm::distance(pet->place, creature.place) > Pet::leash) continue;
         if (!deeds::credit_bond_kill(session_, pet->uid())) continue;
         const PetRecord& record = *companions::find(session_.edit().companions, pet->uid());
         pet->follow_record(record, session_.hunter().level);  // what its bond has opened can be cast at once

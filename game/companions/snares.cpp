@@ -1,6 +1,6 @@
 #include "game/companions/snares.hpp"
 
-#include "game/creatures/proto_creature.hpp"
+#include "game/creatures/creature.hpp"
 #include "game/stage/happenings.hpp"
 
 namespace qf {
@@ -20,7 +20,7 @@ void say(Stage& stage, Vec2 at, std::string_view key, Color colour, std::vector<
 SnareTargets snare_targets(const Stage& stage, Vec2 from) {
     SnareTargets targets;
     float nearest_weak = reach, nearest_strong = reach;
-    for (ProtoCreature& creature : stage.creatures) {
+    for (Creature& creature : stage.creatures) {
         const float distance = glm::distance(creature.place, from);
         const bool weak = creature.hp <= creature.max_hp * creature.capture.hp_gate;
         float& nearest = weak ? nearest_weak : nearest_strong;
@@ -31,7 +31,7 @@ SnareTargets snare_targets(const Stage& stage, Vec2 from) {
     return targets;
 }
 
-bool snare_holds(ProtoCreature& creature) {
+bool snare_holds(Creature& creature) {
     const float wounds = 1 - creature.hp / creature.max_hp;
     const float chance = (chance_when_whole + chance_of_wounds * wounds) * creature.capture.chance_scale;
     if (creature.stage().rng.chance(chance)) return true;
@@ -69,7 +69,7 @@ void Snares::step() {
     if (std::exchange(pressed_, pressed) != pressed && !hunter_.is_held()) try_capture();
 }
 
-int snare_gate_pct(const ProtoCreature& creature) {
+int snare_gate_pct(const Creature& creature) {
     return static_cast<int>(std::lround(100 * creature.capture.hp_gate));
 }
 
@@ -91,7 +91,7 @@ void Snares::try_capture() {
 }
 
 // Nobody dies of it: there is no kill, no gold and no loot.
-void Snares::throw_at(ProtoCreature& creature) {
+void Snares::throw_at(Creature& creature) {
     if (!snare_holds(creature)) {
         --session_.change().snares;
         return tell_resisted(stage(), creature.place, hunter_.id());
@@ -102,7 +102,7 @@ void Snares::throw_at(ProtoCreature& creature) {
     retinue_.adopt(std::move(*pet), creature.place);
     tell_bonded(stage(), creature.place, hunter_.id(), session_.hunter().companions);
     if (creature.is_legendary()) stage().tell(FieldHint{hunter_.id(), "msg_bonded_leg"});
-    if (ProtoCreature* mate = creature.mate()) {
+    if (Creature* mate = creature.mate()) {
         mate->avenge();
         stage().tell(FieldHint{hunter_.id(), "msg_duo_taken"});
     }

@@ -7,12 +7,12 @@ namespace qf {
 
 // Whom a snare would meet from there: the nearest of each. And whether it holds, by chance.
 struct SnareTargets {
-    ProtoCreature *weak = nullptr, *strong = nullptr;
+    Creature *weak = nullptr, *strong = nullptr;
 };
 SnareTargets snare_targets(const Stage& stage, Vec2 from);
-bool snare_holds(ProtoCreature& creature);  // if not, it is furious for a while
+bool snare_holds(Creature& creature);  // if not, it is furious for a while
 
-int snare_gate_pct(const ProtoCreature& creature);  // of its health, at which a snare would hold it
+int snare_gate_pct(const Creature& creature);  // of its health, at which a snare would hold it
 
 // Says over that place why a snare was refused.
 void refuse_snare(Stage& stage, Vec2 at, std::string_view why, std::vector<TextValue> with = {});
@@ -35,17 +35,17 @@ private:
 // thrown over it.
 class Snares : public Encounter {
 public:
-    Snares(Session& session, const ProtoPlayer& hunter, Retinue& retinue)
+    Snares(Session& session, const Hunter& hunter, Retinue& retinue)
         : session_(session), hunter_(hunter), retinue_(retinue) {}
 
     void step() override;
     void try_capture();
 
 private:
-    void throw_at(ProtoCreature& creature);
+    void throw_at(Creature& creature);
 
     Session& session_;
-    const ProtoPlayer& hunter_;
+    const Hunter& hunter_;
     Retinue& retinue_;
     std::uint32_t pressed_ = 0;  // the presses that were seen
     AsksToReplace asks_to_replace_;

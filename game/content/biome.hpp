@@ -35,7 +35,7 @@ constexpr int biome_count = static_cast<int>(words<Biome>.size());
 // What grows and lies about. "bone" is the relic of that name.
 WORDS(PropKind, tree_a, tree_b, dead_tree, lake_willow, lake_reeds, bush, glowshroom, rock, ruin, bone);
 
-namespace HuntBiomes {
+namespace biomes {
 constexpr Biome default_biome = Biome::everbloom_wilds;
 }
 

@@ -82,7 +82,7 @@ const CompanionSkillDef* pet_skill_def(std::string_view id) {
 }
 
 std::string pet_skill_name(std::string_view id) {
-    if (const CompanionSkillDef* skill = pet_skill_def(id)) return ProtoLang::pick(skill->name);
+    if (const CompanionSkillDef* skill = pet_skill_def(id)) return lang::pick(skill->name);
     constexpr std::string_view prefix = "core.skill.";
     return capitalised(id.starts_with(prefix) ? id.substr(prefix.size()) : id);
 }

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-namespace qf::EndgameDrops {
+namespace qf::endgame_drops {
 
 namespace {
 
@@ -43,8 +43,7 @@ const EndgameDrop* prestige_source(std::string_view prestige_variant, std::strin
 
 std::string prestige_source_text(const EndgameDrop& drop) {
     const double percent = drop.prestige ? drop.prestige->odds_bp / 100.0 : 0;
-    return ProtoLang::t("endgame_prestige_source", ProtoLang::pick(drop.boss.name),
-                        ProtoLang::decimal(percent));
+    return lang::t("endgame_prestige_source", lang::pick(drop.boss.name), lang::decimal(percent));
 }
 
 std::string_view art_source(std::string_view bundle) {

@@ -53,7 +53,7 @@ struct EndgameDropTable {
 };
 
 // Look-ups answer null where nothing matches.
-namespace EndgameDrops {
+namespace endgame_drops {
 
 std::span<const EndgameDrop> all();
 const EndgameDrop* by_id(std::string_view id);

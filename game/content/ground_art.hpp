@@ -4,7 +4,7 @@
 
 // How the painted ground is cut into cells: the painter lays them out like this, and the world finds them
 // again.
-namespace qf::GroundArt {
+namespace qf::ground_art {
 
 constexpr int tile = tile_size;  // pixels of a cell, each way
 constexpr int phase_edge = 8;    // a surface repeats after so many tiles

@@ -2,7 +2,7 @@
 
 #include "game/content/load.hpp"
 
-namespace qf::HuntBiomes {
+namespace qf::biomes {
 
 using Profiles = std::array<BiomeProfile, biome_count>;
 

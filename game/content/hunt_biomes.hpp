@@ -33,7 +33,7 @@ struct BiomeProfile {
            tones, landmark, trees, architecture, elements, signature_species, regional_legends)
 };
 
-namespace HuntBiomes {
+namespace biomes {
 
 const BiomeProfile& profile(Biome biome);
 const BiomeProfile& profile(std::string_view id);  // that of the default biome for an id that names none

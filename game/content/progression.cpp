@@ -1,6 +1,6 @@
 #include "game/content/progression.hpp"
 
-namespace qf::ProtoProgression {
+namespace qf::progression {
 
 int kills_between_levels(int first, int target) {
     int kills = 0;

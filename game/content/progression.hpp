@@ -4,7 +4,7 @@
 
 // The law of growth: how many kills a level costs, and how much stronger it makes creatures and companions. A
 // hunter with gear of their level grows by the same curve, so fights last as long at level 100 as at level 1.
-namespace qf::ProtoProgression {
+namespace qf::progression {
 
 inline constexpr int level_cap = 100, ilvl_cap = 100;
 inline constexpr int mastery_start = 60;  // here ordinary levels end and mastery begins

@@ -36,7 +36,7 @@ public:
 
     // An id that stands in one place alone, and describes nothing there, is mostly a slip of the hand.
     void report_unknown() {
-        for (const auto& [key, _] : ProtoItems::item_bases()) ++named_["core.item." + key];
+        for (const auto& [key, _] : items::item_bases()) ++named_["core.item." + key];
         for (const auto& [id, file] : used_in_)
             if (named_.at(id) == 1) report_(file, id, "is named here alone");
     }

@@ -27,7 +27,7 @@ enum class Tile : std::uint8_t {
 constexpr int tile_kinds = 10;
 
 constexpr bool is_floor(Tile tile) { return tile == Tile::keep_floor || tile == Tile::temple_floor; }
-constexpr bool _walkable_tile(Tile tile) {
+constexpr bool walkable_tile(Tile tile) {
     return tile == Tile::grass || tile == Tile::forest || tile == Tile::road || is_floor(tile);
 }
 constexpr bool blocks_air(Tile tile) { return tile == Tile::rock || tile >= Tile::keep_wall; }
@@ -96,6 +96,6 @@ void for_each_chunk_in(const Rect& area, auto&& visit) {
 }
 
 // How far apart two chunks are when a diagonal step counts as one.
-inline int _chebyshev(Vec2i a, Vec2i b) { return std::max(std::abs(a.x - b.x), std::abs(a.y - b.y)); }
+inline int chebyshev_distance(Vec2i a, Vec2i b) { return std::max(std::abs(a.x - b.x), std::abs(a.y - b.y)); }
 
 }

@@ -2,7 +2,7 @@
 
 namespace qf {
 
-void CastGate::watch(const ProtoPlayer& hunter) {
+void CastGate::watch(const Hunter& hunter) {
     for (CastSlot slot = 0; slot < cast_slot_count; ++slot) {
         Slot& known = slots_[static_cast<std::size_t>(slot)];
         const std::string_view now = hunter.cast_skill_id(slot);

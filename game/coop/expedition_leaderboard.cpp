@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-namespace qf::ExpeditionLeaderboard {
+namespace qf::expedition_leaderboard {
 
 namespace {
 

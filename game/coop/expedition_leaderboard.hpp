@@ -5,7 +5,7 @@
 #include "game/career/travels.hpp"
 
 // The best hunts of a host whom nobody plays, kept beside the hunter of its party.
-namespace qf::ExpeditionLeaderboard {
+namespace qf::expedition_leaderboard {
 
 struct Run {
     HuntSeed seed = 0;

@@ -37,7 +37,7 @@ Answer PlaytestDoor::read(const Environment& variable, PlaytestDoor& door) {
     door.websocket = transport == "websocket";
     if (!bind.empty() && !is_numeric_address(bind)) return {"QF_PLAYTEST_BIND must be a numeric IP address"};
     if (!bind.empty()) door.bind = bind;
-    door.port = door.websocket ? MpNet::default_websocket_port : MpNet::default_port;
+    door.port = door.websocket ? CoopGame::default_websocket_port : CoopGame::default_port;
     if (port.empty()) return {};
     const std::optional<int> chosen = port_in(port);
     if (!chosen) return {"QF_PLAYTEST_PORT must be an integer from 1 to 65535"};
@@ -46,7 +46,7 @@ Answer PlaytestDoor::read(const Environment& variable, PlaytestDoor& door) {
 }
 
 std::unique_ptr<Wire> PlaytestDoor::open() const {
-    return websocket ? web_wire::host(port, bind) : enet_wire::host(port, bind, MpNet::max_clients);
+    return websocket ? web_wire::host(port, bind) : enet_wire::host(port, bind, CoopGame::max_clients);
 }
 
 // --- its hunts ---
@@ -99,7 +99,7 @@ void HostPlaytest::end() {
     run_.kills = std::max<std::int64_t>(session_.hunter().kills - kills_before_, 0);
     const bool was_there = hunt_->hunter.who != 0;  // else the world is still being made
     if (was_there) run_.bosses = hunt_->hunt.felled_by_party();
-    ExpeditionLeaderboard::record(ExpeditionLeaderboard::beside(session_.save_path()), run_);
+    expedition_leaderboard::record(expedition_leaderboard::beside(session_.save_path()), run_);
     hunt_->leave();
     hunt_.reset();
 }

@@ -11,7 +11,7 @@ namespace qf {
 struct PlaytestDoor {
     bool websocket = false;
     std::string bind = "127.0.0.1";
-    int port = MpNet::default_port;
+    int port = CoopGame::default_port;
 
     // From QF_PLAYTEST_TRANSPORT, _BIND and _PORT, as the environment has them. Refused: the reason.
     using Environment = std::function<std::string(const char* name)>;
@@ -39,9 +39,9 @@ private:
     Jobs& jobs_;
     const Say say_;
     Session session_;
-    MpNet net_{session_};
+    CoopGame net_{session_};
     std::unique_ptr<HostedHunt> hunt_;  // none: it waits for guests
-    ExpeditionLeaderboard::Run run_;
+    expedition_leaderboard::Run run_;
     std::int64_t kills_before_ = 0;
     float rests_s_ = 0;
 };

@@ -29,14 +29,14 @@ void HuntBroadcast::show(const Hunters& hunters) {
 
     Snapshot snapshot = snapshot_of(stage);
     snapshot.day_s = hunt_.day_s;
-    snapshot.sky = {FrontierWeather::phase(stage.step_count), settings().display.sky};
+    snapshot.sky = {frontier_weather::phase(stage.step_count), settings().display.sky};
     snapshot.land = hunt_.world().changed_land();
     snapshot.moments = moments_;
     for (const auto& [peer, played] : hunters) {
-        const ProtoPlayer* hunter = played.hunter;
+        const Hunter* hunter = played.hunter;
         snapshot.obeyed[peer] = played.obeyed;
         snapshot.hunters[peer] = sheet_of(*hunter);
-        for (const ProtoPickup* pickup : loot.within(hunter->sight.around(hunter->place).grown(tile_px)))
+        for (const Pickup* pickup : loot.within(hunter->sight.around(hunter->place).grown(tile_px)))
             if (pickup->recipient == hunter->id()) snapshot.loot.push_back(*pickup);
     }
     net_.send_snapshot(snapshot.tick, to_binary(snapshot));

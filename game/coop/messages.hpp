@@ -126,7 +126,7 @@ struct EquipmentState {  // what the guest wears, and has in the bag
 // Every build reads the first one, and the first words of its reason.
 using FromHost = std::variant<SentAway, Roster, CoopStart, CoopEnd, CoopEvent, EquipmentState>;
 
-// They name all that can happen, which takes the compiler seconds, so it does so once, in mp_net.cpp.
+// They name all that can happen, which takes the compiler seconds, so it does so once, in coop_game.cpp.
 extern template std::string to_binary(const FromGuest&);
 extern template std::string to_binary(const FromHost&);
 extern template std::optional<FromGuest> from_binary(std::string_view, std::size_t);

@@ -76,7 +76,7 @@ CreatureKind kind_called(std::string_view word) {
 }
 
 Material wound_material(const Archetype& kind, std::string_view bundle) {
-    if (ProtoBundleArt::rig_of(bundle) == "golem") return Material::stone;
+    if (bundle_art::rig_of(bundle) == "golem") return Material::stone;
     return float_form(bundle, FloatForm::grounded) == FloatForm::grounded ? kind.flesh : Material::spirit;
 }
 

@@ -6,14 +6,14 @@
 
 namespace qf {
 
-class ProtoCreature;
+class Creature;
 
 // How a creature steps out of the ground that a hunter's spell is about to strike: on foot, and only when it
 // sees the spell in time and gets away before it lands. The rim can be escaped, the heart can't.
 class Sidestep {
 public:
     // Where it steps to, until the spell has landed; nothing when no spell makes it move.
-    std::optional<Vec2> exit(const ProtoCreature& who, float speed);
+    std::optional<Vec2> exit(const Creature& who, float speed);
 
 private:
     std::optional<SpellWarning> escaped_;

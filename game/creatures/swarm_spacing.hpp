@@ -9,7 +9,7 @@
 namespace qf {
 
 // How far bodies that stand on one another reach into each other, for a whole crowd in one pass.
-class QfSwarmSpacing {
+class SwarmSpacing {
 public:
     // For each body the way out of all others, in the order in which they were given. Nothing for lists that
     // don't belong together. What it answers with holds until it is asked again.
@@ -35,8 +35,8 @@ public:
     void step() override;
 
 private:
-    QfSwarmSpacing spacing_;
-    std::vector<ProtoCreature*> creatures_;
+    SwarmSpacing spacing_;
+    std::vector<Creature*> creatures_;
     std::vector<Vec2> positions_;
     std::vector<float> radii_;
 };

@@ -18,10 +18,10 @@ void duel_at_border(ContractFighter::Role role, std::string_view class_id, int l
     build.follow_first_way();
     CountryHost host(Biome::everbloom_wilds, level);
     Stage stage(open_ground(), host, seed);
-    auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+    auto& hunter = stage.add(std::make_unique<Hunter>(build));
     auto made = std::make_unique<ContractFighter>(role, level);
     made->teleport({60, 0});
-    ProtoCreature& fighter = stage.add<ProtoCreature>(std::move(made));
+    Creature& fighter = stage.add<Creature>(std::move(made));
     fighter.bystander = false;  // the first blow has fallen
     fighter.give_chase();
     PractisedPlayer player(hunter);

@@ -28,7 +28,7 @@ bool is_sound(const TerrainTouch& touch) {
 
 }
 
-ElementalTerrain::ElementalTerrain(ProtoWorld& world, Sky sky)
+ElementalTerrain::ElementalTerrain(World& world, Sky sky)
     : world_(world),
       rules_({.feeds_fire =
                   [&world](Vec2 at) {
@@ -38,16 +38,17 @@ ElementalTerrain::ElementalTerrain(ProtoWorld& world, Sky sky)
               .rains =
                   [this, sky](Vec2 at) {
                       if (sky == Sky::none) return false;
-                      const int phase = FrontierWeather::phase(stage().step_count);
-                      return FrontierWeather::sky(world_.biome_at(at), phase) == FrontierWeather::Front::rain;
+                      const int phase = frontier_weather::phase(stage().step_count);
+                      return frontier_weather::sky(world_.biome_at(at), phase) ==
+                             frontier_weather::Front::rain;
                   }}) {}
 
 void ElementalTerrain::terrain_touched(const TerrainTouch& touch) {
     if (!is_sound(touch)) return;
     const Vec2 at = touch.points[0];
     std::vector<Vec2> rocks;
-    if (QfElementalTerrain::lifts_rock(touch.id)) rocks = world_.terrain_rocks(at, touch.radius);
-    const bool burns_disk = QfElementalTerrain::uses_disk_fire(touch.id) && touch.damage > 0;
+    if (ElementalTerrainRules::lifts_rock(touch.id)) rocks = world_.terrain_rocks(at, touch.radius);
+    const bool burns_disk = ElementalTerrainRules::uses_disk_fire(touch.id) && touch.damage > 0;
     const std::vector<Meeting> meetings = rules_.cast(
         touch, rocks, burns_disk ? world_.meteor_fire_paintable(at, touch.radius) : [this](Vec2 place) {
             return world_.is_walkable(place);
@@ -55,7 +56,7 @@ void ElementalTerrain::terrain_touched(const TerrainTouch& touch) {
     for (const Meeting& meeting : meetings)
         if (meeting.kind == MeetingKind::rock_lift) world_.lift_terrain_rock(meeting.at);
     hurt([&](Vec2 place) {
-        GroundHarm harm = QfElementalTerrain::harm_of(meetings, place);
+        GroundHarm harm = ElementalTerrainRules::harm_of(meetings, place);
         harm.whose.fill(touch.source);
         return harm;
     });

@@ -132,7 +132,7 @@ void HuntGathering::gather() {
     stage().tell(FloatingText{site->at,
                               "material_pickup",
                               colour_of(site->material),
-                              {site->amount, ProtoLang::both("material_" + std::string(site->material))}});
+                              {site->amount, lang::both("material_" + std::string(site->material))}});
     std::erase(ripe_, site);
     show();
 }

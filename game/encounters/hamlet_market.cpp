@@ -10,7 +10,7 @@ void HamletMarket::step() {
     if (council_.empty()) call_together(site);
     for (Ref<Figure> ref : council_)
         if (Figure* speaker = stage().find(ref)) {
-            const ProtoPlayer* visitor = stage().hunters.nearest(speaker->place, looks_within);
+            const Hunter* visitor = stage().hunters.nearest(speaker->place, looks_within);
             speaker->face(visitor ? visitor->place : site);
         }
     talk_.follow(stage(), site, speaks_within);
@@ -28,7 +28,7 @@ void HamletMarket::call_together(Vec2 site) {
     }
 }
 
-void HamletMarket::accepted(const Offer&, ProtoPlayer& hunter) {
+void HamletMarket::accepted(const Offer&, Hunter& hunter) {
     talk_.begin(hunter);
     stage().tell(MarketVisited{hunter.id()});
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/content/hazard_pattern.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/hunter/hunter.hpp"
 
 namespace qf {
 
@@ -12,7 +12,7 @@ public:
     enum class Of : std::uint8_t { legend, contract };
     HazardCycle(const HazardPattern& pattern, Of whom) : pattern_(pattern), of_(whom) {}
 
-    void step(ProtoCreature& boss, const ProtoPlayer& hunter, bool in_arena);
+    void step(Creature& boss, const Hunter& hunter, bool in_arena);
 
 private:
     struct Burst {
@@ -27,12 +27,12 @@ private:
         Warning warning;
     };
     bool turns() const { return of_ == Of::legend && pattern_.style == HazardStyle::tide; }
-    void follow(const ProtoPlayer& hunter);
+    void follow(const Hunter& hunter);
     void begin(Vec2 ahead);
-    Footprint ground_of(const Burst& burst, const ProtoCreature& boss, const ProtoPlayer& hunter) const;
-    void warn(const Burst& burst, const ProtoCreature& boss, const ProtoPlayer& hunter);
-    void land(const Footprint& ground, const ProtoCreature& boss) const;
-    void show(const Footprint& ground, const ProtoCreature& boss) const;
+    Footprint ground_of(const Burst& burst, const Creature& boss, const Hunter& hunter) const;
+    void warn(const Burst& burst, const Creature& boss, const Hunter& hunter);
+    void land(const Footprint& ground, const Creature& boss) const;
+    void show(const Footprint& ground, const Creature& boss) const;
 
     const HazardPattern& pattern_;
     const Of of_;

@@ -6,8 +6,7 @@
 namespace qf {
 
 static const bench::Check people_of_keeps{"people of roads and keeps", [](const bench::Report& report) {
-                                              auto check = [&](std::string_view who,
-                                                               const ProtoCreature& made) {
+                                              auto check = [&](std::string_view who, const Creature& made) {
                                                   if (!made.entry().stats)
                                                       report("creatures.json", who, "has no stats");
                                               };

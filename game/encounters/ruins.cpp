@@ -1,8 +1,8 @@
 #include "game/encounters/ruins.hpp"
 
-#include "game/hunter/proto_player.hpp"
+#include "game/hunter/hunter.hpp"
 #include "game/session/deeds/places.hpp"
-#include "game/world/qf_elemental_terrain.hpp"
+#include "game/world/elemental_terrain_rules.hpp"
 #include "game/world/trampling.hpp"
 
 namespace qf {
@@ -16,7 +16,7 @@ void Ruins::ground_struck(const GroundBlow& blow) {
 // Stars and their like crush houses, too. Whoever called them is not buried below.
 void Ruins::terrain_touched(const TerrainTouch& touch) {
     if (!touch.points.empty() && touch.radius > 0 && touch.damage > 0 &&
-        QfElementalTerrain::devastation(touch.id).ruins_houses)
+        ElementalTerrainRules::devastation(touch.id).ruins_houses)
         fell(Footprint::circle(touch.points[0], touch.radius), false);
 }
 
@@ -47,11 +47,11 @@ std::vector<HousePlan> Ruins::houses_on(const Footprint& ground) const {
 void Ruins::ruin(const HousePlan& house, bool buries) {
     world_.apply_house_ruin(house.key);
     deeds::record_shelter_ruin(session_, world_.hunt_seed(), house.key);
-    for (ProtoPlayer& hunter : stage().hunters) throw_out(hunter, house, buries);
+    for (Hunter& hunter : stage().hunters) throw_out(hunter, house, buries);
 }
 
 // Whoever stood on its floor may stand in a lake now.
-void Ruins::throw_out(ProtoPlayer& hunter, const HousePlan& house, bool buries) const {
+void Ruins::throw_out(Hunter& hunter, const HousePlan& house, bool buries) const {
     const bool was_inside = house.indoors(hunter.place);
     if (house.contains(hunter.place) && !world_.is_walkable(hunter.place) && !hunter.is_airborne())
         hunter.teleport(world_.resume_point({house.door.center().x, house.front.place.y + 8}));

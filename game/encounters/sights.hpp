@@ -9,7 +9,7 @@ namespace qf {
 // have left there.
 class Sights : public Encounter {
 public:
-    Sights(const ProtoPlayer& hunter, const ProtoWorld& world, Drops& drops)
+    Sights(const Hunter& hunter, const World& world, Drops& drops)
         : hunter_(hunter), landmarks_(world), drops_(drops) {}
 
     void step() override;
@@ -20,7 +20,7 @@ private:
     void show_on_map() const;
     void lay_find(bool great);
 
-    const ProtoPlayer& hunter_;
+    const Hunter& hunter_;
     Landmarks landmarks_;
     Drops& drops_;
     float next_look_s_ = cadence_s;

@@ -24,37 +24,37 @@ std::string_view small_version(std::string_view actor) {
 }
 
 const FrameSet* painted_or_small(std::string_view actor) {
-    const FrameSet* painted = ProtoBundleArt::frames_for(actor);
+    const FrameSet* painted = bundle_art::frames_for(actor);
     return painted ? painted : frame_set(small_version(actor));
 }
 
 }
 
-bool ActorArtPreview::enabled() { return settings().display.preview_actor_art; }
+bool painted_actors::enabled() { return settings().display.painted_actors; }
 
-const FrameSet* ProtoBundleArt::frames_for(std::string_view actor) {
-    actor = EndgameDrops::art_source(actor);
+const FrameSet* bundle_art::frames_for(std::string_view actor) {
+    actor = endgame_drops::art_source(actor);
     if (actor.ends_with("_preview"))
         actor.remove_suffix(std::string_view("_preview").size());  // there is one version of each
-    if (actor == "marsh_drake" && settings().display.preview_marsh_drake) actor = "marsh_drake_4";
-    bool small = !ActorArtPreview::enabled() && !small_version(actor).empty();
+    if (actor == "marsh_drake" && settings().display.painted_marsh_drake) actor = "marsh_drake_4";
+    bool small = !painted_actors::enabled() && !small_version(actor).empty();
     return small ? nullptr : frame_set(actor);
 }
 
-std::string_view ProtoBundleArt::rig_of(std::string_view actor) {
+std::string_view bundle_art::rig_of(std::string_view actor) {
     for (std::string_view animal : {"_2", "_3", "_4"})
         if (actor.ends_with(animal)) actor.remove_suffix(animal.size());
     return actor;
 }
 
-namespace ProtoSprites {
+namespace sprites {
 
 const FrameSet* stalker_frames() { return painted_or_small("gloamfen_stalker"); }
 const FrameSet* wisp_frames() { return painted_or_small("gloamfen_wisp"); }
 const FrameSet* drake_frames() { return painted_or_small("ember_drake"); }
 
 const FrameSet* hero_frames(std::string_view class_id) {
-    if (ActorArtPreview::enabled()) {
+    if (painted_actors::enabled()) {
         std::string name = "hunter_" + std::string(class_id.substr(class_id.rfind('.') + 1));
         if (const FrameSet* own = frame_set(name)) return own;
         if (const FrameSet* any = frame_set("hunter_reaver")) return any;

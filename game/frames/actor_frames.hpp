@@ -6,11 +6,11 @@
 // a pixel-drawn version stay painted. Bodies ask when they are made; frame sets stay the same objects.
 namespace qf {
 
-namespace ActorArtPreview {
+namespace painted_actors {
 bool enabled();  // painted actors
 }
 
-namespace ProtoBundleArt {
+namespace bundle_art {
 // A painted actor by the name of its art; null for what doesn't exist or is drawn small now. All creatures
 // lie on the same pages, so a swarm needs no atlas of its own.
 const FrameSet* frames_for(std::string_view actor);
@@ -18,7 +18,7 @@ const FrameSet* frames_for(std::string_view actor);
 std::string_view rig_of(std::string_view actor);
 }
 
-namespace ProtoSprites {
+namespace sprites {
 const FrameSet* hero_frames(std::string_view class_id = "");
 const FrameSet* creature_frames(std::string_view art);  // never null while there is any art
 const FrameSet* stalker_frames();

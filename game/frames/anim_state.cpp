@@ -32,7 +32,7 @@ Key key_at(std::span<const ClipFrame> frames, double share) {
 
 const FrameSet* AnimState::known_set(std::string_view name, bool phased) {
     const FrameSet* set = frame_set(name);
-    const FrameSet* stretched = phased ? EnemyArt::common_frames(set) : nullptr;
+    const FrameSet* stretched = phased ? enemy_art::common_frames(set) : nullptr;
     return stretched ? stretched : set;
 }
 

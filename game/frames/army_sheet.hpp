@@ -6,7 +6,7 @@
 
 // All soldiers of the guild's battle lie in one picture, since thousands of them are one call: for either
 // army a row for each figure, and in it a cell for each pose. Painter and field both read the rows here.
-namespace qf::ArmySheet {
+namespace qf::army_sheet {
 
 enum class Figure { spearman, swordsman, archer, rider, beast, banner };
 enum Pose { stands, walks, treads, draws, strikes, cheers, jumps, lies };  // banners: as they wave

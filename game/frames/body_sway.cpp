@@ -7,7 +7,7 @@
 namespace qf {
 
 FloatForm float_form(std::string_view bundle, FloatForm otherwise) {
-    const std::string_view rig = ProtoBundleArt::rig_of(bundle);
+    const std::string_view rig = bundle_art::rig_of(bundle);
     if (rig == "shade") return FloatForm::shade;
     if (rig == "frostwisp") return FloatForm::frost;
     return rig == "gloamfen_wisp" ? FloatForm::wisp : otherwise;

@@ -7,11 +7,11 @@
 #include <memory>
 #include <mutex>
 
-namespace qf::EnemyArt {
+namespace qf::enemy_art {
 
 namespace {
 
-using Marks = EnemyMarks::Design;
+using Marks = enemy_marks::Design;
 
 // All that great enemies are to the eye. A new one needs a row here, under the `art.key` of its class or the
 // `bundle` of its species.
@@ -116,13 +116,13 @@ std::optional<FrameSet> phased(const FrameSet& source) {
 
 const FrameSet* boss_frames(std::string_view art_key) {
     const Boss* boss = find(art_key);
-    if (!boss || (!boss->always_painted && !ActorArtPreview::enabled())) return nullptr;
+    if (!boss || (!boss->always_painted && !painted_actors::enabled())) return nullptr;
     return frame_set(boss->art);
 }
 
 bool has_row(std::string_view art_key) { return find(art_key) != nullptr; }
 Marks marks_of(std::string_view art_key) { return find(art_key) ? find(art_key)->marks : Marks::plain; }
-float dragon_scale(std::string_view art_key) { return find(art_key) ? find(art_key)->scale : 1; }
+float drawn_scale(std::string_view art_key) { return find(art_key) ? find(art_key)->scale : 1; }
 
 Court court_of(const FrameSet& art) {
     const auto boss = std::ranges::find(bosses, art.name, &Boss::art);

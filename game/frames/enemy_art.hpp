@@ -5,13 +5,13 @@
 
 // The art of great enemies and of strikes that announce themselves. No timer of the rules is ever taken from
 // it.
-namespace qf::EnemyArt {
+namespace qf::enemy_art {
 
 // A great enemy is known by its art key; each has one row in enemy_art.cpp.
 bool has_row(std::string_view art_key);
 const FrameSet* boss_frames(std::string_view art_key);  // null also for those that the player wants small
-EnemyMarks::Design marks_of(std::string_view art_key);
-float dragon_scale(std::string_view art_key);  // how much larger than its body it is drawn
+enemy_marks::Design marks_of(std::string_view art_key);
+float drawn_scale(std::string_view art_key);  // how much larger than its body it is drawn
 
 enum class Court : std::uint8_t { none, sun, moon };
 Court court_of(const FrameSet& art);  // whose court one sees

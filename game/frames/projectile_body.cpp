@@ -2,7 +2,7 @@
 
 #include <limits>
 
-namespace qf::ProjectileBody {
+namespace qf::projectile_body {
 
 namespace {
 

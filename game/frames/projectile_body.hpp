@@ -4,7 +4,7 @@
 #include "game/frames/body_place.hpp"
 
 // Shots strike what the player sees: the silhouette of the picture that shows, not a circle around the feet.
-namespace qf::ProjectileBody {
+namespace qf::projectile_body {
 
 // A shot's way through a part of one fixed step, and how the body moved during the whole of it.
 struct Sweep {

@@ -37,7 +37,7 @@ private:
 
     Session& session_;
     Hunt& above_;
-    QfHuntDungeon run_;  // quiet once the other program says so
+    DungeonRun run_;  // quiet once the other program says so
     LairSpoils won_;
     std::vector<float> ground_;       // as it was told last
     int snares_;                      // that the other program knows of

@@ -155,7 +155,7 @@ void TrialCasts::tell_shape(const Visual& cast, const Body& hunter, const SkillD
         return kind == TrialVisual::dash_corridor ? void()
                                                   : stage_.tell(shown);  // a dodge is known by itself
     if (skill->kind == SkillKind::buff) return;                          // it has been told
-    const CastGeometry geometry = GroundAim::shape(*skill);
+    const CastGeometry geometry = ground_aim::shape(*skill);
     const bool burns = row_of(skill->params.element).tone == Tone::ember;
     switch (kind) {
         case TrialVisual::frost_corridor: shown.shape = lane_of(skill->params); break;

@@ -22,7 +22,7 @@ const PlayableLair& lair_of(const TrialState& state) {
 }
 
 // Whoever stands in that place. In the hall wisps come whom the guardian calls, and the hunter's companion.
-std::unique_ptr<ProtoCreature> make_foe(std::size_t nth, const TrialState& state) {
+std::unique_ptr<Creature> make_foe(std::size_t nth, const TrialState& state) {
     if (nth == 0) return make_guardian(lair_of(state));
     const int room = static_cast<int>(state.room);
     return room > 0 && room <= TrialRooms::last ? make_guard(room, static_cast<int>(nth))
@@ -70,9 +70,9 @@ void TrialFigures::hear(const TrialWord& now, const TrialWord& before) {
 
 // --- foes ---
 
-void TrialFigures::dress(Figure& figure, float model, std::unique_ptr<ProtoCreature> creature) {
+void TrialFigures::dress(Figure& figure, float model, std::unique_ptr<Creature> creature) {
     Stage still;
-    const ProtoCreature& entered = still.add(std::move(creature));
+    const Creature& entered = still.add(std::move(creature));
     still.step();
     const CreatureLook& look = *std::get<const CreatureLook*>(entered.look());
     figure = {.model = model,
@@ -92,7 +92,7 @@ void TrialFigures::show_foe(std::size_t nth, const TrialState& now, const TrialS
     const float model = bonded ? -2 : now.lair * TrialRooms::slots + now.room;
     if (figure.model != model) {
         dress(figure, model, make_foe(nth, now));
-        const auto follower = bonded ? CaptureProfiles::guardian(lair_of(now), is.max_hp) : std::nullopt;
+        const auto follower = bonded ? capture_profiles::guardian(lair_of(now), is.max_hp) : std::nullopt;
         if (follower) figure.look.body.place.scale *= follower->scale;
     }
     CreatureLook& look = figure.look;
@@ -198,7 +198,7 @@ void TrialFigures::fall(std::size_t nth, const TrialState& now, const TrialState
     auto body = make_foe(nth, before);
     body->place = was.at;
     body->spawn_level_override = std::max(static_cast<int>(now.level), 1);
-    ProtoCreature& falls = stage_.add(std::move(body));
+    Creature& falls = stage_.add(std::move(body));
     const Vec2 way = direction_of(was.at - now.hunter);
     falls.face(-way);
     falls.hp = was.hp;
@@ -225,7 +225,7 @@ std::vector<GuestMarkRow> TrialFigures::warnings_in(const TrialState& now) const
              .lands = stage_.seconds() + hazard.delay * trial_tick_s,
              .duration = std::max(hazard.delay, std::max(now.windup, closes_ticks)) * trial_tick_s,
              .theme = foes_[0].look.tag->design,
-             .color = ProtoTelegraphs::amber});
+             .color = Telegraphs::amber});
     }
     return warnings;
 }

@@ -7,7 +7,7 @@
 
 namespace qf {
 
-class ProtoCreature;
+class Creature;
 
 // Who fights in a trial of another program, and what is seen of it, on a stage here. That program tells only
 // numbers: what bodies look like and what has struck them follows from how those change.
@@ -33,7 +33,7 @@ private:
 
     void show_foe(std::size_t nth, const TrialState& now, const TrialState& before);
     void show_companion(const TrialState& now, const TrialState& before);
-    void dress(Figure& figure, float model, std::unique_ptr<ProtoCreature> creature);
+    void dress(Figure& figure, float model, std::unique_ptr<Creature> creature);
     void pose(Figure& figure, const TrialState::Foe& is);
     void walk(Figure& figure, Vec2 step, Vec2 to_foe);
     void tell_blow(std::size_t nth, const TrialWord& now, const TrialWord& before);

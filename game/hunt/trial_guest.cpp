@@ -23,8 +23,8 @@ TrialGuest::TrialGuest(Session& session, const AskedTrial& asked, const files::P
       looked_at_s_(clock::seconds()) {
     hunter.who = trial_bodies::hunter;
     hunter.hosted = true;
-    hunter.slots[bestial_slot].skill_id = Innate::shadow_rend;
-    hunter.slots[class_slot].skill_id = Innate::whirlwind;
+    hunter.slots[bestial_slot].skill_id = innate::shadow_rend;
+    hunter.slots[class_slot].skill_id = innate::whirlwind;
     if (asked.mode != TrialMode::lair) link().wants.artifact = Trial::first_carried;
 }
 

@@ -3,7 +3,7 @@
 #include "game/hunt/trial_casts.hpp"
 #include "game/hunter/body_motion.hpp"
 #include "game/hunter/footfalls.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/hunter/hunter.hpp"
 
 namespace qf {
 

@@ -1,7 +1,7 @@
 #include "game/hunt/trial_shots.hpp"
 
 #include "game/combat/cast.hpp"
-#include "game/combat/proto_projectile.hpp"
+#include "game/combat/projectile.hpp"
 #include "game/lairs/trial_visuals.hpp"
 #include "game/stage/puppet.hpp"
 

@@ -6,7 +6,7 @@
 
 namespace qf {
 
-class ProtoPlayer;
+class Hunter;
 
 // A blow or shot that a rune repeats a moment later, the way it went.
 struct AttackEcho {
@@ -20,7 +20,7 @@ struct AttackEcho {
 class AttackEchoes {
 public:
     void add(const AttackEcho& echo) { waiting_.push_back(echo); }
-    void step(ProtoPlayer& hunter, float seconds);
+    void step(Hunter& hunter, float seconds);
     void clear() { waiting_.clear(); }
 
 private:

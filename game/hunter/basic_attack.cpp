@@ -1,6 +1,6 @@
 #include "game/combat/arc_contact.hpp"
-#include "game/combat/proto_projectile.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/combat/projectile.hpp"
+#include "game/hunter/hunter.hpp"
 #include "game/stage/happenings.hpp"
 
 namespace qf {
@@ -15,14 +15,14 @@ constexpr float longest_lead = 8;
 }
 
 // Every class has its own way to strike; all stand on their feet for it.
-void ProtoPlayer::_attack() {
+void Hunter::attack() {
     if (!can_act() || !mounting.dismount()) return;
     mounting.cancel_preparation();
     if (stats.kit == ClassKit::mage || stats.kit == ClassKit::archer)
         return ranged_attack(stats.kit == ClassKit::archer);
 
     timers_.attack = stats.attack_cd_s / buffs.now().attack_speed;
-    swing_direction_ = GroundAim::projectile_heading(place, intent.aim);
+    swing_direction_ = ground_aim::projectile_heading(place, intent.aim);
     const bool thrust = stats.kit == ClassKit::rogue;
     const float pose_s = std::min(0.65f * timers_.attack, thrust ? 0.1f : 0.14f);
     face(swing_direction_);
@@ -38,36 +38,34 @@ void ProtoPlayer::_attack() {
                           .tone = stats.attack_burn.dps > 0 ? Tone::ember : Tone::blade,
                           .thrust = thrust,
                           .life = pose_s});
-    const bool touched = _arc_hit({.direction = swing_direction_,
-                                   .reach = stats.attack_reach,
-                                   .arc_deg = stats.attack_arc_deg,
-                                   .mult = stats.basic_attack_mult,
-                                   .rune = stats.rune_cleave,
-                                   .burn = stats.attack_burn,
-                                   .shows_contact = role != HunterRole::fighter});
+    const bool touched = arc_hit({.direction = swing_direction_,
+                                  .reach = stats.attack_reach,
+                                  .arc_deg = stats.attack_arc_deg,
+                                  .mult = stats.basic_attack_mult,
+                                  .rune = stats.rune_cleave,
+                                  .burn = stats.attack_burn,
+                                  .shows_contact = role != HunterRole::fighter});
     if (stats.rune_cleave == Rune::echoes) echoes.add({AttackEcho::Kind::swing, swing_direction_});
     if (touched) stage().tell(Shake{2, place});
 }
 
-bool ProtoPlayer::roll_crit(float bonus) {
+bool Hunter::roll_crit(float bonus) {
     return stage().rng.chance(glm::clamp(stats.crit_chance + bonus, 0.0f, 1.0f));
 }
 
-float ProtoPlayer::damage_of(float mult, Power power, bool crit) const {
+float Hunter::damage_of(float mult, Power power, bool crit) const {
     return stats.damage_of(mult, power) * passing_strength(crit);
 }
 
-float ProtoPlayer::passing_strength(bool crit) const {
-    return buffs.now().damage * (crit ? stats.crit_mult : 1);
-}
+float Hunter::passing_strength(bool crit) const { return buffs.now().damage * (crit ? stats.crit_mult : 1); }
 
-void ProtoPlayer::leech(float damage, float at_least) {
+void Hunter::leech(float damage, float at_least) {
     const float share = std::max(stats.leech_pct + buffs.now().leech, at_least);
     if (share > 0 && !dead) hp = std::min(hp + damage * share, max_hp);
 }
 
 // A crit is rolled once for everybody whom the blow touches, and leech drinks once.
-bool ProtoPlayer::_arc_hit(const ArcBlow& blow) {
+bool Hunter::arc_hit(const ArcBlow& blow) {
     const Arc arc(blow.direction, blow.reach, blow.arc_deg);
     const bool crit = blow.may_crit && roll_crit();
     Hit hit{.amount = damage_of(blow.mult, blow.power, crit),
@@ -96,12 +94,12 @@ bool ProtoPlayer::_arc_hit(const ArcBlow& blow) {
     return touched;
 }
 
-void ProtoPlayer::tell_crit(Vec2 at) const {
+void Hunter::tell_crit(Vec2 at) const {
     stage().tell(ShaderBurst{.kind = ShaderKind::impact, .at = at, .size = 46, .tone = Tone::gold});
     stage().tell(FloatingText{at - Vec2(0, 30), "msg_crit", gold});
 }
 
-void ProtoPlayer::leave_class_effect(Body& foe) {
+void Hunter::leave_class_effect(Body& foe) {
     if (stats.class_fx == ClassFx::ignite && stage().rng.chance(0.2))
         foe.ignite(2 * stats.skill_mult, 2, stage().ref<Body>(*this));
     if (stats.class_fx == ClassFx::chill) foe.apply_slow(1);
@@ -110,14 +108,14 @@ void ProtoPlayer::leave_class_effect(Body& foe) {
 // --- shots ---
 
 // A policy aims at where a creature stands: its shot flies level. A player's goes through the very point.
-Vec2 ProtoPlayer::_projectile_target(Vec2 requested) const {
+Vec2 Hunter::projectile_target(Vec2 requested) const {
     return role == HunterRole::fighter ? requested + (hand() - place) : requested;
 }
 
-void ProtoPlayer::ranged_attack(bool arrow) {
+void Hunter::ranged_attack(bool arrow) {
     timers_.attack = stats.attack_cd_s / buffs.now().attack_speed;
-    const Vec2 target = _projectile_target(intent.aim);
-    swing_direction_ = GroundAim::projectile_heading(hand(), target);
+    const Vec2 target = projectile_target(intent.aim);
+    swing_direction_ = ground_aim::projectile_heading(hand(), target);
     const float lead = std::min(longest_lead, glm::distance(hand(), target));
     face(swing_direction_);
     play_action(HunterAction::cast, arrow ? 0.16f : 0.22f);
@@ -127,13 +125,12 @@ void ProtoPlayer::ranged_attack(bool arrow) {
         echoes.add({arrow ? AttackEcho::Kind::arrow : AttackEcho::Kind::bolt, swing_direction_,
                     damage_of(AttackEcho::strength * stats.basic_attack_mult, Power::weapon), lead});
     const float damage = damage_of(stats.basic_attack_mult, Power::weapon, roll_crit());
-    _launch_basic_projectile(swing_direction_, damage, stats.attack_burn, lead, arrow);
+    launch_basic_projectile(swing_direction_, damage, stats.attack_burn, lead, arrow);
 }
 
-void ProtoPlayer::_launch_basic_projectile(Vec2 direction, float damage, AttackBurn burn, float lead,
-                                           bool arrow) {
+void Hunter::launch_basic_projectile(Vec2 direction, float damage, AttackBurn burn, float lead, bool arrow) {
     const Vec2 muzzle = hand() + direction * lead;
-    auto shot = std::make_unique<ProtoProjectile>(ShotMaterial::of(arrow ? Element::arrow : Element::arcane));
+    auto shot = std::make_unique<Projectile>(ShotMaterial::of(arrow ? Element::arrow : Element::arcane));
     shot->set_shooter(*this, true, arrow ? "arrow" : "bolt");
     shot->place = muzzle;
     shot->velocity = direction * (arrow ? bow_speed : bolt_speed);
@@ -143,11 +140,11 @@ void ProtoPlayer::_launch_basic_projectile(Vec2 direction, float damage, AttackB
     shot->terrain_lift = 10;
     const ShotLook look = shot->material.look();
     stage().add(std::move(shot));
-    arrow ? _bow_release(muzzle, direction) : tell_shot(stage(), muzzle, direction, look);
+    arrow ? bow_release(muzzle, direction) : tell_shot(stage(), muzzle, direction, look);
     stage().tell(PlaySfx{arrow ? Sfx::swing : Sfx::bolt, place, -12});
 }
 
-void ProtoPlayer::_bow_release(Vec2 muzzle, Vec2 direction) {
+void Hunter::bow_release(Vec2 muzzle, Vec2 direction) {
     stage().tell(Burst{.at = muzzle,
                        .direction = -direction,
                        .amount = 5,
@@ -162,21 +159,21 @@ void ProtoPlayer::_bow_release(Vec2 muzzle, Vec2 direction) {
 
 // --- what runes add ---
 
-void AttackEchoes::step(ProtoPlayer& hunter, float seconds) {
+void AttackEchoes::step(Hunter& hunter, float seconds) {
     for (AttackEcho& echo : waiting_) echo.left -= seconds;
     while (!waiting_.empty() && waiting_.front().left <= 0) {
         const AttackEcho due = waiting_.front();
         waiting_.erase(waiting_.begin());
-        hunter._fire_echo(due);
+        hunter.fire_echo(due);
     }
 }
 
 // From where the hunter stands by now, along the way of the
 // first blow. It never crits, burns or echoes again.
-void ProtoPlayer::_fire_echo(const AttackEcho& echo) {
+void Hunter::fire_echo(const AttackEcho& echo) {
     if (echo.kind == AttackEcho::Kind::bolt || echo.kind == AttackEcho::Kind::arrow)
-        return _launch_basic_projectile(echo.direction, echo.damage, {}, echo.lead,
-                                        echo.kind == AttackEcho::Kind::arrow);
+        return launch_basic_projectile(echo.direction, echo.damage, {}, echo.lead,
+                                       echo.kind == AttackEcho::Kind::arrow);
 
     const bool rend = echo.kind == AttackEcho::Kind::rend;
     if (motion.free()) motion.lean(echo.direction, 0.5f, false);
@@ -189,17 +186,17 @@ void ProtoPlayer::_fire_echo(const AttackEcho& echo) {
                           .arc_deg = arc,
                           .tone = rend ? Tone::umbral : Tone::blade,
                           .thrust = !rend && stats.kit == ClassKit::rogue});
-    _arc_hit({.direction = echo.direction,
-              .reach = reach,
-              .arc_deg = arc,
-              .mult = AttackEcho::strength * (rend ? 1 : stats.basic_attack_mult),
-              .power = rend ? Power::beast : Power::weapon,
-              .rune = rend ? stats.rune_rend : stats.rune_cleave,
-              .may_crit = false,
-              .by = rend ? Innate::shadow_rend : "blow"});
+    arc_hit({.direction = echo.direction,
+             .reach = reach,
+             .arc_deg = arc,
+             .mult = AttackEcho::strength * (rend ? 1 : stats.basic_attack_mult),
+             .power = rend ? Power::beast : Power::weapon,
+             .rune = rend ? stats.rune_rend : stats.rune_cleave,
+             .may_crit = false,
+             .by = rend ? innate::shadow_rend : "blow"});
 }
 
-void ProtoPlayer::wind_burst() {
+void Hunter::wind_burst() {
     constexpr float radius = 24;
     stage().tell(PlaySfx{Sfx::swing, place, -6});
     stage().tell(CastEffect{

@@ -125,9 +125,9 @@ Vec2 CastInput::aim_point(Vec2 origin, float reach, Vec2 pointer) const {
 std::string CastInput::hint_text(std::string_view attack_binding) const {
     static constexpr std::array<std::string_view, 3> release{"cast_release", "cast_release_pad",
                                                              "cast_release_touch"};
-    if (is_held()) return std::string(ProtoLang::t(release[static_cast<std::size_t>(device_)]));
-    if (device_ == Device::keyboard) return ProtoLang::t("cast_confirm_mouse", attack_binding);
-    return std::string(ProtoLang::t(device_ == Device::pad ? "cast_confirm_pad" : "cast_confirm_touch"));
+    if (is_held()) return std::string(lang::t(release[static_cast<std::size_t>(device_)]));
+    if (device_ == Device::keyboard) return lang::t("cast_confirm_mouse", attack_binding);
+    return std::string(lang::t(device_ == Device::pad ? "cast_confirm_pad" : "cast_confirm_touch"));
 }
 
 std::string CastInput::slot_key_label(CastSlot slot, const KeyBindings& keys) const {

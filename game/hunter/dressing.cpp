@@ -9,7 +9,7 @@ namespace qf {
 void put_on_gear(WornLook& worn, const BuildSource& build, const HunterStats& stats) {
     worn.class_id = build.class_id();
     worn.level = build.level();
-    worn.armor = ProtoItems::armor_appearance(build.equipment());
+    worn.armor = items::armor_appearance(build.equipment());
     worn.attack_fire = stats.attack_burn.dps > 0;
 }
 
@@ -20,7 +20,7 @@ static bool covers_plain_cape(const WornLook& worn) {
 
 void fit_body(SpriteLook& body, const WornLook& worn, bool seated) {
     const FrameSet* frames =
-        hunter_body_frames(ProtoSprites::hero_frames(worn.class_id), seated, covers_plain_cape(worn));
+        hunter_body_frames(sprites::hero_frames(worn.class_id), seated, covers_plain_cape(worn));
     body.anim.wear(frames);
     body.place.offset = {0, 0};  // for pictures that know no feet
     align_root(body.place, frames, body_pivot);

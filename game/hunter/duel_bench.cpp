@@ -1,8 +1,8 @@
 #include "engine/bench/bench.hpp"
 #include "game/bosses/boss_duel_bench.hpp"
 #include "game/bosses/make_creature.hpp"
-#include "game/builds/proto_build.hpp"
-#include "game/combat/proto_projectile.hpp"
+#include "game/builds/hunter_build.hpp"
+#include "game/combat/projectile.hpp"
 #include "game/creatures/swarm_spacing.hpp"
 #include "game/hunter/practised_player.hpp"
 #include "game/skills/class_tree.hpp"
@@ -21,9 +21,9 @@ namespace qf {
 
 namespace {
 
-ProtoBuild build_of(const std::string& class_name, int level) {
-    ProtoBuild build;
-    ProtoBuild::Values& values = build.change();
+HunterBuild build_of(const std::string& class_name, int level) {
+    HunterBuild build;
+    HunterBuild::Values& values = build.change();
     values.class_id = "core.class." + class_name;
     values.level = level;
     for (const std::string& skill : class_tree(values.class_id).starter_loadout())
@@ -46,7 +46,7 @@ void surround(Stage& stage, const std::string& foe, int foes, int level) {
 // Prints what happens, with the second in which it does.
 class Commentary {
 public:
-    Commentary(Stage& stage, const ProtoPlayer& hunter) : stage_(stage), hunter_(hunter), wounds_(stage) {}
+    Commentary(Stage& stage, const Hunter& hunter) : stage_(stage), hunter_(hunter), wounds_(stage) {}
 
     void say(std::string_view what) const { fmt::print("{:6.2f} s  {}\n", stage_.seconds(), what); }
 
@@ -54,7 +54,7 @@ public:
         for (const WoundLog::Wound& wound : wounds_.since_last())
             say(fmt::format("{} loses {:.1f}: {}", wound.who == hunter_.id() ? "the hunter" : wound.name,
                             wound.lost, blame(wound.whose, wound.skill)));
-        for (const ProtoCreature& creature : stage_.creatures) {
+        for (const Creature& creature : stage_.creatures) {
             if (creature.phase() != CreaturePhase::windup)
                 winding_up_.erase(creature.id());
             else if (winding_up_.insert(creature.id()).second)
@@ -64,7 +64,7 @@ public:
 
 private:
     Stage& stage_;
-    const ProtoPlayer& hunter_;
+    const Hunter& hunter_;
     WoundLog wounds_;
     std::set<BodyId> winding_up_;
     std::array<Connection, 2> heard_{
@@ -80,9 +80,9 @@ int show_duel(const bench::Arguments& given) {
                    fmt::join(creature_words(), ", "));
         return 1;
     }
-    const ProtoBuild build = build_of(given.word(0, "reaver"), static_cast<int>(given.number("level", 1)));
+    const HunterBuild build = build_of(given.word(0, "reaver"), static_cast<int>(given.number("level", 1)));
     Stage stage(open_ground(), HuntHost::none(), given.seed());
-    auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+    auto& hunter = stage.add(std::make_unique<Hunter>(build));
     const int foes = static_cast<int>(given.number("foes", 1));
     surround(stage, foe, foes, build.level());
 
@@ -111,9 +111,9 @@ struct Sandbag : Body {  // takes everything and never falls
 
 double microseconds_of_a_hunter() {
     constexpr int steps = 6000;
-    const ProtoBuild build = build_of("reaver", 30);
+    const HunterBuild build = build_of("reaver", 30);
     Stage stage;
-    auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+    auto& hunter = stage.add(std::make_unique<Hunter>(build));
     stage.add(std::make_unique<Sandbag>()).place = {30, 0};
     PractisedPlayer player(hunter);
     auto fight_on = [&] {
@@ -129,11 +129,11 @@ double microseconds_of_a_hunter() {
 double milliseconds_of_a_crowd() {
     constexpr int steps = 60, dragons = 8, wisps = 40, creatures = 416;
     constexpr std::size_t shots = 64;
-    struct Immortal : ProtoPlayer {
-        using ProtoPlayer::ProtoPlayer;
+    struct Immortal : Hunter {
+        using Hunter::Hunter;
         void take_damage(const Hit&) override {}
     };
-    const ProtoBuild build = build_of("reaver", 100);
+    const HunterBuild build = build_of("reaver", 100);
     Stage stage;
     stage.open(std::make_unique<CrowdSpacing>());
     for (int i = 0; i < 4; ++i) stage.add(std::make_unique<Immortal>(build)).teleport({16 * i, 0});
@@ -151,7 +151,7 @@ double milliseconds_of_a_crowd() {
     auto fight_on = [&] {
         for (int i = 0; i < steps; ++i) {
             while (stage.friendly_shots.all().size() < shots) {
-                auto shot = std::make_unique<ProtoProjectile>();
+                auto shot = std::make_unique<Projectile>();
                 shot->set_shooter(*stage.hunters.all()[0], true, "bolt");
                 shot->velocity = stage.rng.direction() * 200.0f;
                 stage.add(std::move(shot));

@@ -19,15 +19,15 @@ Vec2 heading(Vec2 from, Vec2 to, float closest = 0) {
 
 }
 
-Vec2 GroundAim::resolve(Vec2 origin, Vec2 requested, float reach, const Rect& bounds) {
+Vec2 ground_aim::resolve(Vec2 origin, Vec2 requested, float reach, const Rect& bounds) {
     const Vec2 way = requested - origin;
     const float distance = glm::length(way);
     const Vec2 point = distance > reach ? origin + way * (reach / distance) : requested;
     return has_area(bounds) ? kept_in(point, bounds) : point;
 }
 
-std::vector<Vec2> GroundAim::ground_points(Vec2 origin, Vec2 requested, float reach, int count, float spacing,
-                                           const Rect& bounds) {
+std::vector<Vec2> ground_aim::ground_points(Vec2 origin, Vec2 requested, float reach, int count,
+                                            float spacing, const Rect& bounds) {
     const Vec2 ahead = heading(origin, requested, 0.001f), side = Vec2(-ahead.y, ahead.x) * spacing;
     const Vec2 center = resolve(origin, requested, reach, bounds);
     Vec2 a = center + side, b = center - side;
@@ -46,15 +46,15 @@ std::vector<Vec2> GroundAim::ground_points(Vec2 origin, Vec2 requested, float re
     return points;
 }
 
-Vec2 GroundAim::projectile_heading(Vec2 hand, Vec2 target) { return heading(hand, target); }
+Vec2 ground_aim::projectile_heading(Vec2 hand, Vec2 target) { return heading(hand, target); }
 
-bool GroundAim::is_targeted(SkillKind kind) { return kind != SkillKind::none && kind != SkillKind::buff; }
+bool ground_aim::is_targeted(SkillKind kind) { return kind != SkillKind::none && kind != SkillKind::buff; }
 
-bool GroundAim::is_thrown(SkillKind kind) {
+bool ground_aim::is_thrown(SkillKind kind) {
     return kind == SkillKind::ground_burst || kind == SkillKind::field;
 }
 
-CastGeometry GroundAim::shape(const SkillDef& skill) {
+CastGeometry ground_aim::shape(const SkillDef& skill) {
     const SkillParams& params = skill.params;
     auto pixels = [&](Param key) { return skill.number(key) * tile_px; };
     auto half = [&](Param key) { return glm::radians(skill.number(key)) / 2; };
@@ -88,7 +88,7 @@ CastGeometry GroundAim::shape(const SkillDef& skill) {
             break;
         case SkillKind::projectile:
             shape.reach = pixels(Param::speed) * skill.number(Param::lifetime);
-            shape.count = ProtoProjectileArcs::primary_count(skill);
+            shape.count = projectile_arcs::primary_count(skill);
             shape.spread = 2 * half(Param::spread_deg);
             shape.muzzle_x = 8;
             shape.origin_y = -10;
@@ -111,7 +111,7 @@ CastGeometry GroundAim::shape(const SkillDef& skill) {
     return shape;
 }
 
-Vec2 _project_move(const WorldQueries& world, Vec2 origin, Vec2 step, bool flying, bool can_swim) {
+Vec2 project_move(const WorldQueries& world, Vec2 origin, Vec2 step, bool flying, bool can_swim) {
     if (flying) return world.guarded_path_blocked(origin, origin + step) ? origin : origin + step;
     const int parts = WorldQueries::parts_of_step(glm::length(step));
     const Vec2 part = step / static_cast<float>(parts);
@@ -128,7 +128,7 @@ std::optional<Vec2> project_dash_endpoint(const WorldQueries& world, Vec2 origin
                                           const CastGeometry& geometry) {
     if (geometry.kind != SkillKind::dash_strike) return std::nullopt;
     const Vec2 step = heading(origin, requested) * geometry.reach / static_cast<float>(dash_moves);
-    for (int i = 0; i < dash_moves; ++i) origin = _project_move(world, origin, step);
+    for (int i = 0; i < dash_moves; ++i) origin = project_move(world, origin, step);
     return origin;
 }
 

@@ -44,7 +44,7 @@ struct CastGeometry {
     }
 };
 
-namespace GroundAim {
+namespace ground_aim {
 
 // Bounds without an area bound nothing.
 Vec2 resolve(Vec2 origin, Vec2 requested, float reach, const Rect& bounds = {});
@@ -59,8 +59,8 @@ CastGeometry shape(const SkillDef& skill);
 }
 
 // Where a step ends: at its target, along what is in the way, or where it began.
-Vec2 _project_move(const WorldQueries& world, Vec2 origin, Vec2 step, bool flying = false,
-                   bool can_swim = false);
+Vec2 project_move(const WorldQueries& world, Vec2 origin, Vec2 step, bool flying = false,
+                  bool can_swim = false);
 
 // How far a step on foot gets: less uphill, and through deep water.
 Vec2 stride_on_foot(const WorldQueries& world, Vec2 from, Vec2 step);

@@ -1,9 +1,9 @@
 #include "game/combat/use_skill.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/hunter/hunter.hpp"
 
 namespace qf {
 
-std::string_view ProtoPlayer::cast_skill_id(CastSlot slot) const {
+std::string_view Hunter::cast_skill_id(CastSlot slot) const {
     if (slot == class_slot) return innates_[0]->id;
     if (slot == bestial_slot) return stage().host.stones() >= 1 ? std::string_view(innates_[1]->id) : "";
     const std::span<const std::string> loadout = build.skill_loadout();
@@ -12,7 +12,7 @@ std::string_view ProtoPlayer::cast_skill_id(CastSlot slot) const {
     return !id.empty() && build.node_learned(id) ? std::string_view(id) : "";
 }
 
-SkillRef ProtoPlayer::effective_cast_skill(CastSlot slot) const {
+SkillRef Hunter::effective_cast_skill(CastSlot slot) const {
     const std::string_view id = cast_skill_id(slot);
     if (id.empty()) return nullptr;
     if (slot >= class_slot) return innates_[static_cast<std::size_t>(slot - class_slot)];
@@ -20,7 +20,7 @@ SkillRef ProtoPlayer::effective_cast_skill(CastSlot slot) const {
     return def ? build.effective_skill_def(*def, stats.cdr_mult) : nullptr;
 }
 
-float ProtoPlayer::cast_slot_cd(CastSlot slot) const {
+float Hunter::cast_slot_cd(CastSlot slot) const {
     if (slot == class_slot) return timers_.whirl;
     if (slot == bestial_slot) return timers_.rend;
     const std::span<const std::string> loadout = build.skill_loadout();
@@ -28,7 +28,7 @@ float ProtoPlayer::cast_slot_cd(CastSlot slot) const {
     return slot >= 0 && index < loadout.size() ? cooldowns.left(loadout[index]) : 0;
 }
 
-bool ProtoPlayer::cast_slot(CastSlot slot, Vec2 at) {
+bool Hunter::cast_slot(CastSlot slot, Vec2 at) {
     const std::string id(cast_skill_id(slot));  // a kill may let the hunter grow, and their skills with them
     if (id.empty()) return false;
     const Vec2 origin = place;
@@ -40,7 +40,7 @@ bool ProtoPlayer::cast_slot(CastSlot slot, Vec2 at) {
 
 // After the step's presses and cooldowns, before it shows which skills are ready: a cast that was asked for
 // early fires in the very step in which its cooldown ends.
-void ProtoPlayer::cast_what_is_buffered() {
+void Hunter::cast_what_is_buffered() {
     if (cast_buffer.casts.empty()) return;
     const bool open = !dodge.running() && can_act() && !is_held();
     std::vector<BufferedCast> waiting = std::move(cast_buffer.casts), due;

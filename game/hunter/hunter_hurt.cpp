@@ -1,4 +1,4 @@
-#include "game/hunter/proto_player.hpp"
+#include "game/hunter/hunter.hpp"
 #include "game/stage/happenings.hpp"
 
 namespace qf {
@@ -12,7 +12,7 @@ constexpr Color ward_colour(0x7fe7ff);
 
 }
 
-void ProtoPlayer::take_damage(const Hit& hit) {
+void Hunter::take_damage(const Hit& hit) {
     if (dead || timers_.grace > 0 || !(hit.amount > 0)) return;
     if (dodge.running()) {
         if (hit.kind != HitKind::field && hit.type != DamageType::status) tell_dodged(hit.direction);
@@ -50,16 +50,16 @@ void ProtoPlayer::take_damage(const Hit& hit) {
         if (hurt_.wound == 0) hurt_.at = place, hurt_.direction = hit.direction;
         hurt_.wound += damage;
     }
-    if (hp <= 0) _die(hit);
+    if (hp <= 0) die(hit);
 }
 
 // It would have hit, had the hunter stayed.
-void ProtoPlayer::missed_by(const Footprint& ground) {
+void Hunter::missed_by(const Footprint& ground) {
     if (dodged_ && ground.touches(dodged_->from, body_radius)) tell_dodged(ground.pushes(dodged_->from));
 }
 
 // Once for each dodge, and only while it is fresh.
-void ProtoPlayer::tell_dodged(Vec2 direction) {
+void Hunter::tell_dodged(Vec2 direction) {
     constexpr double fresh_s = 0.35;
     if (dodged_ && stage().real_time - dodged_->at <= fresh_s)
         stage().tell(DodgedInTime{id(), dodged_->from, direction_of(direction)});
@@ -67,7 +67,7 @@ void ProtoPlayer::tell_dodged(Vec2 direction) {
 }
 
 // All hits of one step are felt as one.
-void ProtoPlayer::tell_hurt() {
+void Hunter::tell_hurt() {
     if (hurt_.damage <= 0) return;
     stage().tell(Struck{.who = id(),
                         .at = place,
@@ -85,7 +85,7 @@ void ProtoPlayer::tell_hurt() {
     hurt_ = {};
 }
 
-void ProtoPlayer::_die(const Hit& last) {
+void Hunter::die(const Hit& last) {
     dead = true;
     burial_left_ = 0;
     clear_input_buffers();
@@ -98,7 +98,7 @@ void ProtoPlayer::_die(const Hit& last) {
     stage().hunter_died(*this);
 }
 
-void ProtoPlayer::respawn(Vec2 at) {
+void Hunter::respawn(Vec2 at) {
     mounting.cancel_preparation();
     burial_left_ = 0;
     mounting.dismount(true);
@@ -123,19 +123,19 @@ void ProtoPlayer::respawn(Vec2 at) {
     show();
 }
 
-void ProtoPlayer::knockback(Vec2 push) {
+void Hunter::knockback(Vec2 push) {
     if (timers_.grace <= 0) knockback_ = push;
 }
 
-void ProtoPlayer::shove(Vec2 direction, float distance) { knockback(direction * (distance / 0.8f)); }
+void Hunter::shove(Vec2 direction, float distance) { knockback(direction * (distance / 0.8f)); }
 
 // Whoever has just risen takes on nothing, and no hunter is ever staggered or laid open.
-void ProtoPlayer::apply_status(Status status, float power, float seconds, Ref<Body> source) {
+void Hunter::apply_status(Status status, float power, float seconds, Ref<Body> source) {
     if (timers_.grace > 0 || status == Status::stagger || status == Status::expose) return;
     Body::apply_status(status, power, seconds, source);
 }
 
-bool ProtoPlayer::apply_burial(float raw_damage) {
+bool Hunter::apply_burial(float raw_damage) {
     if (dead || is_buried() || is_airborne() || timers_.grace > 0) return false;
     clear_input_buffers();
     melee_sequence.stop();
@@ -147,7 +147,7 @@ bool ProtoPlayer::apply_burial(float raw_damage) {
     return true;
 }
 
-bool ProtoPlayer::drink_flask() {
+bool Hunter::drink_flask() {
     if (is_buried()) return false;
     const float before = hp;
     const bool drunk = can_act() && flask.drink(*this);
@@ -170,7 +170,7 @@ bool ProtoPlayer::drink_flask() {
     return true;
 }
 
-void ProtoPlayer::tell_healed(float health) const {
+void Hunter::tell_healed(float health) const {
     constexpr float lost_in_sums = 0.01f;
     if (role == HunterRole::local && health > lost_in_sums)
         stage().tell(HealNumber{place - Vec2(0, 20), std::ceil(health - lost_in_sums)});

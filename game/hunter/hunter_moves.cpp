@@ -1,4 +1,4 @@
-#include "game/hunter/proto_player.hpp"
+#include "game/hunter/hunter.hpp"
 #include "game/stage/happenings.hpp"
 
 namespace qf {
@@ -9,11 +9,11 @@ constexpr float rift_hint_pause_s = 2;
 
 }
 
-void ProtoPlayer::face(Vec2 direction) {
+void Hunter::face(Vec2 direction) {
     if (direction.x != 0) look_.body.place.flip = direction.x < 0;
 }
 
-void ProtoPlayer::_try_move(Vec2 step, bool follow_grade, Vec2 pushed) {
+void Hunter::try_move(Vec2 step, bool follow_grade, Vec2 pushed) {
     const WorldQueries& world = stage().world;
     if (dodge.vaulting()) return advance_vault();
     const bool airborne = is_airborne(), walks = follow_grade && !airborne && step != Vec2(0);
@@ -23,7 +23,7 @@ void ProtoPlayer::_try_move(Vec2 step, bool follow_grade, Vec2 pushed) {
     step += pushed;
     if (step == Vec2(0)) return;
 
-    place = _project_move(world, before, step, airborne, can_swim);
+    place = project_move(world, before, step, airborne, can_swim);
     if (!airborne && timers_.rift_hint <= 0 && world.rift_path_blocked(before, before + step)) {
         timers_.rift_hint = rift_hint_pause_s;
         stage().tell(FieldHint{id(), "msg_rift_vault"});
@@ -33,7 +33,7 @@ void ProtoPlayer::_try_move(Vec2 step, bool follow_grade, Vec2 pushed) {
 
 // --- dodging ---
 
-void ProtoPlayer::begin_dodge(Vec2 way) {
+void Hunter::begin_dodge(Vec2 way) {
     mounting.cancel_preparation();
     ++aims_dropped_;
     asked_.dodge = 0;
@@ -59,14 +59,14 @@ void ProtoPlayer::begin_dodge(Vec2 way) {
 }
 
 // Its picture stays behind three times, which makes the eye follow.
-Vec2 ProtoPlayer::rush() {
+Vec2 Hunter::rush() {
     const float before = dodge.seconds();
     const Vec2 stride = dodge.step(step_s);
     if (!dodge.vaulting() && dodge.leaves_image(before)) stage().tell(Afterimage{id()});
     return stride;
 }
 
-void ProtoPlayer::advance_vault() {
+void Hunter::advance_vault() {
     const Dodge::Vault vault = *dodge.vaulting();
     place = lerp(vault.from, vault.to, dodge.progress());
     if (dodge.running()) return;
@@ -78,7 +78,7 @@ void ProtoPlayer::advance_vault() {
 
 // --- feet ---
 
-void ProtoPlayer::tread(Vec2 moved) {
+void Hunter::tread(Vec2 moved) {
     if (mounting.flying()) return;
     const std::optional<Vec2> foot = pose.feet.step(place, moved);
     const WorldQueries& world = stage().world;

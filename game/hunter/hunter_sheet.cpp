@@ -1,37 +1,37 @@
 #include "game/hunter/hunter_sheet.hpp"
 
-#include "game/hunter/proto_player.hpp"
+#include "game/hunter/hunter.hpp"
 
 namespace qf {
 
 namespace {
 
-float cooldown_of(const ProtoPlayer& hunter, CastSlot slot, const SkillDef& skill) {
+float cooldown_of(const Hunter& hunter, CastSlot slot, const SkillDef& skill) {
     if (slot == class_slot) return hunter.stats.whirl_cd_s;
     if (slot == bestial_slot) return hunter.stats.rend_cd_s;
     const bool cools = hunter.cooldowns.left(skill.id) > 0;
     return cools ? hunter.cooldowns.duration(skill.id) : hunter.stats.cooldown_of(skill);
 }
 
-float pace_of(const ProtoPlayer& hunter) {
+float pace_of(const Hunter& hunter) {
     const bool walks = hunter.can_act() && !hunter.is_held() && !hunter.mounting.mounted();
     return walks ? hunter.walking_speed() : 0;
 }
 
-SlotSheet slot_of(const ProtoPlayer& hunter, CastSlot slot) {
+SlotSheet slot_of(const Hunter& hunter, CastSlot slot) {
     const SkillRef skill = hunter.effective_cast_skill(slot);
     if (!skill) return {};
     return {.skill_id = skill->id,
             .name = skill->name,
             .kind = skill->kind,
-            .shape = GroundAim::shape(*skill),
+            .shape = ground_aim::shape(*skill),
             .left_s = hunter.cast_slot_cd(slot),
             .cooldown_s = cooldown_of(hunter, slot, *skill)};
 }
 
 }
 
-HunterSheet sheet_of(const ProtoPlayer& hunter) {
+HunterSheet sheet_of(const Hunter& hunter) {
     HunterSheet sheet{.who = hunter.id(),
                       .place = hunter.place,
                       .faces_left = hunter.faces_left(),

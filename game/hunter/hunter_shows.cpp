@@ -1,5 +1,5 @@
 #include "game/hunter/dressing.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/hunter/hunter.hpp"
 #include "game/stage/happenings.hpp"
 
 namespace qf {
@@ -23,9 +23,9 @@ std::string_view clip_of(HunterAction action) {
     return clips[static_cast<std::size_t>(action)];
 }
 
-void ProtoPlayer::set_seated(bool seated) { fit_body(look_.body, *look_.worn, seated); }
+void Hunter::set_seated(bool seated) { fit_body(look_.body, *look_.worn, seated); }
 
-void ProtoPlayer::play_action(HunterAction action, float seconds) {
+void Hunter::play_action(HunterAction action, float seconds) {
     const bool spell = action == HunterAction::cast || action == HunterAction::call;
     if (mounting.mounted() && spell) return;
     if (action != HunterAction::dodge) stage().tell(WornPulse{id()});
@@ -42,7 +42,7 @@ void ProtoPlayer::play_action(HunterAction action, float seconds) {
 
 // An action plays out; then the body walks or stands, facing
 // what it aims at. Those that are driven face their way.
-void ProtoPlayer::animate(Vec2 moved) {
+void Hunter::animate(Vec2 moved) {
     mounting.follow(step_s, moved);
     AnimState& anim = look_.body.anim;
     pose.action_left = std::max(pose.action_left - step_s, 0.0f);
@@ -68,14 +68,14 @@ void ProtoPlayer::animate(Vec2 moved) {
     }
 }
 
-void ProtoPlayer::finish_step() {
+void Hunter::finish_step() {
     tell_hurt();
     motion.step(step_s);
     look_.body.anim.step(step_s);
     show();
 }
 
-void ProtoPlayer::show() {
+void Hunter::show() {
     BodyPlace& sprite = look_.body.place;
     const BodyPose moved = motion.pose();
     sprite.position = Vec2(0, -body_pivot) + moved.offset;
@@ -107,7 +107,7 @@ void ProtoPlayer::show() {
     look_.reaper_swing_left = timers_.reaper_swing;
 }
 
-Color ProtoPlayer::body_tint() const {
+Color Hunter::body_tint() const {
     Color tint = hunter_class(build.class_id()).tint;
     if (dead) return tint;
     tint = tint * form_tint(buffs.form(), buffs.form_left());

@@ -20,7 +20,7 @@ Rune rune_in(const BuildSource& build, std::string_view socket) {
 }
 
 HunterStats reckon_stats(const BuildSource& build, Balance balance) {
-    const DerivedStats derived = ProtoStats::compute(build);
+    const DerivedStats derived = stats::compute(build);
     const HunterClass& row = hunter_class(build.class_id());
     const bool hunt = balance == Balance::hunt;
     auto real = [](double value) { return static_cast<float>(value); };
@@ -30,8 +30,7 @@ HunterStats reckon_stats(const BuildSource& build, Balance balance) {
     stats.class_fx = derived.class_fx;
     stats.max_hp = real(derived.max_hp);
     stats.move_speed =
-        real((hunt ? ProtoStats::hunt_base_move : ProtoStats::arena_base_move) * derived.move_speed_mult) *
-        tile_px;
+        real((hunt ? stats::hunt_base_move : stats::arena_base_move) * derived.move_speed_mult) * tile_px;
     stats.dodge_recharge_s = real(derived.dodge_recharge_s);
 
     stats.attack_damage = real(derived.attack_damage);
@@ -54,7 +53,7 @@ HunterStats reckon_stats(const BuildSource& build, Balance balance) {
     stats.phys_reduction = real(derived.phys_reduction);
     stats.resist_pct = real(derived.resist_pct);
     stats.status_resist_pct = real(derived.status_resist_pct);
-    stats.set_skill_damage = ProtoItems::armor_set_skill_damage(build.equipment());
+    stats.set_skill_damage = items::armor_set_skill_damage(build.equipment());
     stats.rune_cleave = rune_in(build, "cleave");
     stats.rune_rend = rune_in(build, "rend");
     stats.rune_dodge = rune_in(build, "dodge");

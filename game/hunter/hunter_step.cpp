@@ -1,12 +1,12 @@
+#include "game/hunter/hunter.hpp"
 #include "game/hunter/hunter_sheet.hpp"
-#include "game/hunter/proto_player.hpp"
 #include "game/stage/happenings.hpp"
 
 namespace qf {
 
 // The order of a hunter's step is part of the rules: cooldowns run out before presses are read, presses
 // before what is buffered, and so a blow asked for a little early falls in the first step in which it can.
-void ProtoPlayer::step() {
+void Hunter::step() {
     ground_bursts.step(*this);  // what was called down lands, whatever became of the caster
     mounting.cool_down(step_s);
     if (build.revision() != stats_revision_) apply_stats();
@@ -36,7 +36,7 @@ void ProtoPlayer::step() {
 
     const Vec2 pushed = knockback_ * (8 * step_s), before = place;
     knockback_ *= 1 - 10 * step_s;
-    _try_move(stride, walking && !dodge.running(), pushed);
+    try_move(stride, walking && !dodge.running(), pushed);
     const Vec2 moved = place - before;
     if (!dodge.running()) tread(moved);
     mounting.prepare(step_s, moved);
@@ -45,7 +45,7 @@ void ProtoPlayer::step() {
 }
 
 // What needs no place in the order: aiming, the flask, the mount, and casts, which wait for theirs.
-void ProtoPlayer::obey() {
+void Hunter::obey() {
     if (pressed(Act::aim)) asked_.attack = 0;
     if (pressed(Act::flask)) drink_flask();
     if (pressed(Act::mount)) mounting.request();
@@ -60,7 +60,8 @@ void ProtoPlayer::obey() {
         }
         const SkillRef skill = effective_cast_skill(slot);
         if (!skill || cast_slot_cd(slot) > CastBuffer::window_s) continue;
-        const bool directional = !GroundAim::is_thrown(skill->kind) && skill->kind != SkillKind::projectile &&
+        const bool directional = !ground_aim::is_thrown(skill->kind) &&
+                                 skill->kind != SkillKind::projectile &&
                                  skill->kind != SkillKind::projectile_fan;
         const Vec2 aim = directional ? direction_of(cast.at - place) : cast.at;
         cast_buffer.add({slot, skill->id, directional, aim});
@@ -68,24 +69,24 @@ void ProtoPlayer::obey() {
 }
 
 // The one that is meant, if it still stands: a late press never takes another.
-void ProtoPlayer::accept_offer() {
+void Hunter::accept_offer() {
     for (const Offer* offer : stage().offers_to(*this))
         if (intent.offer.empty() || intent.offer == SaidText::of(*offer).name())
             return offer->whose->accepted(*offer, *this);
 }
 
-bool ProtoPlayer::pressed(Act act) const {
+bool Hunter::pressed(Act act) const {
     const auto index = static_cast<std::size_t>(act);
     return intent.presses[index] != obeyed_.presses[index];
 }
 
-void ProtoPlayer::count_down() {
+void Hunter::count_down() {
     timers_.step(step_s);
     for (float* left : {&asked_.attack, &asked_.dodge}) *left = counted_down(*left, step_s);
     pose.flash = std::max(pose.flash - 5 * step_s, 0.0f);
 }
 
-Vec2 ProtoPlayer::choose_stride() {
+Vec2 Hunter::choose_stride() {
     if (is_buried()) {
         burial_left_ = counted_down(burial_left_, step_s);
         knockback_ = {0, 0};
@@ -95,7 +96,7 @@ Vec2 ProtoPlayer::choose_stride() {
     return is_held() ? Vec2(0) : walk_and_fight();
 }
 
-Vec2 ProtoPlayer::walk_and_fight() {
+Vec2 Hunter::walk_and_fight() {
     const Vec2 way = intent.move / std::max(glm::length(intent.move), 1.0f);
 
     if (pressed(Act::dodge)) ask_for_dodge();
@@ -106,18 +107,18 @@ Vec2 ProtoPlayer::walk_and_fight() {
     if (timers_.attack <= 0 &&
         (fresh || asked_.attack > 0 || (intent.holds(Act::attack) && !mounting.mounted()))) {
         asked_.attack = 0;
-        _attack();
+        attack();
     }
     return way * (walking_speed() * step_s);
 }
 
-float ProtoPlayer::walking_speed() const {
+float Hunter::walking_speed() const {
     const float speed = stats.move_speed * (has_status(Status::chill) ? 0.65f : 1.0f);
     return role == HunterRole::local ? speed * buffs.now().move : speed;
 }
 
 // A rider gets off and dodges at once, unless there is no ground to stand on.
-void ProtoPlayer::ask_for_dodge() {
+void Hunter::ask_for_dodge() {
     if (mounting.mounted() && !mounting.dismount()) return;
     if (dodge.charges() > 0) {
         asked_.dodge = CastBuffer::window_s;

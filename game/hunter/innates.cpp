@@ -1,9 +1,9 @@
 #include "game/hunter/innates.hpp"
 
-#include "game/combat/proto_projectile.hpp"
+#include "game/combat/projectile.hpp"
 #include "game/combat/use_skill.hpp"
 #include "game/content/load.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/hunter/hunter.hpp"
 
 namespace qf {
 
@@ -48,7 +48,7 @@ SkillDef class_innate(const HunterStats& stats) {
     SkillParams& params = def.params;
     switch (stats.kit) {
         case ClassKit::archer:
-            def.id = Innate::threefold_shot;
+            def.id = innate::threefold_shot;
             def.kind = SkillKind::projectile;
             params.element = Element::arrow;
             params[Param::speed] = 22;
@@ -58,19 +58,19 @@ SkillDef class_innate(const HunterStats& stats) {
             params[Param::mult] = class_blow(stats.kit).mult;
             break;
         case ClassKit::mage:
-            def.id = Innate::frost_nova;
+            def.id = innate::frost_nova;
             def.kind = SkillKind::nova;
             params[Param::radius] = frost_nova_radius;
             break;
         case ClassKit::rogue:
-            def.id = Innate::fan_of_knives;
+            def.id = innate::fan_of_knives;
             def.kind = SkillKind::projectile_fan;
             params[Param::range] = knife_speed * stats.knife_lifetime;
             params[Param::arc_deg] = knife_arc_deg;
             params[Param::count] = knife_count;
             break;
         case ClassKit::melee:
-            def.id = Innate::whirlwind;
+            def.id = innate::whirlwind;
             def.kind = SkillKind::nova;
             params[Param::radius] = whirlwind_radius;
             break;
@@ -80,7 +80,7 @@ SkillDef class_innate(const HunterStats& stats) {
 
 SkillDef shadow_rend_def(const HunterStats& stats) {
     SkillDef def;
-    def.id = Innate::shadow_rend;
+    def.id = innate::shadow_rend;
     def.kind = SkillKind::melee_arc;
     def.params[Param::reach] = stats.rend_reach / tile_px;
     def.params[Param::arc_deg] = stats.rend_arc_deg;
@@ -160,7 +160,7 @@ SkillRef innate_skill(CastSlot slot, const HunterStats& stats) {
     return slot == bestial_slot ? std::make_shared<const SkillDef>(shadow_rend_def(stats)) : nullptr;
 }
 
-bool ProtoPlayer::execute_innate_cast(CastSlot slot, Vec2 at) {
+bool Hunter::execute_innate_cast(CastSlot slot, Vec2 at) {
     if (!can_act() || cast_slot_cd(slot) > 0) return false;
     if (slot == bestial_slot) {
         if (stage().host.stones() < 1 || !mounting.dismount())
@@ -181,19 +181,19 @@ bool ProtoPlayer::execute_innate_cast(CastSlot slot, Vec2 at) {
     return true;
 }
 
-float ProtoPlayer::innate_damage(bool crit) const {
+float Hunter::innate_damage(bool crit) const {
     const InnateBlow blow = class_blow(stats.kit);
     return damage_of(blow.mult, blow.power, crit);
 }
 
-void ProtoPlayer::whirlwind() {
+void Hunter::whirlwind() {
     constexpr float radius = whirlwind_radius * tile_px;
     const float damage = innate_damage(roll_crit());
     const bool touched = for_foes_within(place, radius, [&](Body& foe, Vec2 away) {
         foe.take_damage({.amount = damage,
                          .direction = away,
                          .source = stage().ref<Body>(*this),
-                         .by = Innate::whirlwind});
+                         .by = innate::whirlwind});
         foe.shove(away, 8);
         leave_class_effect(foe);
     });
@@ -207,7 +207,7 @@ void ProtoPlayer::whirlwind() {
     stage().tell(Shake{3, place});
 }
 
-void ProtoPlayer::frost_nova() {
+void Hunter::frost_nova() {
     constexpr float radius = frost_nova_radius * tile_px;
     const float damage = innate_damage();
     const bool touched = for_foes_within(place, radius, [&](Body& foe, Vec2 away) {
@@ -215,7 +215,7 @@ void ProtoPlayer::frost_nova() {
                          .direction = away,
                          .type = DamageType::frost,
                          .source = stage().ref<Body>(*this),
-                         .by = Innate::frost_nova});
+                         .by = innate::frost_nova});
         foe.apply_slow(1.5f);
     });
     play_action(HunterAction::call, 0.24f);
@@ -224,15 +224,15 @@ void ProtoPlayer::frost_nova() {
     if (touched) stage().tell(Shake{2.5f, place});
 }
 
-void ProtoPlayer::fan_of_knives(Vec2 at) {
-    const Vec2 heading = GroundAim::projectile_heading(hand(), _projectile_target(at));
+void Hunter::fan_of_knives(Vec2 at) {
+    const Vec2 heading = ground_aim::projectile_heading(hand(), projectile_target(at));
     face(heading);
     play_action(HunterAction::attack, 0.2f);
     motion.pulse(heading, true);
     for (int i = 0; i < knife_count; ++i) {
-        const float turn = glm::radians(knife_arc_deg) * ProtoProjectileArcs::share_of_spread(i, knife_count);
-        auto knife = std::make_unique<ProtoProjectile>(ShotMaterial::of(Element::steel));
-        knife->set_shooter(*this, true, Innate::fan_of_knives);
+        const float turn = glm::radians(knife_arc_deg) * projectile_arcs::share_of_spread(i, knife_count);
+        auto knife = std::make_unique<Projectile>(ShotMaterial::of(Element::steel));
+        knife->set_shooter(*this, true, innate::fan_of_knives);
         knife->place = hand();
         knife->velocity = Transform::turn(turn)(heading) * (knife_speed * tile_px);
         knife->lifetime = stats.knife_lifetime;
@@ -259,20 +259,20 @@ void ProtoPlayer::fan_of_knives(Vec2 at) {
                             .tone = Tone::steel});
 }
 
-void ProtoPlayer::shadow_rend(Vec2 at) {
+void Hunter::shadow_rend(Vec2 at) {
     timers_.rend = stats.rend_cd_s;
-    const Vec2 direction = GroundAim::projectile_heading(place, at);
+    const Vec2 direction = ground_aim::projectile_heading(place, at);
     face(direction);
     play_action(HunterAction::heavy, 0.28f);
     motion.lean(direction, 1.35f, false);
 
     tell_rend(*this, direction, stats.rend_reach, stats.rend_arc_deg);
-    const bool touched = _arc_hit({.direction = direction,
-                                   .reach = stats.rend_reach,
-                                   .arc_deg = stats.rend_arc_deg,
-                                   .power = Power::beast,
-                                   .rune = stats.rune_rend,
-                                   .by = Innate::shadow_rend});
+    const bool touched = arc_hit({.direction = direction,
+                                  .reach = stats.rend_reach,
+                                  .arc_deg = stats.rend_arc_deg,
+                                  .power = Power::beast,
+                                  .rune = stats.rune_rend,
+                                  .by = innate::shadow_rend});
     if (stats.rune_rend == Rune::echoes) echoes.add({AttackEcho::Kind::rend, direction});
     if (!touched) return;
     stage().tell(Hitstop{});

@@ -8,7 +8,7 @@ namespace qf {
 class Body;
 
 // The ids of the skills that hunters have without learning them.
-namespace Innate {
+namespace innate {
 inline constexpr std::string_view threefold_shot = "innate_threefold_shot", frost_nova = "innate_frost_nova",
                                   fan_of_knives = "innate_fan_of_knives", whirlwind = "innate_whirlwind",
                                   shadow_rend = "innate_shadow_rend";

@@ -1,7 +1,7 @@
 #include "game/hunter/mount.hpp"
 
 #include "game/career/mounts.hpp"
-#include "game/companions/proto_pet.hpp"
+#include "game/companions/pet.hpp"
 #include "game/frames/actor_frames.hpp"
 
 namespace qf {
@@ -12,14 +12,14 @@ namespace {
 // art of all others is painted as it should look.
 void dress(Mount& mount, const std::string& key, const MountProfile& profile) {
     if (profile.source != "species_egg") {
-        mount.art = ProtoBundleArt::frames_for(key == HuntMounts::drakeling ? "ember_drake" : key);
+        mount.art = bundle_art::frames_for(key == mounts::drakeling ? "ember_drake" : key);
         return;
     }
     const PetRecord body{.species = profile.egg_species,
                          .bundle = profile.bundle,
                          .chassis = mount.record.chassis.value_or(CaptureProfile())};
-    mount.art = ProtoPet::frames_for(body);
-    mount.tint = mount.record.chassis ? ProtoPet::species_tint(body.chassis, mount.art)
+    mount.art = Pet::frames_for(body);
+    mount.tint = mount.record.chassis ? Pet::species_tint(body.chassis, mount.art)
                                       : visual_tint(mount.art, Color::from_hex(profile.tint, {}));
     if (!mount.art || !mount.art->contact_span) return;
     constexpr float width = 104, back = 0.38f;  // of a great one that has shrunk enough to be ridden
@@ -29,7 +29,7 @@ void dress(Mount& mount, const std::string& key, const MountProfile& profile) {
 
 // One that nobody has painted looks like a drake, or like a stalker in its own colour.
 void dress_plainly(Mount& mount) {
-    mount.art = mount.flies() ? ProtoSprites::drake_frames() : ProtoSprites::stalker_frames();
+    mount.art = mount.flies() ? sprites::drake_frames() : sprites::stalker_frames();
     if (!mount.flies()) mount.tint = Color::from_hex(mount.record.tint, {});
 }
 
@@ -48,8 +48,8 @@ MountSignature signature_of(const MountAttack& attack) {
 
 Mount Mount::of(const MountRecord& record) {
     Mount mount{.record = record};
-    const std::string key = HuntMounts::key_for(record);
-    const MountProfile* profile = HuntMounts::profile(key);
+    const std::string key = mounts::key_for(record);
+    const MountProfile* profile = mounts::profile(key);
     if (profile) dress(mount, key, *profile);
     if (!mount.art) dress_plainly(mount);
     if (profile && profile->signature_attack) mount.signature = signature_of(*profile->signature_attack);

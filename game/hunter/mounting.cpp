@@ -1,8 +1,8 @@
 #include "game/hunter/mounting.hpp"
 
-#include "game/companions/proto_pet.hpp"
+#include "game/companions/pet.hpp"
 #include "game/frames/actor_frames.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/hunter/hunter.hpp"
 #include "game/stage/happenings.hpp"
 
 #include <algorithm>
@@ -14,7 +14,7 @@ namespace {
 constexpr Color notice(0.7f, 0.9f, 1, 0.9f);
 constexpr int landing_search = 6;  // tiles each way
 
-void say(const ProtoPlayer& rider, std::string_view key) {
+void say(const Hunter& rider, std::string_view key) {
     rider.stage().tell(FloatingText{rider.place - Vec2(0, 24), std::string(key), notice});
 }
 
@@ -65,7 +65,7 @@ void Mounting::toggle() {
     if (mounted()) return void(dismount());
     if (!chosen_) return say(rider_, "msg_no_mount");
     if (chosen_->record.bond_uid) {
-        ProtoPet* carrier = find_carrier();
+        Pet* carrier = find_carrier();
         if (!carrier) return rider_.stage().tell(FieldHint{rider_.id(), "mount_needs_companion"});
         carrier->veiled = true;
         carrier_ = rider_.stage().ref(*carrier);
@@ -91,8 +91,8 @@ void Mounting::toggle() {
 }
 
 // One that rests carries nobody.
-ProtoPet* Mounting::find_carrier() const {
-    for (ProtoPet& pet : rider_.stage().companions)
+Pet* Mounting::find_carrier() const {
+    for (Pet& pet : rider_.stage().companions)
         if (pet.uid() == chosen_->record.bond_uid && !pet.resting()) return &pet;
     return nullptr;
 }
@@ -110,7 +110,7 @@ bool Mounting::dismount(bool force) {
         rider_.pose.feet.distance = 0;
         rider_.teleport(*landing);
     }
-    if (ProtoPet* carrier = rider_.stage().find(std::exchange(carrier_, {}))) {
+    if (Pet* carrier = rider_.stage().find(std::exchange(carrier_, {}))) {
         carrier->veiled = false;
         carrier->relocate_at(rider_.place);
     }
@@ -185,7 +185,7 @@ void Mounting::strike() {
     rider_.motion.squash({1.22f, 0.78f}, 0.22f);
     const Ref<Body> source = rider_.stage().ref<Body>(rider_);
     if (mount_->record.bond_uid)
-        rider_.stage().interact_terrain(
+        rider_.stage().terrain_touched(
             {.id = "stampede", .points = {&attack_at_, 1}, .radius = signature.radius, .source = source});
     const bool struck = rider_.for_foes_within(attack_at_, signature.radius, [&](Body& foe, Vec2 away) {
         foe.take_damage({.amount = signature.damage, .direction = away, .source = source, .by = "stampede"});

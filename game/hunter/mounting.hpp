@@ -8,8 +8,8 @@
 
 namespace qf {
 
-class ProtoPet;
-class ProtoPlayer;
+class Pet;
+class Hunter;
 
 // The hunter in the saddle: getting there takes 0.8 s of standing still, and a hard blow throws the rider.
 class Mounting {
@@ -18,7 +18,7 @@ public:
     static constexpr float flyer_height = -27, strider_height = -18;  // of the mount's picture
     static constexpr Vec2 seat{0, -2};                                // of the rider above it
 
-    explicit Mounting(ProtoPlayer& rider) : rider_(rider) {}
+    explicit Mounting(Hunter& rider) : rider_(rider) {}
 
     // The mount that the player has chosen; nothing where there is none. The one that is ridden stays.
     void choose(std::optional<Mount> mount) { chosen_ = std::move(mount); }
@@ -50,16 +50,16 @@ public:
     float attack_ready() const;  // 0 to 1; below 0: the mount has no attack
 
 private:
-    ProtoPet* find_carrier() const;
+    Pet* find_carrier() const;
     std::optional<Vec2> find_landing() const;
     void strike();
     float lift_of_wings() const;
 
-    ProtoPlayer& rider_;
+    Hunter& rider_;
     std::optional<Mount> chosen_, mount_;
     std::int64_t preparing_uid_ = -1;
     float preparation_left_ = 0;
-    Ref<ProtoPet> carrier_;  // the companion that is ridden
+    Ref<Pet> carrier_;  // the companion that is ridden
     std::optional<Vec2> last_ground_;
     float attack_cd_ = 0, attack_total_ = 0, windup_left_ = 0;
     Vec2 attack_at_{0, 0};

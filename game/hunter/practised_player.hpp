@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/hunter/proto_player.hpp"
+#include "game/hunter/hunter.hpp"
 
 namespace qf {
 
@@ -19,7 +19,7 @@ inline constexpr PlayerHabits on_a_first_evening{
 // gone. Whoever dodges also walks off warned ground and out of the way of shots.
 class PractisedPlayer {
 public:
-    explicit PractisedPlayer(ProtoPlayer& hunter, bool casts = true, bool dodges = true,
+    explicit PractisedPlayer(Hunter& hunter, bool casts = true, bool dodges = true,
                              const PlayerHabits& habits = {})
         : hunter_(hunter), casts_(casts), dodges_(dodges), habits_(habits) {}
 
@@ -35,7 +35,7 @@ private:
     void avoid();
     void dodge();
 
-    ProtoPlayer& hunter_;
+    Hunter& hunter_;
     bool casts_, dodges_, fights_ = false;
     const PlayerHabits habits_;
     float steps_back_s_ = 0;

@@ -1,6 +1,6 @@
 #include "game/hunter/practised_player.hpp"
 
-#include "game/combat/proto_projectile.hpp"
+#include "game/combat/projectile.hpp"
 
 #include <algorithm>
 #include <cmath>
@@ -54,7 +54,7 @@ const Body* PractisedPlayer::nearest_foe(float within) const {
 
 static bool reaches(const SkillDef& skill, float distance) {
     if (skill.kind == SkillKind::buff) return true;
-    const CastGeometry shape = GroundAim::shape(skill);
+    const CastGeometry shape = ground_aim::shape(skill);
     return distance <= std::max(shape.reach, shape.radius);
 }
 
@@ -104,7 +104,7 @@ void PractisedPlayer::avoid() {
     constexpr float soon_s = 0.5f, room = 4;
     const float reach = hunter_.body_radius + room;
     Vec2 out{0, 0};
-    for (const ProtoTelegraphs::Desc& warning : hunter_.stage().telegraphs.all()) {
+    for (const Telegraphs::Desc& warning : hunter_.stage().telegraphs.all()) {
         const Footprint& ground = warning.ground;
         if (!warning.is_danger() || warning.t < habits_.sees_after_s ||
             (fights_ && warning.left() > soon_s) || !ground.touches(hunter_.place, reach))
@@ -113,7 +113,7 @@ void PractisedPlayer::avoid() {
         out += ground.shape == Footprint::Shape::circle ? direction_of(offset + Vec2(0, 0.1f))
                                                         : aside_of(ground.direction, offset);
     }
-    for (const ProtoProjectile& shot : hunter_.stage().hostile_shots) {
+    for (const Projectile& shot : hunter_.stage().hostile_shots) {
         const Vec2 heading = direction_of(shot.velocity), offset = hunter_.place - shot.place;
         const Footprint flies =
             Footprint::lane(shot.place, shot.place + shot.velocity * soon_s, shot.body_radius);
@@ -126,7 +126,7 @@ void PractisedPlayer::dodge() {
     if (!dodges_) return;
     avoid();
     int number = 0;
-    for (const ProtoTelegraphs::Desc& warning : hunter_.stage().telegraphs.all()) {
+    for (const Telegraphs::Desc& warning : hunter_.stage().telegraphs.all()) {
         ++number;
         const bool lands = warning.active && warning.t >= habits_.sees_after_s &&
                            warning.duration - warning.t < 0.1f &&

@@ -2,7 +2,7 @@
 
 #include "game/items/named_gear.hpp"
 
-namespace qf::ProtoItems {
+namespace qf::items {
 
 template <class Visit>
 static void visit_active_bonuses(const Equipment& equipment, Visit visit) {

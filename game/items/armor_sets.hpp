@@ -17,7 +17,7 @@ private:
     std::array<double, words<SkillStat>.size()> sums_{};
 };
 
-namespace ProtoItems {
+namespace items {
 
 // Gear counts only in its own slot.
 std::string_view equipped_armor_base(const Equipment& equipment, GearSlot slot);

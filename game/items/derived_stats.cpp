@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-namespace qf::ProtoStats {
+namespace qf::stats {
 
 namespace {
 
@@ -25,8 +25,8 @@ struct Gear {
 
     explicit Gear(const Equipment& equipment) {
         for (const ItemRecord& item : equipment) {
-            ProtoItems::add_stats(item, totals);
-            if (auto found = ProtoItems::attack_burn(item); found && stronger(*found, burn)) burn = *found;
+            items::add_stats(item, totals);
+            if (auto found = items::attack_burn(item); found && stronger(*found, burn)) burn = *found;
         }
     }
 
@@ -56,7 +56,7 @@ void add_tree(const BuildSource& source, const SkillDef* learned_too, ModifierTo
 }
 
 double physical_reduction(double armor, int level) {
-    double sum = armor + ProtoProgression::armor_k(level);
+    double sum = armor + progression::armor_k(level);
     return sum <= 0 ? least_reduction : std::clamp(armor / sum, least_reduction, most_reduction);
 }
 
@@ -70,7 +70,7 @@ DerivedStats compute(const BuildSource& source, const Equipment& equipment, cons
     auto strength = [&](Attribute attribute) { return 1 + attribute_pct * points(attribute); };
     const HunterClass& row = hunter_class(source.class_id());
     Gear gear(equipment);
-    ModifierTotals node = ProtoItems::armor_set_modifiers(equipment);
+    ModifierTotals node = items::armor_set_modifiers(equipment);
 
     DerivedStats stats;
     stats.class_fx = row.fx;
@@ -125,15 +125,15 @@ std::vector<std::string> summary_lines(const DerivedStats& stats) {
     auto whole = [](double value) { return saturated<int>(value); };
     auto percent = [&](double share) { return whole(share * 100 + 1e-9); };  // 0.29 is 29 percent, not 28.999
     std::vector<std::string> lines{
-        ProtoLang::t("cs_summary_max_hp", whole(stats.max_hp)),
-        ProtoLang::t("cs_summary_melee", stats.melee_damage, percent(stats.crit_chance), stats.crit_mult,
-                     stats.attack_speed_mult),
-        ProtoLang::t("cs_summary_rend", stats.rend_damage),
-        ProtoLang::t("cs_summary_movement", stats.move_speed_mult, stats.dodge_recharge_s),
-        ProtoLang::t("cs_summary_armor", whole(stats.armor), percent(stats.phys_reduction),
-                     percent(stats.resist_pct), percent(stats.status_resist_pct)),
+        lang::t("cs_summary_max_hp", whole(stats.max_hp)),
+        lang::t("cs_summary_melee", stats.melee_damage, percent(stats.crit_chance), stats.crit_mult,
+                stats.attack_speed_mult),
+        lang::t("cs_summary_rend", stats.rend_damage),
+        lang::t("cs_summary_movement", stats.move_speed_mult, stats.dodge_recharge_s),
+        lang::t("cs_summary_armor", whole(stats.armor), percent(stats.phys_reduction),
+                percent(stats.resist_pct), percent(stats.status_resist_pct)),
     };
-    if (stats.leech_pct > 0) lines.push_back(ProtoLang::t("cs_summary_leech", percent(stats.leech_pct)));
+    if (stats.leech_pct > 0) lines.push_back(lang::t("cs_summary_leech", percent(stats.leech_pct)));
     return lines;
 }
 

@@ -29,7 +29,7 @@ struct DerivedStats {
     StatTotals totals;  // everything that the gear gives
 };
 
-namespace ProtoStats {
+namespace stats {
 
 inline constexpr double hunt_base_move = 6.25, arena_base_move = 5;  // tiles a second
 

@@ -22,7 +22,7 @@ double StatTotals::operator[](std::string_view stat) const {
     return found == sums_.end() ? 0 : found->second;
 }
 
-namespace ProtoItems {
+namespace items {
 
 static constexpr std::array<int, rarities.size()> sell_base{5, 12, 30, 75, 180, 220, 260, 300};
 static constexpr int material_price = 15, rune_price = 60, forge_cost = 50;

@@ -21,7 +21,7 @@ private:
     std::vector<std::pair<std::string, double>> sums_;
 };
 
-namespace ProtoItems {
+namespace items {
 
 void add_stats(const ItemRecord& item, StatTotals& totals);
 StatTotals stat_totals(const ItemRecord& item);

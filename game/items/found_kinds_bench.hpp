@@ -13,7 +13,7 @@ struct FoundKinds {
     // What they could wear together by now.
     int set_bonuses() const {
         int within_reach = 0;
-        for (const ArmorSetDef& set : ProtoItems::armor_sets()) {
+        for (const ArmorSetDef& set : items::armor_sets()) {
             const auto found = std::ranges::count_if(
                 set.pieces, [&](const auto& piece) { return bases.contains(piece.second); });
             within_reach += static_cast<int>(std::ranges::count_if(

@@ -13,7 +13,7 @@ namespace qf {
 WORDS(GearSlot, weapon, chest, helm, boots, amulet, ring);
 inline constexpr std::size_t gear_slot_count = words<GearSlot>.size();
 
-namespace ProtoItems {
+namespace items {
 inline constexpr int forge_max_tier = 5;
 }
 
@@ -79,9 +79,9 @@ struct ItemRecord {
         field("slot", item.slot);
         field("rarity", item.rarity);
         field("affixes", item.affixes, at_most(32));
-        field("ilvl", item.ilvl, between(1, ProtoProgression::ilvl_cap));
+        field("ilvl", item.ilvl, between(1, progression::ilvl_cap));
         field("power", item.power);
-        field("upgrade_tier", item.upgrade_tier, between(0, ProtoItems::forge_max_tier));
+        field("upgrade_tier", item.upgrade_tier, between(0, items::forge_max_tier));
         field("enchant", item.enchant);
         field("sprite_key", item.sprite_key);
         field("qty", item.qty, at_least(0));

@@ -12,7 +12,7 @@ bool AffixDef::gives(std::string_view stat) const {
 
 }
 
-namespace qf::ProtoItems {
+namespace qf::items {
 
 namespace {
 

@@ -123,7 +123,7 @@ struct RuneTable {  // runes.json
     FIELDS(runes)
 };
 
-namespace ProtoItems {
+namespace items {
 
 // The part of a content id after its second dot: "emberfang_blade" of "core.item.emberfang_blade".
 std::string_view content_key(std::string_view id);

@@ -9,17 +9,17 @@
 
 #include <algorithm>
 
-namespace qf::ProtoItems {
+namespace qf::items {
 
 namespace {
 
 std::string skill_name(std::string_view id) {
     const SkillDef* skill = find_skill(id);
-    return skill ? ProtoLang::pick(skill->name) : std::string(id);
+    return skill ? lang::pick(skill->name) : std::string(id);
 }
 
 std::string modifier_text(const StatMod& mod) {
-    return ProtoLang::t("armor_set_" + std::string(word_of(mod.stat)), ProtoLang::decimal(mod.value));
+    return lang::t("armor_set_" + std::string(word_of(mod.stat)), lang::decimal(mod.value));
 }
 
 std::string bonus_line(const SetBonus& bonus, int worn) {
@@ -27,9 +27,9 @@ std::string bonus_line(const SetBonus& bonus, int worn) {
     auto add = [&](const std::string& effect) { effects += (effects.empty() ? "" : ", ") + effect; };
     for (const StatMod& mod : bonus.stat_mods) add(modifier_text(mod));
     for (const auto& [skill, percent] : bonus.skill_damage_pct)
-        add(ProtoLang::t("armor_set_skill_damage", ProtoLang::decimal(percent), skill_name(skill)));
-    return ProtoLang::t("armor_set_bonus", bonus.count, effects,
-                        ProtoLang::t(worn >= bonus.count ? "armor_set_active" : "armor_set_inactive"));
+        add(lang::t("armor_set_skill_damage", lang::decimal(percent), skill_name(skill)));
+    return lang::t("armor_set_bonus", bonus.count, effects,
+                   lang::t(worn >= bonus.count ? "armor_set_active" : "armor_set_inactive"));
 }
 
 std::string value_line(double value, const std::string& label) { return fill("%+.0f %s", value, label); }
@@ -56,7 +56,7 @@ std::string rolled_name_pt(const ItemRecord& item) {
 
 std::string affix_line(const Affix& affix) {
     std::string label = stat_name(affix.stat);
-    if (affix.implicit.value_or(false)) label = ProtoLang::t("cp_affix_implicit", label);
+    if (affix.implicit.value_or(false)) label = lang::t("cp_affix_implicit", label);
     return value_line(affix.value, label);
 }
 
@@ -70,27 +70,26 @@ Bilingual item_names(const ItemRecord& item) {
     return {item.name, item.name_pt ? *item.name_pt : rolled_name_pt(item)};
 }
 
-std::string item_name(const ItemRecord& item) { return ProtoLang::pick(item_names(item)); }
+std::string item_name(const ItemRecord& item) { return lang::pick(item_names(item)); }
 
 std::string stat_name(std::string_view stat) {
     std::string key = "affix_" + std::string(stat);
-    if (std::string_view text = ProtoLang::t(key); text != key) return std::string(text);
+    if (std::string_view text = lang::t(key); text != key) return std::string(text);
     return capitalised(stat);
 }
 
 std::string attack_burn_text(const AttackBurn& burn) {
-    return ProtoLang::t("normal_attack_burn", ProtoLang::decimal(burn.dps),
-                        ProtoLang::decimal(burn.duration));
+    return lang::t("normal_attack_burn", lang::decimal(burn.dps), lang::decimal(burn.duration));
 }
 
 std::vector<std::string> prestige_lines(const ItemRecord& item) {
     std::vector<std::string> lines;
     if (const EndgameDrop* drop = prestige_source(item)) {
-        lines.push_back(EndgameDrops::prestige_source_text(*drop));
-        lines.push_back(ProtoLang::t("endgame_prestige_effect", ProtoLang::pick(drop->prestige->effect)));
+        lines.push_back(endgame_drops::prestige_source_text(*drop));
+        lines.push_back(lang::t("endgame_prestige_effect", lang::pick(drop->prestige->effect)));
     }
     if (const CreatureEntry* dragon = dragon_legendary_source(item))
-        lines.push_back(ProtoLang::t("dragon_legendary_source", ProtoLang::pick(dragon->name)));
+        lines.push_back(lang::t("dragon_legendary_source", lang::pick(dragon->name)));
     return lines;
 }
 
@@ -102,9 +101,9 @@ std::vector<std::string> armor_set_lines(const ItemRecord& item, const Equipment
     if (set == armor_sets().end()) return {};
 
     int worn = armor_set_count(*set, equipment);
-    std::vector<std::string> lines{ProtoLang::t(preview ? "armor_set_title_preview" : "armor_set_title",
-                                                ProtoLang::pick(set->name), worn, set->pieces.size())};
-    if (set->trophy) lines.push_back(ProtoLang::pick(set->trophy->lore));
+    std::vector<std::string> lines{lang::t(preview ? "armor_set_title_preview" : "armor_set_title",
+                                           lang::pick(set->name), worn, set->pieces.size())};
+    if (set->trophy) lines.push_back(lang::pick(set->trophy->lore));
     for (const SetBonus& bonus : set->bonuses) lines.push_back(bonus_line(bonus, worn));
     return lines;
 }
@@ -112,10 +111,10 @@ std::vector<std::string> armor_set_lines(const ItemRecord& item, const Equipment
 std::vector<std::string> describe(const ItemRecord& item, const Equipment& equipment) {
     if (item.slot == item_slot::rune) {
         const RuneDef* rune = rune_def(item.rune_key.value_or(""));
-        return {rune ? ProtoLang::pick(rune->desc) : ""};
+        return {rune ? lang::pick(rune->desc) : ""};
     }
     if (item.slot == item_slot::material)
-        return {ProtoLang::t("essence_use", enchant_range().min, enchant_range().max)};
+        return {lang::t("essence_use", enchant_range().min, enchant_range().max)};
 
     std::vector<std::string> lines;
     if (auto burn = attack_burn(item)) lines.push_back(attack_burn_text(*burn));
@@ -123,7 +122,7 @@ std::vector<std::string> describe(const ItemRecord& item, const Equipment& equip
     for (const Affix& affix : effective_affixes(item)) lines.push_back(affix_line(affix));
     if (item.enchant)
         lines.push_back(
-            value_line(item.enchant->value, ProtoLang::t("cp_affix_enchant", stat_name(item.enchant->stat))));
+            value_line(item.enchant->value, lang::t("cp_affix_enchant", stat_name(item.enchant->stat))));
     for (std::string& line : armor_set_lines(item, equipment)) lines.push_back(std::move(line));
     return lines;
 }

@@ -3,7 +3,7 @@
 #include "game/items/item_tables.hpp"
 
 // What players read about an item, line by line, in their language.
-namespace qf::ProtoItems {
+namespace qf::items {
 
 Bilingual item_names(const ItemRecord& item);
 std::string item_name(const ItemRecord& item);

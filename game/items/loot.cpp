@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-namespace qf::ProtoItems {
+namespace qf::items {
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "game/items/item_record.hpp"
 
 // What a kill leaves: which base for whom, how rare, how good.
-namespace qf::ProtoItems {
+namespace qf::items {
 
 struct LootRoll {
     bool elite = false;

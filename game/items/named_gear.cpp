@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-namespace qf::ProtoItems {
+namespace qf::items {
 
 ItemRecord make_fixed_gear(std::string_view id, std::string_view name_pt, int level) {
     const ItemBase* base = fixed_gear_base(id);
@@ -46,7 +46,7 @@ ItemRecord roll_prestige(const EndgameDrop& drop, std::string_view species, int 
 }
 
 const EndgameDrop* prestige_source(const ItemRecord& item) {
-    return EndgameDrops::prestige_source(item.prestige_variant.value_or(""), item.base_id);
+    return endgame_drops::prestige_source(item.prestige_variant.value_or(""), item.base_id);
 }
 
 ItemRecord dragon_legendary(const CreatureGear& drop, int level) {

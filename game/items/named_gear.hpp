@@ -8,7 +8,7 @@
 
 // Things with a name of their own. The same gear at the same level is always alike; an empty record means
 // that content knows no such thing. Without a Portuguese name it has that of its base.
-namespace qf::ProtoItems {
+namespace qf::items {
 
 ItemRecord make_fixed_gear(std::string_view id, std::string_view name_pt, int level);
 ItemRecord make_rival_gear(std::string_view id, std::string_view name_pt, int level);

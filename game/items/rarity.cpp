@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
-namespace qf::ProtoItems {
+namespace qf::items {
 
 static constexpr std::array<double, 5> normal_weights{55, 30, 11, 3.5, 0.5}, elite_weights{0, 40, 35, 20, 5};
 

@@ -8,7 +8,7 @@
 #include <string_view>
 
 // The ladder of rarities. Ordinary loot ends at legendary; the three above only come from signature drops.
-namespace qf::ProtoItems {
+namespace qf::items {
 
 using qf::rarities;
 inline constexpr int legendary_rank = 4;

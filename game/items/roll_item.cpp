@@ -6,7 +6,7 @@
 #include <algorithm>
 #include <cmath>
 
-namespace qf::ProtoItems {
+namespace qf::items {
 
 namespace {
 

@@ -7,10 +7,10 @@
 #include <span>
 
 // How a piece of gear comes to be: values of its base, then affixes by weight, all growing with its level.
-namespace qf::ProtoItems {
+namespace qf::items {
 
 inline constexpr int inventory_cap = 40, max_rolled_affixes = 4;
-inline constexpr int ilvl_cap = ProtoProgression::ilvl_cap;
+inline constexpr int ilvl_cap = progression::ilvl_cap;
 
 // Items, companions and mounts share one count of ids, so no two things that a hunter owns have the same.
 std::int64_t next_uid();

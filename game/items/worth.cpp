@@ -1,6 +1,6 @@
 #include "game/items/worth.hpp"
 
-namespace qf::ProtoStats {
+namespace qf::stats {
 
 // The damage of blows and skills, times what it takes to fall. Most of what strikes a hunter is no element;
 // and whoever is faster is struck less.

@@ -4,7 +4,7 @@
 
 // How good gear is for one hunter. Power adds up all that a piece gives, whether it helps them or not; so
 // whoever calls something stronger, or puts the best first, asks here.
-namespace qf::ProtoStats {
+namespace qf::stats {
 
 double worth(const DerivedStats& stats);
 

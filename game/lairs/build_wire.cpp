@@ -359,7 +359,7 @@ bool read_section(std::string_view section, HuntBuild& build) {
 
 HuntBuild hunt_build_of(const BuildSource& hunter, const ProjectileMastery& mastery, int stones, int snares) {
     constexpr int most_snares = 10'000;
-    HuntBuild build{.stats = ProtoStats::compute(hunter),
+    HuntBuild build{.stats = stats::compute(hunter),
                     .has_stones = stones > 0,
                     .snares = std::clamp(snares, 0, most_snares),
                     .mastery = mastery};
@@ -371,12 +371,12 @@ HuntBuild hunt_build_of(const BuildSource& hunter, const ProjectileMastery& mast
         const SkillDef* skill = hunter.node_learned(loadout[i]) ? hunter.skill_def(loadout[i]) : nullptr;
         if (!skill) continue;
         build.slots[i] = *hunter.effective_skill_def(*skill, build.stats.cdr_mult);
-        build.shots[i] = ProtoProjectileArcs::projectile_recipe(build.slots[i].params);
+        build.shots[i] = projectile_arcs::projectile_recipe(build.slots[i].params);
     }
     return build;
 }
 
-std::string BuildWire::encode(const HuntBuild& given) {
+std::string build_wire::encode(const HuntBuild& given) {
     HuntBuild build = given;
     std::string text;
     auto add = [&](std::string_view label, auto&& walk) {
@@ -399,7 +399,7 @@ std::string BuildWire::encode(const HuntBuild& given) {
     return text;
 }
 
-std::optional<HuntBuild> BuildWire::decode(std::string_view text) {
+std::optional<HuntBuild> build_wire::decode(std::string_view text) {
     const std::vector<std::string_view> sections = parted(text);
     if (sections.size() < 2) return std::nullopt;
     HuntBuild build;

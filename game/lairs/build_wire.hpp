@@ -27,7 +27,7 @@ struct HuntBuild {
 
 HuntBuild hunt_build_of(const BuildSource& hunter, const ProjectileMastery& mastery, int stones, int snares);
 
-namespace BuildWire {
+namespace build_wire {
 
 std::string encode(const HuntBuild& build);
 std::optional<HuntBuild> decode(std::string_view text);  // none: that is no build

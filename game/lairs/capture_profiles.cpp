@@ -7,7 +7,7 @@
 
 #include <array>
 
-namespace qf::CaptureProfiles {
+namespace qf::capture_profiles {
 
 namespace {
 
@@ -66,7 +66,7 @@ std::optional<CaptureProfile> guardian(const PlayableLair& lair, float hp) {
     body.base_damage = damage * damage_share;
     body.body_radius = 9.5f;
     body.sprite_lift = 0;
-    body.power_edge = static_cast<float>(ProtoProgression::boss_edge);
+    body.power_edge = static_cast<float>(progression::boss_edge);
     return body;
 }
 

@@ -5,7 +5,7 @@
 
 // Who is caught in the shrine, as a companion: its lesser guards, who are no species of the wilds, and those
 // who have a lair there.
-namespace qf::CaptureProfiles {
+namespace qf::capture_profiles {
 
 inline constexpr float guard_scale = 0.82f;
 inline constexpr std::uint32_t guard_tint = 0xc1b8d8;

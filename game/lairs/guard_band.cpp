@@ -17,7 +17,7 @@ constexpr float first_call_s = 4, calls_every_s = 8, runs_s = 3.5f, hesitates_s 
 CreatureEntry species_of(std::string_view who) {
     if (const CreatureEntry* legend = bound_legend(who)) return *legend;
     if (const CreatureEntry* known = creature_entry(who)) return *known;
-    const auto wild = BestiaryCatalog::entries(BestiaryCatalog::Kind::normal);
+    const auto wild = bestiary_catalog::entries(bestiary_catalog::Kind::normal);
     const auto found = std::ranges::find(wild, who, &CreatureEntry::id);
     if (found == wild.end()) return {.archetype = std::string(who)};
     constexpr float in_company = 0.75f;  // they all strike at once
@@ -38,9 +38,7 @@ GuardBand::GuardBand(const GuardedLair& lair, const LairBand& band, int room)
 }
 
 int GuardBand::left() const {
-    const auto stands = [this](Ref<ProtoCreature> guard) {
-        return lair_.stage.find_living(guard) != nullptr;
-    };
+    const auto stands = [this](Ref<Creature> guard) { return lair_.stage.find_living(guard) != nullptr; };
     return static_cast<int>(coming_.size() +
                             static_cast<std::size_t>(std::ranges::count_if(guards_, stands)));
 }
@@ -102,7 +100,7 @@ void GuardBand::arrive() {
     for (const auto& [guard, at] : std::exchange(coming_, {})) {
         const bool is_legend = lair_.legendary && guard->rank == CreatureRank::boss;
         const CreatureRank rank = is_legend ? CreatureRank::legendary : guard->rank;
-        ProtoCreature& came =
+        Creature& came =
             spawn_dungeon_actor(lair_.stage, {species_of(guard->who), rank, lair_.level}, at, lair_.id);
         came.hp *= guard->health;
         guards_.push_back(lair_.stage.ref(came));
@@ -115,20 +113,20 @@ void GuardBand::arrive() {
 
 void GuardBand::follow_leader() {
     if (!is_led_) return;
-    ProtoCreature* leader = this->leader();
+    Creature* leader = this->leader();
     const bool calls = leader && leader->phase() != CreaturePhase::idle &&
                        comes_due(next_call_s_, calls_every_s, Body::step_s);
     if (leader && !calls) return;
     is_led_ = leader != nullptr;
-    ProtoCreature* first = nullptr;
-    for (const Ref<ProtoCreature> ref : guards_) {
-        ProtoCreature* guard = lair_.stage.find_living(ref);
+    Creature* first = nullptr;
+    for (const Ref<Creature> ref : guards_) {
+        Creature* guard = lair_.stage.find_living(ref);
         if (!guard || guard == leader) continue;
         if (!first) first = guard;
         leader ? guard->enrage(runs_s) : guard->apply_status(Status::stagger, 0, hesitates_s);
     }
     if (!first) return;
-    const ProtoCreature& speaker = leader ? *leader : *first;
+    const Creature& speaker = leader ? *leader : *first;
     lair_.stage.tell(FloatingText{speaker.place - Vec2(0, 30), leader ? "msg_together" : "msg_leaderless",
                                   leader ? Color(0xff9a5a) : Color(0xaab6be)});
     if (leader) lair_.stage.tell(PlaySfx{Sfx::orun_toll_echo, leader->place, -14});

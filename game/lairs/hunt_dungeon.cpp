@@ -4,12 +4,12 @@
 
 namespace qf {
 
-using ProtoLang::both;
+using lang::both;
 
 static constexpr std::string_view way_up = "dungeon_return";
 
-HuntDungeon::HuntDungeon(Session& session, const ProtoPlayer& hunter, Drops& drops, DungeonWorld& world,
-                         QfHuntDungeon run, bool records)
+HuntDungeon::HuntDungeon(Session& session, const Hunter& hunter, Drops& drops, DungeonWorld& world,
+                         DungeonRun run, bool records)
     : session_(session),
       hunter_(hunter),
       drops_(drops),
@@ -39,7 +39,7 @@ void HuntDungeon::step() {
     show();
 }
 
-void HuntDungeon::accepted(const Offer& offer, ProtoPlayer& hunter) {
+void HuntDungeon::accepted(const Offer& offer, Hunter& hunter) {
     if (offer.text == way_up) return leave();
     for (SideFind& find : finds_)
         if (find.is_at(offer.at)) return find.take(hunter, drops_, guarded());
@@ -67,7 +67,7 @@ void HuntDungeon::call_band() {
 // Whoever is left alone comes by itself.
 void HuntDungeon::fight() {
     band_->step();
-    if (ProtoCreature* leader = band_->leader(); !leader)
+    if (Creature* leader = band_->leader(); !leader)
         land_.reset();
     else if (land_)
         land_->step(*leader, hunter_, leader->phase() != CreaturePhase::idle);

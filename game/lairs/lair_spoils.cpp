@@ -7,9 +7,9 @@
 
 namespace qf {
 
-using ProtoLang::both;
+using lang::both;
 
-void LairSpoils::book(Session& session, QfHuntDungeon& run, bool records) {
+void LairSpoils::book(Session& session, DungeonRun& run, bool records) {
     const bool was_open = lairs::hunt_dungeon_unlocked(session.hunter(), run.lair_id());
     won_ = deeds::record_hunt_dungeon_clear(session, run);
     if (won_.status != DungeonClearResult::ordinary) return;
@@ -21,19 +21,18 @@ void LairSpoils::tell(Stage& stage, BodyId winner) const {
     if (won_.item.empty()) return;
     const bool bag_is_full = won_.destination == Destination::stash;
     stage.tell(PlayUi{Sfx::victory, -4});
-    stage.tell(FieldHint{winner,
-                         bag_is_full ? "dungeon_reward_stash" : "dungeon_reward_bag",
-                         {ProtoItems::item_names(won_.item)}});
+    stage.tell(FieldHint{
+        winner, bag_is_full ? "dungeon_reward_stash" : "dungeon_reward_bag", {items::item_names(won_.item)}});
 }
 
 // What was won is read once; then the way up is enough.
-std::vector<Bilingual> LairSpoils::lines(const QfHuntDungeon& run, float since_s) const {
+std::vector<Bilingual> LairSpoils::lines(const DungeonRun& run, float since_s) const {
     constexpr float reads_s = 15;
     std::vector<Bilingual> lines{run.legendary() ? run.lair().legend->name : both("dungeon_ordinary_title"),
                                  both("dungeon_exit")};
     if (since_s > reads_s) return lines;
     lines.insert(lines.begin() + 1, both("dungeon_victory"));
-    if (!won_.item.empty()) lines.push_back(ProtoItems::item_names(won_.item));
+    if (!won_.item.empty()) lines.push_back(items::item_names(won_.item));
     if (opened_seal_) lines.push_back(both("dungeon_legendary_unlocked"));
     if (won_.shards > 0) lines.push_back(both("dungeon_shards", {won_.shards, both("material_bell_shard")}));
     if (won_.cosmetic) lines.push_back(won_.cosmetic->name);

@@ -10,7 +10,7 @@ void SideFind::step(Encounter& whose, Stage& stage) {
     if (!taken_) stage.offers.push_back({&whose, find_.offer, at_, reach});
 }
 
-void SideFind::take(ProtoPlayer& hunter, Drops& drops, const GuardedLair& lair) {
+void SideFind::take(Hunter& hunter, Drops& drops, const GuardedLair& lair) {
     constexpr Vec2 before_it{0, 18};
     const int level = hunter.build.level();
     taken_ = true;

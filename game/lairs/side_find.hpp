@@ -14,7 +14,7 @@ public:
 
     void step(Encounter& whose, Stage& stage);
     bool is_at(Vec2 at) const { return at == at_; }
-    void take(ProtoPlayer& hunter, Drops& drops, const GuardedLair& lair);
+    void take(Hunter& hunter, Drops& drops, const GuardedLair& lair);
     Piece piece() const;
 
 private:

@@ -29,7 +29,7 @@ private:
     bool pressed(std::uint32_t button) const { return input_.has(button) && !(before_ & button); }
     void watch_guardian();
     void note_blow(const Hit& hit);
-    using Foes = std::array<const ProtoCreature*, 4>;
+    using Foes = std::array<const Creature*, 4>;
     Foes foes() const;
     void tell_hunter(TrialState& state) const;
     void tell_foes(TrialState& state) const;

@@ -17,8 +17,8 @@ constexpr std::array<Vec2, TrialRooms::slots> places{{{0, 0}, {470, 120}, {470, 
 
 }
 
-std::unique_ptr<ProtoCreature> make_guard(int room, int slot) {
-    const CaptureProfile guard = CaptureProfiles::guard(room, slot, 0).value();
+std::unique_ptr<Creature> make_guard(int room, int slot) {
+    const CaptureProfile guard = capture_profiles::guard(room, slot, 0).value();
     CreatureEntry species{.id = guard.species,
                           .name = guard.species_name,
                           .archetype = guard.visual_rig.value_or(guard.archetype),
@@ -46,7 +46,7 @@ bool TrialRooms::leads_on() const {
     return is_open() && !hunter_.dead && glm::distance(hunter_.place, plan().exit) < reach;
 }
 
-const ProtoCreature* TrialRooms::guard(int slot) const {
+const Creature* TrialRooms::guard(int slot) const {
     return hunter_.stage().find_living(guards_[static_cast<std::size_t>(slot)]);
 }
 
@@ -56,7 +56,7 @@ int TrialRooms::guards_left() const {
     return left;
 }
 
-std::size_t TrialRooms::slot_of(const ProtoCreature& creature) const {
+std::size_t TrialRooms::slot_of(const Creature& creature) const {
     const auto guard = std::ranges::find(guards_, hunter_.stage().ref(creature));
     return guard == guards_.end() ? 0 : static_cast<std::size_t>(guard - guards_.begin());
 }
@@ -72,7 +72,7 @@ void TrialRooms::throw_snare() {
         return;
     }
     --snares_;
-    ProtoCreature& creature = *targets.weak;
+    Creature& creature = *targets.weak;
     if (!snare_holds(creature)) return void(answer_ = Answer::resisted);
     const std::size_t slot = slot_of(creature);
     const float share = slot == 0 ? creature.capture.hp_share : 1;  // a companion is given it once it is made

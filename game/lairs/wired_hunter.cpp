@@ -21,12 +21,12 @@ const HunterClass& class_of(const DerivedStats& stats) {
 // Where hunters usually strike so hard. Health depends far more on what they have learned.
 int level_with(double times_the_first) {
     int level = 1;
-    while (level < ProtoProgression::level_cap && ProtoProgression::curve(level) < times_the_first) ++level;
+    while (level < progression::level_cap && progression::curve(level) < times_the_first) ++level;
     return level;
 }
 
 int points_for(double strength) {
-    return base_attribute + static_cast<int>(std::lround((strength - 1) / ProtoProgression::attr_pct));
+    return base_attribute + static_cast<int>(std::lround((strength - 1) / progression::attr_pct));
 }
 
 ProjectileModifiers modifiers_of(const ProjectileRecipe& shot) {
@@ -42,9 +42,9 @@ ProjectileModifiers modifiers_of(const ProjectileRecipe& shot) {
 
 WiredHunter::WiredHunter(const HuntBuild& build, int level)
     : class_id_(class_of(build.stats).id), runes_(build.runes) {
-    const DerivedStats newcomer = ProtoStats::compute(*this);
+    const DerivedStats newcomer = stats::compute(*this);
     constexpr double with_first_weapon = 1.16;
-    level_ = level > 0 ? std::min(level, ProtoProgression::level_cap)
+    level_ = level > 0 ? std::min(level, progression::level_cap)
                        : level_with(build.stats.melee_damage / (with_first_weapon * newcomer.melee_damage));
     if (build.stats.dodge_recharge_s > 0)
         attributes_[Attribute::agility] =
@@ -54,7 +54,7 @@ WiredHunter::WiredHunter(const HuntBuild& build, int level)
     for (std::size_t i = 0; i < build.slots.size(); ++i) {
         loadout_.emplace_back();
         if (build.slots[i].kind == SkillKind::none) continue;
-        SkillDef skill = ProtoProjectileArcs::prepare(build.slots[i], build.mastery);
+        SkillDef skill = projectile_arcs::prepare(build.slots[i], build.mastery);
         skill.id = loadout_.back() = fmt::format("slot_{}", i + 1);
         skill.type = SkillType::active;
         if (!build.shots[i].empty()) skill.params.projectile_modifiers = modifiers_of(build.shots[i]);
@@ -65,7 +65,7 @@ WiredHunter::WiredHunter(const HuntBuild& build, int level)
 
 // What is missing from somebody who has nothing but those points.
 SkillDef WiredHunter::made_up(const DerivedStats& wanted) const {
-    const DerivedStats own = ProtoStats::compute(*this);
+    const DerivedStats own = stats::compute(*this);
     auto percent = [](double of, double than) { return of > 0 && than > 0 ? 100 * (of / than - 1) : 0; };
     const double reduced = std::clamp(wanted.phys_reduction, 0.0, 0.89);
     const std::pair<SkillStat, double> mods[]{
@@ -78,7 +78,7 @@ SkillDef WiredHunter::made_up(const DerivedStats& wanted) const {
         {SkillStat::crit_damage, percent(wanted.crit_mult, own.crit_mult)},
         {SkillStat::blood_leech_pct, 100 * wanted.leech_pct},
         {SkillStat::cooldown_reduction, percent(own.cdr_mult, wanted.cdr_mult)},
-        {SkillStat::armor, reduced / (1 - reduced) * ProtoProgression::armor_k(level_)},
+        {SkillStat::armor, reduced / (1 - reduced) * progression::armor_k(level_)},
         {SkillStat::resist_pct, 100 * wanted.resist_pct},
         {SkillStat::status_resist_pct, 100 * wanted.status_resist_pct}};
     SkillDef passive{.id = "made_up"};

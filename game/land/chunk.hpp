@@ -72,7 +72,7 @@ struct FrontierTownRecord {
 
 struct WorldChunkRecord {
     Vec2i key{0, 0};
-    Biome biome = HuntBiomes::default_biome;
+    Biome biome = biomes::default_biome;
     Tiles tiles{};
     std::vector<LairEntrance> entrances;
     std::vector<SightRecord> sights;

@@ -3,7 +3,7 @@
 #include "engine/base/rng.hpp"
 #include "engine/files/files.hpp"
 #include "engine/records/json.hpp"
-#include "game/land/hunt_world.hpp"
+#include "game/land/generated_world.hpp"
 
 #include <fmt/format.h>
 
@@ -68,7 +68,7 @@ std::optional<WorldWindow> load_fallback_world(std::optional<std::uint32_t> seed
         if (opens(biome_pool, chunk.biome)) continue;
         auto locked = shown.locked_chunks.find(key_text(chunk.key));
         bool fits = locked != shown.locked_chunks.end() && opens(biome_pool, locked->second);
-        chunk.biome = fits ? locked->second : HuntBiomes::default_biome;
+        chunk.biome = fits ? locked->second : biomes::default_biome;
     }
     world->regional_routes.clear();
     world->palecrown_trail.reset();
@@ -88,9 +88,9 @@ bool write_fallback_worlds(const std::string& into) {
     for (int i = 0; i < numbered_worlds; ++i)
         worlds.push_back(std::async(std::launch::async, [i] {
             std::uint32_t seed = first_seed + static_cast<std::uint32_t>(i);
-            World world{to_document(*QfHuntWorld(seed).window(low, high)), {numbered(i), {}}};
+            World world{to_document(*GeneratedWorld(seed).window(low, high)), {numbered(i), {}}};
             auto gentle =
-                QfHuntWorld(seed, "core.biome.everbloom_wilds,core.biome.gloamfen").window(low, high);
+                GeneratedWorld(seed, "core.biome.everbloom_wilds,core.biome.gloamfen").window(low, high);
             for (const WorldChunkRecord& chunk : gentle->chunks)
                 world.shown.locked_chunks[key_text(chunk.key)] = chunk.biome;
             return world;

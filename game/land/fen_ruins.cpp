@@ -2,10 +2,10 @@
 
 #include "engine/base/hash.hpp"
 
-namespace qf::FenRuins {
+namespace qf::fen_ruins {
 
 static float chance(Vec2i at, std::uint32_t salt, std::uint32_t seed) {
-    return static_cast<float>(_speck(at.x, at.y, salt ^ seed));
+    return static_cast<float>(chance_at(at.x, at.y, salt ^ seed));
 }
 
 std::vector<Vec2i> sites(Vec2i chunk, std::uint32_t seed) {

@@ -5,7 +5,7 @@
 #include <vector>
 
 // Gates, broken walls, vaults, foundations and springs: the fen is strewn with them.
-namespace qf::FenRuins {
+namespace qf::fen_ruins {
 
 constexpr int sector = 16;  // tiles; each sector of a chunk holds one ruin at most
 

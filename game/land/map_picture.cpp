@@ -106,7 +106,7 @@ private:
         auto ink = [&](int x, int y) -> const Inks& {
             const WorldChunkRecord* chunk = chunks_(first + Vec2i{x, y});
             if (!chunk) chunk = here;
-            return inks[static_cast<std::size_t>(chunk ? chunk->biome : HuntBiomes::default_biome)];
+            return inks[static_cast<std::size_t>(chunk ? chunk->biome : biomes::default_biome)];
         };
         auto steep = [](int at) {
             float t = std::clamp(static_cast<float>(at) / 32 - 0.5f, 0.0f, 1.0f);

@@ -13,8 +13,8 @@ static std::uint32_t packed(const Color& color) {
     return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | 0xff000000u;
 }
 
-MapColors _map_colors(Biome biome) {
-    const BiomeProfile& profile = HuntBiomes::profile(biome);
+MapColors map_colors(Biome biome) {
+    const BiomeProfile& profile = biomes::profile(biome);
     Color dark_ground = profile.ground * Color(0.57f, 0.57f, 0.57f);
     return {packed(Color(0x16303b).mixed(profile.water_deep, 0.62f)),
             packed(Color(0x2c4a33).mixed(dark_ground, 0.35f)),
@@ -29,7 +29,7 @@ MapColors _map_colors(Biome biome) {
 }
 
 MapBlock map_block(std::span<const Tile, chunk_area> tiles, Biome biome) {
-    MapColors colors = _map_colors(biome);
+    MapColors colors = map_colors(biome);
     MapBlock block;
     std::transform(tiles.begin(), tiles.end(), block.begin(),
                    [&](Tile tile) { return colors[static_cast<std::size_t>(tile)]; });

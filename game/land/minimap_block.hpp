@@ -7,7 +7,7 @@
 namespace qf {
 
 using MapColors = std::array<std::uint32_t, tile_kinds>;
-MapColors _map_colors(Biome biome);  // by tile
+MapColors map_colors(Biome biome);  // by tile
 
 constexpr std::uint32_t broken_rock_on_map = 0xff2d3b4f;  // where a crater has opened a way
 

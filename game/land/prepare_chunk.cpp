@@ -1,6 +1,6 @@
 #include "game/land/prepare_chunk.hpp"
 
-#include "game/land/hunt_world.hpp"
+#include "game/land/generated_world.hpp"
 #include "game/land/minimap_block.hpp"
 #include "game/land/scatter.hpp"
 #include "game/land/settle.hpp"
@@ -53,10 +53,10 @@ std::unique_ptr<Chunk> dress(const WorldWindow& around, Vec2i key, bool trail_se
     chunk->map_block = map_block(chunk->tiles, chunk->biome);
 
     chunk->dressing.arena = arena_in(around, key);
-    if (trail_settlements && !chunk->dressing.arena && TrailSettlement::candidate_chunk(key, around.seed)) {
+    if (trail_settlements && !chunk->dressing.arena && trail_settlement::candidate_chunk(key, around.seed)) {
         TileRect reserved = chunk->market_hamlet ? chunk->market_hamlet->plot().grown(5) : TileRect{};
         chunk->trail_center =
-            TrailSettlement::pick_site(key, around.seed, chunk->tiles, reserved, chunk->entrances);
+            trail_settlement::pick_site(key, around.seed, chunk->tiles, reserved, chunk->entrances);
     }
     build_settlements(*chunk, around.seed);
     scatter_scenery(*chunk, around.seed);

@@ -24,7 +24,7 @@ public:
     Scatter(Chunk& chunk, std::uint32_t seed)
         : chunk_(chunk),
           seed_(seed),
-          profile_(HuntBiomes::profile(chunk.biome)),
+          profile_(biomes::profile(chunk.biome)),
           first_(first_tile(chunk.key)),
           fen_(chunk.biome == Biome::gloamfen),
           marches_(chunk.biome == Biome::vesper_marches),
@@ -34,7 +34,7 @@ public:
         if (chunk.dressing.arena) reserved_.push_back(arena_ground);
         if (marches_ && chunk.key == Vec2i{1, 0}) reserved_.push_back(worldgen::merchants_plot);
         if (chunk.trail_center) {
-            trail_plot_ = TrailSettlement::clearing;
+            trail_plot_ = trail_settlement::clearing;
             trail_plot_.x += chunk.trail_center->x, trail_plot_.y += chunk.trail_center->y;
             reserved_.push_back(trail_plot_);
         }
@@ -58,7 +58,7 @@ public:
 
 private:
     float chance(Vec2i local, std::uint32_t salt) const {
-        return static_cast<float>(_speck(first_.x + local.x, first_.y + local.y, salt));
+        return static_cast<float>(chance_at(first_.x + local.x, first_.y + local.y, salt));
     }
     Tile tile(Vec2i local) const { return chunk_.tiles[static_cast<std::size_t>(index_in_chunk(local))]; }
     static int squared(Vec2i v) { return v.x * v.x + v.y * v.y; }
@@ -98,7 +98,7 @@ private:
         const Vec2i low = tile_of(around.pos) - first_, high = tile_of(around.end()) - first_;
         for (int y = low.y; y <= high.y; ++y)
             for (int x = low.x; x <= high.x; ++x)
-                if (!_walkable_tile(chunk_.generated(Vec2i{x, y}))) return false;
+                if (!walkable_tile(chunk_.generated(Vec2i{x, y}))) return false;
         auto meets = [&](const Rect& built) { return built.overlaps(around); };
         if (std::ranges::any_of(chunk_.foundations, meets) ||
             std::ranges::any_of(chunk_.houses, meets, &HousePlan::bounds))
@@ -232,7 +232,7 @@ private:
         bool in_clearing =
             is_tree(prop.kind) &&
             std::any_of(chunk_.dressing.ruins.begin(), chunk_.dressing.ruins.end(),
-                        [&](const FenRuin& ruin) { return FenRuins::clearing(ruin).contains(prop.foot); });
+                        [&](const FenRuin& ruin) { return fen_ruins::clearing(ruin).contains(prop.foot); });
         if (in_clearing || !is_free(prop.foot) || hides_too_much(prop)) return;
         const Growth growth = grow(prop, chunk_);
         if (growth.prop) chunk_.dressing.props.push_back(*growth.prop);
@@ -257,9 +257,9 @@ private:
     }
 
     void place_ruins() {
-        for (Vec2i site : FenRuins::sites(chunk_.key, seed_))
+        for (Vec2i site : fen_ruins::sites(chunk_.key, seed_))
             if (has_room_for_ruin(site))
-                chunk_.dressing.ruins.push_back(FenRuins::ruin(first_ + site, seed_));
+                chunk_.dressing.ruins.push_back(fen_ruins::ruin(first_ + site, seed_));
     }
 
     // One tuft somewhere in each square of 4 x 4 tiles, where grass grows there.

@@ -31,12 +31,12 @@ void watch_town(Chunk& chunk, const FrontierTownRecord& town) {
 }
 
 // No two neighbouring settlements are the same pair of houses.
-void trail_settlement(Chunk& chunk, std::uint32_t seed) {
+void build_trail_settlement(Chunk& chunk, std::uint32_t seed) {
     Vec2 site = tile_center(first_tile(chunk.key) + *chunk.trail_center);
-    auto faction = static_cast<std::uint8_t>(TrailSettlement::faction(chunk.key, seed));
+    auto faction = static_cast<std::uint8_t>(trail_settlement::faction(chunk.key, seed));
     bool mirrored = faction == 1;
     float side = mirrored ? -1 : 1;
-    Vec2i block = TrailSettlement::block_of(chunk.key);
+    Vec2i block = trail_settlement::block_of(chunk.key);
     int pair = floor_mod(block.x + house_looks * block.y, house_looks * house_looks);
     build_house(chunk, {.kind = HouseKind::trail_lodge,
                         .place = site + Vec2(-49 * side, -18),
@@ -52,7 +52,7 @@ void trail_settlement(Chunk& chunk, std::uint32_t seed) {
     fixtures.push_back({Kind::well, faction, site + Vec2(0, -16), 0.8f});
     for (Vec2 place : {Vec2{-76, 6}, Vec2{77, 7}}) fixtures.push_back({Kind::post, faction, site + place});
     fixtures.push_back({Kind::crate, faction, site + Vec2(72 * side, -7)});
-    std::vector<Rect> ground = TrailSettlement::foundations(site, mirrored);
+    std::vector<Rect> ground = trail_settlement::foundations(site, mirrored);
     chunk.foundations.insert(chunk.foundations.end(), ground.begin(), ground.end());
 }
 
@@ -89,7 +89,7 @@ void build_house(Chunk& chunk, const HouseFront& front) {
     Vec2 sill(plan.door.center().x, plan.bounds.end().y);
     for (float below : {0.0f, 8.0f, 16.0f}) {
         Vec2i local = glm::clamp(tile_of(sill + Vec2(0, below)) - first_tile(chunk.key), -1, chunk_side);
-        if (_walkable_tile(chunk.generated(local))) continue;
+        if (walkable_tile(chunk.generated(local))) continue;
         plan.extend_sill();
         break;
     }
@@ -99,7 +99,7 @@ void build_house(Chunk& chunk, const HouseFront& front) {
 void build_settlements(Chunk& chunk, std::uint32_t seed) {
     if (chunk.market_hamlet) market_hamlet(chunk, *chunk.market_hamlet);
     if (chunk.frontier_town) watch_town(chunk, *chunk.frontier_town);
-    if (chunk.trail_center) trail_settlement(chunk, seed);
+    if (chunk.trail_center) build_trail_settlement(chunk, seed);
     chunk.dressing.town_sign = town_sign(chunk);
 }
 

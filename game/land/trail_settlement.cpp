@@ -4,7 +4,7 @@
 
 #include <fmt/format.h>
 
-namespace qf::TrailSettlement {
+namespace qf::trail_settlement {
 
 namespace {
 

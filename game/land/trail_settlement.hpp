@@ -5,7 +5,7 @@
 #include <span>
 
 // Where the small settlements along the trails stand. All peers choose the same ground.
-namespace qf::TrailSettlement {
+namespace qf::trail_settlement {
 
 constexpr int period = 4;                    // a block of so many chunks each way has one candidate
 constexpr TileRect clearing{-5, -5, 11, 9};  // the plot, around its centre tile

@@ -9,7 +9,7 @@ namespace {
 struct ChunkDocument {
     std::optional<int> cx, cy;
     std::vector<int> tiles;
-    Biome biome = HuntBiomes::default_biome;
+    Biome biome = biomes::default_biome;
     std::string regional_legend;
     bool bridge = false;
     std::vector<LairEntrance> entrances;

@@ -35,7 +35,7 @@ private:
         return local == glm::clamp(local, 0, chunk_side - 1) && is_soft(tile(local));
     }
     Vec2i local(Vec2 at) const { return tile_of(at) - first_; }
-    double chance(Vec2 at, std::uint32_t salt) const { return _speck(tile_of(at).x, tile_of(at).y, salt); }
+    double chance(Vec2 at, std::uint32_t salt) const { return chance_at(tile_of(at).x, tile_of(at).y, salt); }
     void put(Furnishing kind, Vec2 foot) { chunk_.dressing.yards.push_back({kind, glm::round(foot)}); }
 
     bool is_free(const Rect& plot) const {

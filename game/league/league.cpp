@@ -113,7 +113,7 @@ void League::note_copying(const TrainingPlan& plan, const feed::Supervised& how,
                            .qualify = {.passed = passed}};
     int own = 0, teachers = 0;
     for (const feed::Matchup& one : how.matchups) {
-        const std::string foe = one.build == build_ ? one.mind : ArenaAIDefaults::key_for(one.build);
+        const std::string foe = one.build == build_ ? one.mind : ai_defaults::key_for(one.build);
         verdict.qualify.checks[foe] = {
             .rounds = fmt::format("{}-{}", one.learner_wins, one.episodes - one.learner_wins),
             .episode_win_rate = static_cast<double>(one.learner_wins) / one.episodes,

@@ -13,7 +13,7 @@
 
 namespace qf {
 
-using ArenaAIDefaults::key_for;
+using ai_defaults::key_for;
 
 static double now_s() {
     return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
@@ -294,7 +294,7 @@ void TrainingDesk::deploy(const NetEntry& net, bool on) {
 
 void TrainingDesk::write_default_ai(
     const std::function<void(std::string& mode, std::map<std::string, std::string>&)>& edit) {
-    ArenaAIDefaults::Config config = ArenaAIDefaults::load_config();
+    ai_defaults::Config config = ai_defaults::load_config();
     edit(config.mode, config.per_build);
     const files::Path file = "content/data/arena/ai_defaults.json";
     const bool written =
@@ -312,7 +312,7 @@ void TrainingDesk::set_default_ai(const std::string& mode, bool for_build) {
 }
 
 void TrainingDesk::clear_default_ai() {
-    if (!ArenaAIDefaults::load_config().per_build.contains(knobs.build)) {
+    if (!ai_defaults::load_config().per_build.contains(knobs.build)) {
         note = "no per-build override for that trainee";
         return;
     }
@@ -320,12 +320,12 @@ void TrainingDesk::clear_default_ai() {
 }
 
 std::string TrainingDesk::about_default_ai() const {
-    const ArenaAIDefaults::Config config = ArenaAIDefaults::load_config();
+    const ai_defaults::Config config = ai_defaults::load_config();
     const std::string text = fmt::format("global: {} · fallback: {} · {} per-build override(s)", config.mode,
                                          config.fallback, config.per_build.size());
     if (knobs.build.empty()) return text;
-    const files::Path plays = ArenaAIDefaults::policy_spec_for(knobs.build, config, folders.repository);
-    return fmt::format("{}\n{} -> {} ({})", text, knobs.build, ArenaAIDefaults::mode_for(knobs.build, config),
+    const files::Path plays = ai_defaults::policy_spec_for(knobs.build, config, folders.repository);
+    return fmt::format("{}\n{} -> {} ({})", text, knobs.build, ai_defaults::mode_for(knobs.build, config),
                        plays.filename().string());
 }
 

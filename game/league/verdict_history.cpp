@@ -9,7 +9,7 @@
 
 namespace qf {
 
-using ArenaAIDefaults::key_for;
+using ai_defaults::key_for;
 
 namespace {
 

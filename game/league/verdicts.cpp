@@ -12,7 +12,7 @@ namespace qf {
 std::string LadderVerdict::arena_names() const {
     std::string names;
     for (const std::string& arena : arenas)
-        names += (names.empty() ? "" : ", ") + ArenaAIDefaults::key_for(arena);
+        names += (names.empty() ? "" : ", ") + ai_defaults::key_for(arena);
     return names;
 }
 

@@ -26,7 +26,7 @@ void ArmyBattle::step() {
 int ArmyBattle::available() const {
     constexpr float near_hunter = 45 * tile_size;
     int near = 0, deployed = 0;
-    for (const ProtoCreature& creature : stage().creatures) {
+    for (const Creature& creature : stage().creatures) {
         near += glm::distance(creature.place, wilds_.hunter.place) < near_hunter;
         deployed += creature.placed_as.army;
     }
@@ -72,9 +72,9 @@ std::vector<Vec2> ArmyBattle::swarm_positions(int size, Rng& rng) const {
     return {};
 }
 
-void ArmyBattle::creature_died(ProtoCreature& creature, const Hit&) { resolve_army_rank(creature); }
+void ArmyBattle::creature_died(Creature& creature, const Hit&) { resolve_army_rank(creature); }
 
-void ArmyBattle::resolve_army_rank(ProtoCreature& creature) {
+void ArmyBattle::resolve_army_rank(Creature& creature) {
     if (!wilds_.at_war || !std::exchange(creature.placed_as.army, false)) return;
     int& left = session_.change().contracts.dark_army_remaining;
     left = std::max(left - 1, 0);

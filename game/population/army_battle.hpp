@@ -12,8 +12,8 @@ public:
 
     void begin() override;
     void step() override;
-    void creature_died(ProtoCreature& creature, const Hit& last) override;
-    void creature_captured(ProtoCreature& creature) override { resolve_army_rank(creature); }
+    void creature_died(Creature& creature, const Hit& last) override;
+    void creature_captured(Creature& creature) override { resolve_army_rank(creature); }
 
 private:
     int reserve() const { return session_.hunter().contracts.dark_army_remaining; }
@@ -21,7 +21,7 @@ private:
     void army_reinforce();
     std::vector<Vec2> swarm_positions(int size, Rng& rng) const;
     void announce_reserve();
-    void resolve_army_rank(ProtoCreature& creature);
+    void resolve_army_rank(Creature& creature);
 
     Wilds& wilds_;
     Session& session_;

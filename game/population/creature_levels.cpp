@@ -40,7 +40,7 @@ int hunt_spawn_level(Vec2 at, Biome biome, const CreatureEntry& entry, int hunte
     const int floor = region_level(biome);
     const Vec2i tile(at / static_cast<float>(tile_size));
     const int more = floor > 1 ? static_cast<int>(hash32(tile.x, tile.y) % 5) : 0;
-    return ProtoProgression::clamp_level(std::max(floor + more, least));
+    return progression::clamp_level(std::max(floor + more, least));
 }
 
 }

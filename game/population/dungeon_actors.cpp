@@ -1,7 +1,7 @@
 #include "game/population/dungeon_actors.hpp"
 
 #include "game/bosses/make_creature.hpp"
-#include "game/bosses/orun_scene.hpp"
+#include "game/bosses/orun.hpp"
 #include "game/content/creatures.hpp"
 #include "game/content/dungeon_layout.hpp"
 #include "game/population/wilds.hpp"
@@ -12,13 +12,13 @@ namespace {
 
 // A legend is set up as such from its record, others are as strong as theirs says; Orun is one by himself.
 // The tomb's witch is a queen, and looks it. Null for common ones.
-std::unique_ptr<ProtoCreature> make_great_actor(const DungeonActor& actor, std::string_view lair) {
+std::unique_ptr<Creature> make_great_actor(const DungeonActor& actor, std::string_view lair) {
     CreatureEntry species = actor.species;
     const bool legendary = actor.rank == CreatureRank::legendary;
     auto body = make_great_one(species.archetype);
     if (!body) return nullptr;
     const bool is_orun = body->kind() == CreatureKind::guardian;
-    if (is_orun) body = std::make_unique<OrunScene>(legendary);
+    if (is_orun) body = std::make_unique<Orun>(legendary);
     if (!species.name.en.empty()) body->display_name = species.name;
     if (!legendary && !species.id.empty()) body->setup_from_stats(species);
     if (!legendary || is_orun) return body;
@@ -29,7 +29,7 @@ std::unique_ptr<ProtoCreature> make_great_actor(const DungeonActor& actor, std::
     return body;
 }
 
-std::unique_ptr<ProtoCreature> make_common_actor(const DungeonActor& actor, Rng& rng) {
+std::unique_ptr<Creature> make_common_actor(const DungeonActor& actor, Rng& rng) {
     CreatureEntry species = actor.species;
     const CreatureEntry* usual = creature_entry("core.creature.gloamfen_stalker");
     if (kind_called(species.archetype) == CreatureKind::stalker && usual) {
@@ -43,7 +43,7 @@ std::unique_ptr<ProtoCreature> make_common_actor(const DungeonActor& actor, Rng&
 
 }
 
-ProtoCreature& spawn_dungeon_actor(Stage& stage, const DungeonActor& actor, Vec2 at, std::string_view lair) {
+Creature& spawn_dungeon_actor(Stage& stage, const DungeonActor& actor, Vec2 at, std::string_view lair) {
     auto body = make_great_actor(actor, lair);
     if (!body) body = make_common_actor(actor, stage.rng);
     body->place = body->pack_anchor = at;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/creatures/proto_creature.hpp"
+#include "game/creatures/creature.hpp"
 
 namespace qf {
 
@@ -12,6 +12,6 @@ struct DungeonActor {
     int level = 0;  // 0: that of the hunter
 };
 
-ProtoCreature& spawn_dungeon_actor(Stage& stage, const DungeonActor& actor, Vec2 at, std::string_view lair);
+Creature& spawn_dungeon_actor(Stage& stage, const DungeonActor& actor, Vec2 at, std::string_view lair);
 
 }

@@ -2,11 +2,11 @@
 
 namespace qf {
 
-void EliteReturns::settle(const ProtoCreature& elite, const Newborn& made) {
+void EliteReturns::settle(const Creature& elite, const Newborn& made) {
     homes_[elite.id()] = {.at = elite.place, .anchor = elite.pack_anchor, .who = made};
 }
 
-void EliteReturns::creature_died(ProtoCreature& creature, const Hit&) {
+void EliteReturns::creature_died(Creature& creature, const Hit&) {
     const auto home = homes_.find(creature.id());
     if (home == homes_.end()) return;
     resting_.push_back(home->second);

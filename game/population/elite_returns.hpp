@@ -12,9 +12,9 @@ class EliteReturns : public Encounter {
 public:
     explicit EliteReturns(Wilds& wilds) : wilds_(wilds) {}
 
-    void settle(const ProtoCreature& elite, const Newborn& made);  // it belongs where it stands now
+    void settle(const Creature& elite, const Newborn& made);  // it belongs where it stands now
     void step() override;
-    void creature_died(ProtoCreature& creature, const Hit& last) override;
+    void creature_died(Creature& creature, const Hit& last) override;
 
 private:
     static constexpr double rest_s = 600;

@@ -12,7 +12,7 @@ namespace qf {
 bool FrontierBosses::frontier_boss_slot_available(const Stage& stage) {
     constexpr int most = 6;
     int living = 0;
-    for (const ProtoCreature& creature : stage.creatures) living += creature.placed_as.frontier_boss;
+    for (const Creature& creature : stage.creatures) living += creature.placed_as.frontier_boss;
     return living < most;
 }
 
@@ -70,7 +70,7 @@ bool FrontierBosses::try_frontier_boss(Vec2 at, Rng& rng) {
 // The cliffs have a legend for each stretch, and nobody else.
 bool FrontierBosses::place_ruler(Vec2 at) {
     const Vec2i chunk = chunk_of(at);
-    const auto& legends = HuntBiomes::profile(Biome::eclipse_cliffs).regional_legends;
+    const auto& legends = biomes::profile(Biome::eclipse_cliffs).regional_legends;
     const auto ruler = std::ranges::find(legends, wilds_.world.regional_legend_at(chunk),
                                          [](const auto& row) { return row.first; });
     if (ruler == legends.end() || !wilds_.allows_hunt_rank(HuntRank::legendary) || !fits(ruler->second, at))
@@ -98,7 +98,7 @@ Species FrontierBosses::pending_frontier_giant(Biome biome, Rng& rng) const {
 
 void FrontierBosses::place_frontier_epic(Vec2 at, Rng& rng) {
     constexpr float aggro_range = 6 * tile_px;
-    ProtoCreature& witch = wilds_.place(frontier_witch(rng), at, at);
+    Creature& witch = wilds_.place(frontier_witch(rng), at, at);
     witch.numbers.aggro_range = aggro_range;
     witch.placed_as.frontier_boss = true;
 }

@@ -49,10 +49,10 @@ void FrontierPacks::scan() {
 FrontierPacks::Scan FrontierPacks::look_around() const {
     constexpr int local_cap = 24;  // creatures around one hunter
     Scan found{.radius = wilds_.sleep_distance() - 3 * tile_px, .observers = {}, .sectors = {}};
-    for (const ProtoPlayer& hunter : stage().hunters) {
+    for (const Hunter& hunter : stage().hunters) {
         const Vec2 from = hunter.place;
         int near = 0;
-        for (const ProtoCreature& creature : stage().creatures)
+        for (const Creature& creature : stage().creatures)
             near += glm::distance(creature.place, from) <= found.radius;
         if (near + largest_pack > local_cap) continue;
         found.observers.push_back(from);
@@ -119,8 +119,8 @@ bool FrontierPacks::elite_leads(Vec2 anchor, Rng& rng) const {
 
 void FrontierPacks::build_pack(const Place& place, bool elite_lead, Rng& rng) {
     const BiomeRoster here = wilds_.roster_at(place.anchor());
-    const auto front = FrontierWeather::sky(wilds_.world.biome_at(place.anchor()),
-                                            FrontierWeather::phase(stage().step_count));
+    const auto front = frontier_weather::sky(wilds_.world.biome_at(place.anchor()),
+                                             frontier_weather::phase(stage().step_count));
     const double affix_chance = std::min(wilds_.danger_at(place.anchor()) * 0.04, 0.4);
     const Species rear_guard = elite_lead && !here.casters.empty() ? rng.pick(here.casters) : nullptr;
     const Species lead = frontier_pack_species(here.ground, rng);
@@ -138,10 +138,10 @@ void FrontierPacks::build_pack(const Place& place, bool elite_lead, Rng& rng) {
         } else if (lead) {
             if (i > 0 && rng.chance(pack_off_species) && !strays.empty())
                 species = pick_roster_species(strays, rng, counts);
-            if (!is_elite) species = &FrontierWeather::resident(*species, here.ground, front);
+            if (!is_elite) species = &frontier_weather::resident(*species, here.ground, front);
         }
         const Newborn who = Newborn::of(species, rng, affix);
-        const ProtoCreature& placed = wilds_.place(who.make(), place.positions[i], place.anchor());
+        const Creature& placed = wilds_.place(who.make(), place.positions[i], place.anchor());
         if (is_elite) elites_.settle(placed, who);
     }
 }

@@ -1,6 +1,6 @@
 #include "game/population/frontier_rivals.hpp"
 
-#include "game/bosses/proto_rival_hunter.hpp"
+#include "game/bosses/rival_hunter.hpp"
 
 #include <algorithm>
 
@@ -12,7 +12,7 @@ bool FrontierRivals::has_room(Vec2 at) const {
     if (wilds_.room() == 0 || spent_.contains({chunk.x, chunk.y}) || !wilds_.frontier_ground(at))
         return false;
     if (wilds_.nearest_hunter(at) > wilds_.wake_distance()) return false;
-    for (const ProtoCreature& other : stage().creatures)
+    for (const Creature& other : stage().creatures)
         if (!other.placed_as.rival.empty() && glm::distance(other.place, at) < spacing) return false;
     return true;
 }
@@ -34,7 +34,7 @@ bool FrontierRivals::try_frontier_rival(Vec2 at, Rng& rng) {
     misses_ = 0;
 
     const RivalHuntEntry& entry = next_frontier_rival(std::move(eligible), rng);
-    auto rival = std::make_unique<ProtoRivalHunter>(entry.hunter);
+    auto rival = std::make_unique<RivalHunter>(entry.hunter);
     if (entry.projectile_reward) rival->placed_as.technique = &*entry.projectile_reward;
     wilds_.place(std::move(rival), at, at);
     return true;

@@ -11,13 +11,13 @@
 namespace qf {
 
 static Bilingual title_of(const CreatureEntry& entry, std::string_view title_key) {
-    if (!entry.epithet.en.empty()) return BestiaryCatalog::encounter_name(entry);
+    if (!entry.epithet.en.empty()) return bestiary_catalog::encounter_name(entry);
     const std::string_view key = entry.title_key.empty() ? title_key : std::string_view(entry.title_key);
-    return ProtoLang::both(key, {ProtoLang::in_capitals(entry.name)});
+    return lang::both(key, {lang::in_capitals(entry.name)});
 }
 
-ProtoCreature& place_catalog_boss(Wilds& wilds, const CreatureEntry& entry, Vec2 at, Vec2 anchor,
-                                  std::string_view title_key) {
+Creature& place_catalog_boss(Wilds& wilds, const CreatureEntry& entry, Vec2 at, Vec2 anchor,
+                             std::string_view title_key) {
     auto boss = make_creature(entry);
     boss->display_name = title_of(entry, title_key);
     const std::string& color = entry.bar_color.empty() ? entry.tint : entry.bar_color;
@@ -25,7 +25,7 @@ ProtoCreature& place_catalog_boss(Wilds& wilds, const CreatureEntry& entry, Vec2
     return wilds.place(std::move(boss), at, anchor);
 }
 
-std::unique_ptr<ProtoCreature> frontier_witch(Rng& rng) {
+std::unique_ptr<Creature> frontier_witch(Rng& rng) {
     struct Witch {
         std::string_view word, art;
         Color tint;
@@ -37,7 +37,7 @@ std::unique_ptr<ProtoCreature> frontier_witch(Rng& rng) {
     CreatureEntry entry = *creature_entry("core.creature.fenwitch_hag");
     entry.id = fmt::format("gen.creature.frontier_{}_witch", witch.word);
     entry.name_key = fmt::format("hunt_epic_{}", witch.word);
-    entry.name = ProtoLang::both(entry.name_key);
+    entry.name = lang::both(entry.name_key);
     entry.bundle = entry.art_source.emplace(witch.art);
     entry.tint = witch.tint.hex();
     entry.hp_mult = 0.55f, entry.dmg_mult = 0.6f, entry.gold_mult = 0.45f;
@@ -49,7 +49,7 @@ std::unique_ptr<ProtoCreature> frontier_witch(Rng& rng) {
 
 bool boss_within(const Stage& stage, Vec2 at, float distance) {
     auto is_near = [&](const Body* body) {
-        const auto* creature = dynamic_cast<const ProtoCreature*>(body);
+        const auto* creature = dynamic_cast<const Creature*>(body);
         return creature && !creature->dead && creature->rank() >= CreatureRank::boss &&
                creature->placed_as.rival.empty() && glm::distance(creature->place, at) < distance;
     };
@@ -61,7 +61,7 @@ bool cruor_near(const Stage& stage, Vec2 at) {
     constexpr float storm_radius = 40 * tile_size;
     for (const Body& body : stage.side(Side::creatures)) {
         const CreatureLook* look = creature_look(body);
-        const bool calls_it = look && look->tag->design == EnemyMarks::Design::ivory_thundercrest;
+        const bool calls_it = look && look->tag->design == enemy_marks::Design::ivory_thundercrest;
         if (calls_it && !look->dead && glm::distance(body.place, at) < storm_radius) return true;
     }
     return false;
@@ -69,7 +69,7 @@ bool cruor_near(const Stage& stage, Vec2 at) {
 
 Species any_legend(const Wilds& wilds, Rng& rng) {
     std::vector<Species> pool;
-    for (const CreatureEntry& entry : BestiaryCatalog::entries(BestiaryCatalog::Kind::legendary))
+    for (const CreatureEntry& entry : bestiary_catalog::entries(bestiary_catalog::Kind::legendary))
         if (entry.id != wilds.hunt_legendary) pool.push_back(&entry);
     return pool.empty() ? nullptr : rng.pick(pool);
 }

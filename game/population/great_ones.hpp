@@ -7,11 +7,11 @@ namespace qf {
 
 // One of the catalogue of legends, giants and rulers of a region. Without an epithet it is called by
 // `title_key`, a text with a place for its name.
-ProtoCreature& place_catalog_boss(Wilds& wilds, const CreatureEntry& entry, Vec2 at, Vec2 anchor,
-                                  std::string_view title_key);
+Creature& place_catalog_boss(Wilds& wilds, const CreatureEntry& entry, Vec2 at, Vec2 anchor,
+                             std::string_view title_key);
 
 // One of the witches who live beside the packs of the frontier.
-std::unique_ptr<ProtoCreature> frontier_witch(Rng& rng);
+std::unique_ptr<Creature> frontier_witch(Rng& rng);
 
 bool boss_within(const Stage& stage, Vec2 at, float distance);  // also one that sleeps; rivals are none
 

@@ -46,8 +46,8 @@ std::optional<Vec2> OpeningPacks::find_anchor(int number, float heading) {
     return anchor;
 }
 
-ProtoCreature& OpeningPacks::spawn(std::unique_ptr<ProtoCreature> creature, const Pack& pack, float nearest,
-                                   float farthest) {
+Creature& OpeningPacks::spawn(std::unique_ptr<Creature> creature, const Pack& pack, float nearest,
+                              float farthest) {
     return wilds_.place(std::move(creature), wilds_.natural_spawn_in_ring(pack.anchor, nearest, farthest),
                         pack.anchor);
 }
@@ -68,7 +68,7 @@ void OpeningPacks::spawn_pack(const Pack& pack) {
         auto creature = who.make();
         creature->loot.guaranteed_stone = pack.number == 0 && j == 0;
         if (j == 0 && is_newcomer(wilds_.level())) creature->loot.item_chance = 1;
-        const ProtoCreature& placed = spawn(std::move(creature), pack, 0, 3 * tile_px);
+        const Creature& placed = spawn(std::move(creature), pack, 0, 3 * tile_px);
         if (affix != EliteAffix::none) elites_.settle(placed, who);
     }
 }
@@ -100,7 +100,7 @@ void OpeningPacks::spawn_legendary(Vec2 anchor) {
     if (!legend) return;
     wilds_.hunt_legendary = legend->id;
     log::note(fmt::format("[hunt] legendary: {} ({} chassis) of {}", legend->name.en, legend->base,
-                          BestiaryCatalog::entries(BestiaryCatalog::Kind::legendary).size()));
+                          bestiary_catalog::entries(bestiary_catalog::Kind::legendary).size()));
     place_catalog_boss(wilds_, *legend, wilds_.natural_spawn_in_ring(anchor, 0, 2 * tile_px), anchor,
                        "legendary_suffix");
 }

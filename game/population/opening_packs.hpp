@@ -22,8 +22,7 @@ private:
     void spawn_wisps(const Pack& pack);
     void spawn_great_ones(const Pack& pack);
     void spawn_legendary(Vec2 anchor);
-    ProtoCreature& spawn(std::unique_ptr<ProtoCreature> creature, const Pack& pack, float nearest,
-                         float farthest);
+    Creature& spawn(std::unique_ptr<Creature> creature, const Pack& pack, float nearest, float farthest);
 
     Wilds& wilds_;
     EliteReturns& elites_;

@@ -1,6 +1,6 @@
 #include "game/population/residency.hpp"
 
-#include "game/combat/proto_projectile.hpp"
+#include "game/combat/projectile.hpp"
 #include "game/population/frontier_bosses.hpp"
 #include "game/population/warlords.hpp"
 #include "game/stage/countdown.hpp"
@@ -21,7 +21,7 @@ void Residency::step() {
 void Residency::sweep() {
     wake_distance_ = wilds_.wake_distance();
     const float far = wilds_.sleep_distance();
-    for (ProtoCreature& creature : stage().creatures) {
+    for (Creature& creature : stage().creatures) {
         if (!may_sleep(creature, far)) continue;
         if (creature.placed_as.army)
             creature.leave();  // others of the army take its place
@@ -30,21 +30,21 @@ void Residency::sweep() {
     }
 }
 
-bool Residency::may_sleep(const ProtoCreature& creature, float far) const {
-    const ProtoCreature* partner = creature.mate();
+bool Residency::may_sleep(const Creature& creature, float far) const {
+    const Creature* partner = creature.mate();
     return creature.may_sleep && wilds_.nearest_hunter(creature.place) > far &&
            (!partner || wilds_.nearest_hunter(partner->place) > far) && !is_in_danger(creature);
 }
 
-bool Residency::is_in_danger(const ProtoCreature& creature) const {
+bool Residency::is_in_danger(const Creature& creature) const {
     auto reaches = [&](Vec2 from, float distance, float seconds) {
         return glm::distance(from, creature.place) <=
                distance + creature.body_radius + creature.numbers.move_speed * seconds;
     };
-    for (const ProtoProjectile& shot : stage().friendly_shots)
+    for (const Projectile& shot : stage().friendly_shots)
         if (reaches(shot.place, glm::length(shot.velocity) * shot.lifetime + shot.body_radius, shot.lifetime))
             return true;
-    for (const ProtoPlayer& hunter : stage().hunters)
+    for (const Hunter& hunter : stage().hunters)
         for (const GroundBurst& burst : hunter.ground_bursts.pending())
             if (reaches(burst.warning.point, burst.warning.radius, burst.warning.remaining)) return true;
     return false;
@@ -73,7 +73,7 @@ void Residency::mark_sleeping_bosses() {
     std::vector<DormantBossMark>& marks = stage().show<MapSigns>().dormant_bosses;
     marks.clear();
     for (const Body* sleeper : stage().sleepers()) {
-        const auto* creature = dynamic_cast<const ProtoCreature*>(sleeper);
+        const auto* creature = dynamic_cast<const Creature*>(sleeper);
         if (creature && !creature->dead && creature->is_boss() && !creature->placed_as.warlord)
             marks.push_back({creature->place, creature->encounter_rank()});
     }
@@ -91,7 +91,7 @@ Body* Residency::partner_of(const Body& sleeper) const {
 bool Residency::may_wake(const Body& sleeper, std::size_t together) const {
     if (wilds_.room() < together || !stage().world.is_ready_at(sleeper.place)) return false;
     if (wilds_.swarm_spawn_visible(sleeper.place, sleeper.body_radius)) return false;
-    const auto* creature = dynamic_cast<const ProtoCreature*>(&sleeper);
+    const auto* creature = dynamic_cast<const Creature*>(&sleeper);
     if (!creature) return true;
     if (creature->placed_as.warlord) return Warlords::has_roaming_boss_slot(stage());
     return !creature->placed_as.frontier_boss || FrontierBosses::frontier_boss_slot_available(stage());

@@ -13,8 +13,8 @@ public:
 
 private:
     void sweep();
-    bool may_sleep(const ProtoCreature& creature, float far) const;  // `far`: from every hunter
-    bool is_in_danger(const ProtoCreature& creature) const;          // a blow on its way may reach it
+    bool may_sleep(const Creature& creature, float far) const;  // `far`: from every hunter
+    bool is_in_danger(const Creature& creature) const;          // a blow on its way may reach it
     void wake_one();
     void mark_sleeping_bosses();
     Body* partner_of(const Body& sleeper) const;  // that sleeps as well

@@ -79,7 +79,7 @@ bool is_open(const CreatureEntry& entry, int hunter_level) {
 
 std::vector<Species> natives(const BiomeProfile& profile, int hunter_level) {
     std::vector<Species> natives;
-    for (const CreatureEntry& entry : BestiaryCatalog::entries(BestiaryCatalog::Kind::normal))
+    for (const CreatureEntry& entry : bestiary_catalog::entries(bestiary_catalog::Kind::normal))
         if (std::ranges::find(profile.elements, entry.element) != profile.elements.end() &&
             is_open(entry, hunter_level))
             natives.push_back(&entry);
@@ -105,7 +105,7 @@ Species fauna(Biome biome, int hunter_level) {
 // One for each way to fight, then others up to the size that the seed gives this country.
 BiomeRoster Rosters::make(Biome biome, int hunter_level) const {
     constexpr int fewest = 6, most = 10;
-    const BiomeProfile& profile = HuntBiomes::profile(biome);
+    const BiomeProfile& profile = biomes::profile(biome);
     Rng rng(hash32(fmt::format("{}:{}", seed_, word_of(biome))));
     FamilyCounts counts;
     std::vector<Species> pool = natives(profile, hunter_level), chosen;

@@ -71,7 +71,7 @@ std::vector<Member> horde_members(const BiomeRoster& here, std::size_t size, Rng
 
 }
 
-std::vector<ProtoCreature*> spawn_swarm_escort(Wilds& wilds, Rng& rng, const SquadOrder& order) {
+std::vector<Creature*> spawn_swarm_escort(Wilds& wilds, Rng& rng, const SquadOrder& order) {
     constexpr double caster_chance = 0.5, elite_lead_chance = 0.4;
     const std::size_t size = order.positions.size();
     const BiomeRoster here = order.army ? wilds.biome_roster_at(order.anchor) : wilds.roster_at(order.anchor);
@@ -83,7 +83,7 @@ std::vector<ProtoCreature*> spawn_swarm_escort(Wilds& wilds, Rng& rng, const Squ
     const std::vector<Species> strays = pack_stray_pool(here.ground, lead);
     const bool has_caster = rng.chance(caster_chance) && !here.casters.empty();
 
-    std::vector<ProtoCreature*> squad;
+    std::vector<Creature*> squad;
     for (std::size_t i = 0; i < size; ++i) {
         const double elite_chance = i == 0 ? elite_lead_chance : std::clamp(order.danger * 0.04, 0.0, 0.4);
         Member member{lead, rng.chance(elite_chance)};
@@ -98,8 +98,8 @@ std::vector<ProtoCreature*> spawn_swarm_escort(Wilds& wilds, Rng& rng, const Squ
         creature->placed_as.swarm = true;
         creature->placed_as.army = order.army;
         if (order.army) creature->art.uniform = dark_army;
-        ProtoCreature& placed = wilds.place(std::move(creature), order.positions[i], order.anchor);
-        if (const ProtoPlayer* prey = wilds.stage.hunters.nearest(placed.place)) placed.come_for(*prey);
+        Creature& placed = wilds.place(std::move(creature), order.positions[i], order.anchor);
+        if (const Hunter* prey = wilds.stage.hunters.nearest(placed.place)) placed.come_for(*prey);
         squad.push_back(&placed);
     }
     return squad;

@@ -16,7 +16,7 @@ struct SquadOrder {
 };
 
 // Creatures that already know whom they hunt.
-std::vector<ProtoCreature*> spawn_swarm_escort(Wilds& wilds, Rng& rng, const SquadOrder& order);
+std::vector<Creature*> spawn_swarm_escort(Wilds& wilds, Rng& rng, const SquadOrder& order);
 
 // Whoever plays reads it, and sees whence they come.
 void announce_swarm(Stage& stage, std::string_view key, Vec2 direction, bool warlord);

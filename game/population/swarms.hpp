@@ -18,15 +18,15 @@ private:
     struct Wave {
         int remaining = 0;  // creatures that are still to come
         float elapsed_s = 0, next_squad_s = 0;
-        Vec2 origin{0, 0};                           // where its prey stood
-        Vec2 entry{0, 0};                            // where it forms up
-        Vec2 outward{0, 0};                          // the way from the first to the second
-        std::vector<Vec2> places{};                  // of a squad
-        bool warlord = false;                        // leads the first squad
-        std::vector<Ref<ProtoCreature>> vanguard{};  // that squad, once it is there
+        Vec2 origin{0, 0};                      // where its prey stood
+        Vec2 entry{0, 0};                       // where it forms up
+        Vec2 outward{0, 0};                     // the way from the first to the second
+        std::vector<Vec2> places{};             // of a squad
+        bool warlord = false;                   // leads the first squad
+        std::vector<Ref<Creature>> vanguard{};  // that squad, once it is there
     };
 
-    const ProtoPlayer& prey() const;
+    const Hunter& prey() const;
     void choose_prey();
     bool somebody_lives() const;
     void watch_hunters();
@@ -35,7 +35,7 @@ private:
     bool may_appear_at(Vec2 at) const;  // free ground that nobody sees
     void advance_swarm();
     void send_squad(int size);
-    Vec2 arrival_of(const ProtoCreature& creature) const;  // between it and its prey
+    Vec2 arrival_of(const Creature& creature) const;  // between it and its prey
     void follow_prey();
     void finish_swarm();
     void show_front();
@@ -50,7 +50,7 @@ private:
     float next_wave_s_, next_look_s_ = 0;
     int level_;
     bool all_lay_dead_ = false;
-    Ref<ProtoPlayer> prey_;
+    Ref<Hunter> prey_;
 };
 
 }

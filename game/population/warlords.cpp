@@ -11,13 +11,13 @@ namespace qf {
 
 int Warlords::alive(const Stage& stage) {
     int alive = 0;
-    for (const ProtoCreature& creature : stage.creatures) alive += creature.placed_as.warlord;
+    for (const Creature& creature : stage.creatures) alive += creature.placed_as.warlord;
     return alive;
 }
 
-static std::unique_ptr<ProtoCreature> make_nameless() {
+static std::unique_ptr<Creature> make_nameless() {
     auto hag = make_creature("hag");
-    hag->display_name = ProtoLang::both("warlord_nameless");
+    hag->display_name = lang::both("warlord_nameless");
     return hag;
 }
 
@@ -39,13 +39,13 @@ bool Warlords::roll_roaming_boss(int danger, Rng& rng) {
     return false;
 }
 
-ProtoCreature& Warlords::spawn_roaming_boss(Vec2 at, int danger, Rng& rng) {
+Creature& Warlords::spawn_roaming_boss(Vec2 at, int danger, Rng& rng) {
     constexpr float after_one_s = 45;
     rest_s_ = after_one_s;
     misses_ = 0;
     const Species legend = any_legend(wilds_, rng);
-    ProtoCreature& warlord = legend ? place_catalog_boss(wilds_, *legend, at, at, "warlord_suffix")
-                                    : wilds_.place(make_nameless(), at, at);
+    Creature& warlord = legend ? place_catalog_boss(wilds_, *legend, at, at, "warlord_suffix")
+                               : wilds_.place(make_nameless(), at, at);
     warlord.placed_as.warlord = true;
     warlord.give_chase();
     log::note(fmt::format("[hunt] roaming boss: {} (danger {}, {} alive)", warlord.display_name.en, danger,

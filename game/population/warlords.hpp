@@ -12,7 +12,7 @@ public:
 
     void step() override;
     bool roll_roaming_boss(int danger, Rng& rng);  // whether one leads the wave that was just planned
-    ProtoCreature& spawn_roaming_boss(Vec2 at, int danger, Rng& rng);
+    Creature& spawn_roaming_boss(Vec2 at, int danger, Rng& rng);
 
     static int alive(const Stage& stage);
     static bool has_roaming_boss_slot(const Stage& stage) { return alive(stage) < 3; }

@@ -15,7 +15,7 @@ Newborn Newborn::of(Species species, Rng& rng, EliteAffix affix) {
     return {species, species ? kind_called(species->archetype) : rng.pick(any), affix};
 }
 
-std::unique_ptr<ProtoCreature> Newborn::make() const {
+std::unique_ptr<Creature> Newborn::make() const {
     if (!species) return make_creature(CreatureEntry{.archetype = std::string(word_of(kind))}, affix);
     const bool storms = kind_called(species->archetype) == CreatureKind::wisp && species->element == "storm";
     if (!storms) return make_creature(*species, affix);
@@ -28,7 +28,7 @@ EliteAffix any_affix(Rng& rng) { return static_cast<EliteAffix>(rng.range(1, 4))
 
 // --- the hunter ---
 
-Wilds::Wilds(Stage& stage, const ProtoWorld& world, const Session& session, const ProtoPlayer& hunter)
+Wilds::Wilds(Stage& stage, const World& world, const Session& session, const Hunter& hunter)
     : stage(stage),
       world(world),
       session(session),
@@ -53,7 +53,7 @@ BiomeRoster Wilds::roster_at(Vec2 at) {
     return here;
 }
 
-ProtoCreature& Wilds::place(std::unique_ptr<ProtoCreature> creature, Vec2 at, Vec2 anchor) {
+Creature& Wilds::place(std::unique_ptr<Creature> creature, Vec2 at, Vec2 anchor) {
     creature->place = at;
     creature->pack_anchor = anchor;
     return stage.add(std::move(creature));
@@ -96,7 +96,7 @@ bool Wilds::swarm_approach_clear(Vec2 from, Vec2 to) const { return world.path_w
 bool Wilds::swarm_spawn_visible(Vec2 at, float margin) const {
     constexpr float camera_lead = 40;
     return std::ranges::any_of(stage.hunters.all(), [&](const Body* body) {
-        const auto& other = static_cast<const ProtoPlayer&>(*body);
+        const auto& other = static_cast<const Hunter&>(*body);
         const Sight eyes{glm::max(other.sight.size, Sight().size), std::max(other.sight.zoom, Sight().zoom)};
         return eyes.around(other.place).grown(margin + (&other == &hunter ? camera_lead : 0)).contains(at);
     });
@@ -110,7 +110,7 @@ float Wilds::nearest_hunter(Vec2 at) const {
 }
 
 // How far a skill that falls from the sky reaches.
-static float reach_of_bursts(const ProtoPlayer& hunter) {
+static float reach_of_bursts(const Hunter& hunter) {
     float reach = 0;
     for (const std::string& id : hunter.build.skill_loadout()) {
         const SkillDef* skill =
@@ -126,7 +126,7 @@ float Wilds::wake_distance() const {
     constexpr float least = 512, beyond_sight = 128;
     float farthest = least;
     for (const Body* body : stage.hunters.all()) {
-        const auto& other = static_cast<const ProtoPlayer&>(*body);
+        const auto& other = static_cast<const Hunter&>(*body);
         const float seen = glm::length(other.sight.size / other.sight.zoom) / 2;
         farthest = std::max({farthest, seen + beyond_sight, reach_of_bursts(other)});
     }

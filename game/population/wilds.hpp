@@ -1,11 +1,11 @@
 #pragma once
 
 #include "game/career/biomes.hpp"
-#include "game/creatures/proto_creature.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/creatures/creature.hpp"
+#include "game/hunter/hunter.hpp"
 #include "game/population/rosters.hpp"
 #include "game/session/session.hpp"
-#include "game/world/proto_world.hpp"
+#include "game/world/world.hpp"
 
 #include <set>
 
@@ -18,7 +18,7 @@ struct Newborn {
     EliteAffix affix = EliteAffix::none;
 
     static Newborn of(Species species, Rng& rng, EliteAffix affix);  // any kind where there is no species
-    std::unique_ptr<ProtoCreature> make() const;
+    std::unique_ptr<Creature> make() const;
 };
 EliteAffix any_affix(Rng& rng);
 
@@ -29,12 +29,12 @@ public:
     static constexpr std::size_t repop_cap = 416;   // creatures awake at once
     static constexpr float peace = 56 * tile_size;  // around the start nobody roams: some ten seconds' walk
 
-    Wilds(Stage& stage, const ProtoWorld& world, const Session& session, const ProtoPlayer& hunter);
+    Wilds(Stage& stage, const World& world, const Session& session, const Hunter& hunter);
 
     Stage& stage;
-    const ProtoWorld& world;
+    const World& world;
     const Session& session;
-    const ProtoPlayer& hunter;  // who plays on this machine
+    const Hunter& hunter;  // who plays on this machine
 
     // --- the hunter ---
     int level() const { return session.level(); }
@@ -62,7 +62,7 @@ public:
     // --- the crowd ---
     std::size_t active_count() const { return stage.creatures.all().size(); }
     std::size_t room() const { return repop_cap - std::min(active_count(), repop_cap); }
-    ProtoCreature& place(std::unique_ptr<ProtoCreature> creature, Vec2 at, Vec2 anchor);
+    Creature& place(std::unique_ptr<Creature> creature, Vec2 at, Vec2 anchor);
 
     // --- what one part of the population tells the others ---
     bool at_war = false;           // the dark army stands, and nothing else comes

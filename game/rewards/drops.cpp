@@ -2,7 +2,7 @@
 
 #include "game/career/dragon_gifts.hpp"
 #include "game/content/progression.hpp"
-#include "game/creatures/proto_creature.hpp"
+#include "game/creatures/creature.hpp"
 #include "game/items/item_texts.hpp"
 #include "game/items/named_gear.hpp"
 #include "game/items/rarity.hpp"
@@ -27,24 +27,24 @@ constexpr Vec2 higher{0, -14};  // a second line over the first
 // Whoever wears it from the bag must have grown into it.
 void set_requirement(ItemRecord& item) {
     if (item.ilvl.value_or(1) <= 1 || !from_word<GearSlot>(item.slot)) return;
-    item.required_attribute = base_attribute + ProtoProgression::per_attribute(*item.ilvl - 1);
+    item.required_attribute = base_attribute + progression::per_attribute(*item.ilvl - 1);
 }
 
 }
 
-FallsFrom out_of(const ProtoCreature& creature, Vec2 aside) {
+FallsFrom out_of(const Creature& creature, Vec2 aside) {
     constexpr int great_falls = 30;  // steps
     return {creature.place, aside, creature.rank() >= CreatureRank::boss ? great_falls : 0};
 }
 
 void Drops::begin() {
     loot_ = &stage().show<GroundLoot>();
-    loot_->hand_over = [this](ProtoPickup& pickup, const Body& by) { return hand_over(pickup, by); };
+    loot_->hand_over = [this](Pickup& pickup, const Body& by) { return hand_over(pickup, by); };
 }
 
 // --- what falls ---
 
-void Drops::lay(ProtoPickup pickup, const FallsFrom& where, float scatter) {
+void Drops::lay(Pickup pickup, const FallsFrom& where, float scatter) {
     Rng& rng = stage().rng;
     pickup.from = where.body;
     pickup.at = where.body + where.aside + Vec2(rng.range(-scatter, scatter), rng.range(-scatter, scatter));
@@ -56,23 +56,23 @@ void Drops::drop(PickupKind kind, int amount, const FallsFrom& where) {
     lay({.kind = kind, .amount = amount}, where, 8);
 }
 
-void Drops::drop_item(ItemRecord item, const FallsFrom& where, const ProtoPlayer& whose) {
+void Drops::drop_item(ItemRecord item, const FallsFrom& where, const Hunter& whose) {
     set_requirement(item);
-    ProtoPickup pickup{.kind = PickupKind::item, .recipient = &whose == &hunter_ ? 0 : whose.id()};
+    Pickup pickup{.kind = PickupKind::item, .recipient = &whose == &hunter_ ? 0 : whose.id()};
     pickup.item.edit() = std::move(item);
     lay(std::move(pickup), where, 6);
 }
 
 void Drops::drop_egg(PetRecord egg, const FallsFrom& where) {
-    ProtoPickup pickup{.kind = PickupKind::egg};
+    Pickup pickup{.kind = PickupKind::egg};
     pickup.egg.edit() = std::move(egg);
     lay(std::move(pickup), where, 0);
 }
 
-std::vector<const ProtoPlayer*> Drops::recipients(Vec2 at) const {
+std::vector<const Hunter*> Drops::recipients(Vec2 at) const {
     if (!guests) return {&hunter_};
-    std::vector<const ProtoPlayer*> near;
-    for (const ProtoPlayer& hunter : stage().hunters)
+    std::vector<const Hunter*> near;
+    for (const Hunter& hunter : stage().hunters)
         if (guests->finds_gear(hunter) && glm::distance(hunter.place, at) <= party_px)
             near.push_back(&hunter);
     return near;
@@ -80,14 +80,14 @@ std::vector<const ProtoPlayer*> Drops::recipients(Vec2 at) const {
 
 void Drops::drop_gear(const GearDrop& gear, const FallsFrom& where) {
     Rng& rng = stage().rng;
-    for (const ProtoPlayer* hunter : recipients(where.body + where.aside)) {
+    for (const Hunter* hunter : recipients(where.body + where.aside)) {
         if (gear.chance < 1 && !rng.chance(gear.chance)) continue;
         ItemRecord item =
-            ProtoItems::roll_hunt_equipment(rng, gear.source,
-                                            {.elite = gear.elite,
-                                             .level = std::max(hunter->build.level(), gear.enemy_level),
-                                             .class_id = hunter->build.class_id(),
-                                             .quality = gear.quality});
+            items::roll_hunt_equipment(rng, gear.source,
+                                       {.elite = gear.elite,
+                                        .level = std::max(hunter->build.level(), gear.enemy_level),
+                                        .class_id = hunter->build.class_id(),
+                                        .quality = gear.quality});
         drop_item(std::move(item), where, *hunter);
     }
 }
@@ -95,16 +95,16 @@ void Drops::drop_gear(const GearDrop& gear, const FallsFrom& where) {
 void Drops::drop_dragon_trophies(const DragonTrophies& trophies, const FallsFrom& where) {
     const std::vector<const ItemRecord*> owned = belongings::owned_items(session_.hunter()), unknown;
     const DragonGift* gift = dragon_gift(trophies.dragon);
-    for (const ProtoPlayer* hunter : recipients(where.body + where.aside)) {
+    for (const Hunter* hunter : recipients(where.body + where.aside)) {
         const int level = std::max(hunter->build.level(), trophies.enemy_level);
-        ItemRecord piece = ProtoItems::dragon_trophy(stage().rng, trophies.set_of, level,
-                                                     hunter == &hunter_ ? owned : unknown);
+        ItemRecord piece =
+            items::dragon_trophy(stage().rng, trophies.set_of, level, hunter == &hunter_ ? owned : unknown);
         if (!piece.empty()) drop_item(std::move(piece), where, *hunter);
-        ItemRecord legendary = ProtoItems::dragon_legendary(trophies.legendary, level);
+        ItemRecord legendary = items::dragon_legendary(trophies.legendary, level);
         if (legendary.empty()) continue;
         if (gift) {
             legendary.enchant = gift->enchant;
-            legendary.power = ProtoItems::power(legendary);
+            legendary.power = items::power(legendary);
         }
         drop_item(std::move(legendary), {where.body, where.aside + Vec2(24, 0), where.later}, *hunter);
     }
@@ -116,16 +116,16 @@ void Drops::step() {
     loot_->bag_has_room = belongings::has_room(session_.hunter());
     if (guests) reach_guests();
     if (hunter_.dead) return;
-    for (ProtoPickup* pickup : loot_->within(Rect{hunter_.place, {}}.grown(magnet_px)))
+    for (Pickup* pickup : loot_->within(Rect{hunter_.place, {}}.grown(magnet_px)))
         if (pickup->recipient == 0 && !is_passed_over(*pickup)) draw_in(*pickup);
 }
 
-bool Drops::is_passed_over(const ProtoPickup& pickup) const {
+bool Drops::is_passed_over(const Pickup& pickup) const {
     return pickup.kind == PickupKind::item && settings().display.skip_hidden_loot &&
-           !ProtoDisplay::loot_rarity_visible(pickup.rarity());
+           !display::loot_rarity_visible(pickup.rarity());
 }
 
-void Drops::draw_in(ProtoPickup& pickup) {
+void Drops::draw_in(Pickup& pickup) {
     const Vec2 way = hunter_.place - pickup.at;
     const float distance = glm::length(way);
     if (pickup.kind == PickupKind::item && !belongings::has_room(session_.hunter()))
@@ -138,33 +138,33 @@ void Drops::draw_in(ProtoPickup& pickup) {
     if (pickup.retry_s <= 0 && !loot_->take(pickup.id, hunter_)) pickup.retry_s = egg_retry_s;
 }
 
-void Drops::warn_of_full_bag(ProtoPickup& pickup) {
+void Drops::warn_of_full_bag(Pickup& pickup) {
     if (std::exchange(pickup.warned, true)) return;
-    stage().tell(FloatingText{pickup.at - Vec2(0, 18), "msg_bag_full", refusal, {ProtoItems::inventory_cap}});
+    stage().tell(FloatingText{pickup.at - Vec2(0, 18), "msg_bag_full", refusal, {items::inventory_cap}});
 }
 
 void Drops::reach_guests() {
-    for (ProtoPlayer& hunter : stage().hunters)
-        for (ProtoPickup* pickup : loot_->within(Rect{hunter.place, {}}.grown(guest_px)))
+    for (Hunter& hunter : stage().hunters)
+        for (Pickup* pickup : loot_->within(Rect{hunter.place, {}}.grown(guest_px)))
             if (pickup->recipient == hunter.id() && glm::distance(pickup->at, hunter.place) < guest_px)
                 loot_->take(pickup->id, hunter);
 }
 
 // --- and what becomes of it ---
 
-static void name_find(const ProtoPickup& pickup, bool worn, std::vector<FloatingText>& says) {
+static void name_find(const Pickup& pickup, bool worn, std::vector<FloatingText>& says) {
     const ItemRecord& item = *pickup.item;
     says.push_back({pickup.at,
                     worn ? "msg_equipped" : "msg_found",
-                    ProtoItems::rarity_color(item.rarity),
-                    {ProtoItems::item_names(item)}});
+                    items::rarity_color(item.rarity),
+                    {items::item_names(item)}});
     if (item.slot == item_slot::rune) says.push_back({pickup.at + higher, "msg_rune_drop", found::wonder});
 }
 
-bool Drops::hand_over(ProtoPickup& pickup, const Body& by) {
+bool Drops::hand_over(Pickup& pickup, const Body& by) {
     std::vector<FloatingText> says;
     if (pickup.recipient != 0) {
-        auto* guest = static_cast<ProtoPlayer*>(stage().find(pickup.recipient));
+        auto* guest = static_cast<Hunter*>(stage().find(pickup.recipient));
         if (!guests || !guest || !guests->give(*guest, *pickup.item)) return false;
         const auto is_worn = [&](const ItemRecord& piece) { return piece.uid == pickup.item->uid; };
         name_find(pickup, std::ranges::any_of(guest->build.equipment(), is_worn), says);
@@ -186,7 +186,7 @@ bool Drops::hand_over(ProtoPickup& pickup, const Body& by) {
 }
 
 // The first one wakes the beast.
-void Drops::give_stones(const ProtoPickup& pickup, std::vector<FloatingText>& says) {
+void Drops::give_stones(const Pickup& pickup, std::vector<FloatingText>& says) {
     const bool first = session_.hunter().stones == 0;
     session_.edit().stones += pickup.amount;
     session_.noted(true);
@@ -198,7 +198,7 @@ void Drops::give_stones(const ProtoPickup& pickup, std::vector<FloatingText>& sa
                         {Bilingual{KeyBindings::fixed_key_label(KeyBindings::bestial_key), {}}}});
 }
 
-bool Drops::give_item(const ProtoPickup& pickup, std::vector<FloatingText>& says) {
+bool Drops::give_item(const Pickup& pickup, std::vector<FloatingText>& says) {
     const ItemRecord& item = *pickup.item;
     const bool worn = deeds::wear_find(session_, item);
     if (!worn && !deeds::add_item(session_, item)) return false;

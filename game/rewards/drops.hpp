@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/content/creature_entry.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/hunter/hunter.hpp"
 #include "game/items/loot.hpp"
 #include "game/session/session.hpp"
 #include "game/stage/ground_loot.hpp"
@@ -14,8 +14,8 @@ struct FloatingText;
 class GuestBags {
 public:
     virtual ~GuestBags() = default;
-    virtual bool finds_gear(const ProtoPlayer& hunter) const = 0;       // false for a bot, also one who hosts
-    virtual bool give(ProtoPlayer& guest, const ItemRecord& item) = 0;  // false: the bag is full
+    virtual bool finds_gear(const Hunter& hunter) const = 0;       // false for a bot, also one who hosts
+    virtual bool give(Hunter& guest, const ItemRecord& item) = 0;  // false: the bag is full
 };
 
 // Where something falls: out of a body and aside of it, and how many steps pass before anybody sees it.
@@ -23,13 +23,13 @@ struct FallsFrom {
     Vec2 body{0, 0}, aside{0, 0};
     int later = 0;
 };
-FallsFrom out_of(const ProtoCreature& creature, Vec2 aside = {0, 0});  // great ones fall before it does
+FallsFrom out_of(const Creature& creature, Vec2 aside = {0, 0});  // great ones fall before it does
 
 // Gear for every hunter who is near: each has their own luck.
 struct GearDrop {
     bool elite = false;
     double chance = 1;
-    ProtoItems::LootSource source = ProtoItems::LootSource::kill;
+    items::LootSource source = items::LootSource::kill;
     double quality = 0;
     int enemy_level = 1;
 };
@@ -45,7 +45,7 @@ struct DragonTrophies {
 class Drops : public Encounter {
 public:
     // `records`: what is found counts for the biomes of the hunter.
-    Drops(Session& session, ProtoPlayer& hunter, bool records)
+    Drops(Session& session, Hunter& hunter, bool records)
         : session_(session), hunter_(hunter), records_(records) {}
 
     GuestBags* guests = nullptr;  // none: the hunter plays alone
@@ -54,31 +54,31 @@ public:
     void step() override;
 
     void drop(PickupKind kind, int amount, const FallsFrom& where);
-    void drop_item(ItemRecord item, const FallsFrom& where, const ProtoPlayer& whose);
+    void drop_item(ItemRecord item, const FallsFrom& where, const Hunter& whose);
     void drop_item(ItemRecord item, const FallsFrom& where) { drop_item(std::move(item), where, hunter_); }
     void drop_gear(const GearDrop& gear, const FallsFrom& where);
     void drop_dragon_trophies(const DragonTrophies& trophies, const FallsFrom& where);
     void drop_egg(PetRecord egg, const FallsFrom& where);
 
     // Whoever gets gear of their own from what falls here.
-    std::vector<const ProtoPlayer*> recipients(Vec2 at) const;
+    std::vector<const Hunter*> recipients(Vec2 at) const;
 
 private:
     static constexpr float magnet_px = 24, magnet_speed = 160, collect_px = 10, guest_px = 16;
     static constexpr float warning_px = 14, egg_retry_s = 2, party_px = 24 * tile_size;
 
-    void lay(ProtoPickup pickup, const FallsFrom& where, float scatter);
-    void draw_in(ProtoPickup& pickup);
-    bool is_passed_over(const ProtoPickup& pickup) const;
-    void warn_of_full_bag(ProtoPickup& pickup);
+    void lay(Pickup pickup, const FallsFrom& where, float scatter);
+    void draw_in(Pickup& pickup);
+    bool is_passed_over(const Pickup& pickup) const;
+    void warn_of_full_bag(Pickup& pickup);
     void reach_guests();
 
-    bool hand_over(ProtoPickup& pickup, const Body& by);
-    bool give_item(const ProtoPickup& pickup, std::vector<FloatingText>& says);
-    void give_stones(const ProtoPickup& pickup, std::vector<FloatingText>& says);
+    bool hand_over(Pickup& pickup, const Body& by);
+    bool give_item(const Pickup& pickup, std::vector<FloatingText>& says);
+    void give_stones(const Pickup& pickup, std::vector<FloatingText>& says);
 
     Session& session_;
-    ProtoPlayer& hunter_;
+    Hunter& hunter_;
     const bool records_;
     GroundLoot* loot_ = nullptr;  // of the stage
 };

@@ -14,7 +14,7 @@ public:
         : session_(session),
           first_level_(session.hunter().level),
           heard_(stage.hear<Collected>([&](auto& told) {
-              if (const ProtoPickup* thing = stage.show<GroundLoot>().find(told.id)) count(*thing);
+              if (const Pickup* thing = stage.show<GroundLoot>().find(told.id)) count(*thing);
           })) {}
 
     int gold = 0, stones = 0, snares = 0, runes = 0, essences = 0, eggs = 0;
@@ -24,7 +24,7 @@ public:
     int levels() const { return session_.hunter().level - first_level_; }
 
 private:
-    void count(const ProtoPickup& thing) {
+    void count(const Pickup& thing) {
         switch (thing.kind) {
             case PickupKind::gold: gold += thing.amount; return;
             case PickupKind::stone: stones += thing.amount; return;

@@ -1,7 +1,7 @@
 #include "game/rewards/great_kills.hpp"
 
 #include "game/content/dragon_encounters.hpp"
-#include "game/creatures/proto_creature.hpp"
+#include "game/creatures/creature.hpp"
 #include "game/items/item_tables.hpp"
 #include "game/items/named_gear.hpp"
 #include "game/rewards/colours.hpp"
@@ -19,17 +19,17 @@ constexpr std::string_view sovereign = "core.creature.pyre_sovereign";  // a dra
 constexpr Color rubble(0.5f, 0.32f, 0.2f);
 constexpr float falls_s = 0.42f;  // as long as the clip of a great one's death
 
-bool is_one_of_two(const ProtoCreature& creature) {
+bool is_one_of_two(const Creature& creature) {
     return creature.species_identity().id == sovereign || creature.archetype().end == GreatEnd::pair;
 }
 
 }
 
-bool GreatKills::waits_for_fall(const ProtoCreature& creature) {
+bool GreatKills::waits_for_fall(const Creature& creature) {
     return creature.rank() >= CreatureRank::boss && is_one_of_two(creature) && creature.falls_by_its_art();
 }
 
-void GreatKills::creature_died(ProtoCreature& creature, const Hit&) {
+void GreatKills::creature_died(Creature& creature, const Hit&) {
     if (creature.is_legendary()) return fell_legend(creature);
     if (!creature.is_boss()) return;
     if (is_one_of_two(creature)) return fell_one_of_two(creature);
@@ -39,26 +39,25 @@ void GreatKills::creature_died(ProtoCreature& creature, const Hit&) {
 
 // --- who they are ---
 
-void GreatKills::fell_dragon(const ProtoCreature& creature) {
+void GreatKills::fell_dragon(const Creature& creature) {
     present(creature, 1, true);
-    drop_prize(creature, ProtoItems::LootSource::matriarch, 0.35);
+    drop_prize(creature, items::LootSource::matriarch, 0.35);
     say(creature, "msg_matriarch_felled", found::gold);
     hint("msg_victory_matriarch");
 }
 
-void GreatKills::fell_hag(const ProtoCreature& creature) {
+void GreatKills::fell_hag(const Creature& creature) {
     present(creature, 0.8f, true);
     if (creature.placed_as.frontier_boss)
-        say(creature, "msg_leg_falls", found::wonder,
-            {ProtoLang::in_capitals(creature.species_identity().name)});
+        say(creature, "msg_leg_falls", found::wonder, {lang::in_capitals(creature.species_identity().name)});
     else
         say(creature, "msg_fenwitch", found::wonder);
 }
 
-void GreatKills::fell_one_of_two(const ProtoCreature& creature) {
-    ProtoCreature* mate = creature.mate();
+void GreatKills::fell_one_of_two(const Creature& creature) {
+    Creature* mate = creature.mate();
     present(creature, mate ? 0.7f : 1, !mate);
-    drop_prize(creature, ProtoItems::LootSource::duo, 0.35);
+    drop_prize(creature, items::LootSource::duo, 0.35);
     say(creature, mate ? "msg_one_falls" : "msg_duo_falls", found::gold);
     hint(mate ? "msg_duo_hint" : "msg_victory_duo");
     if (!mate) return;
@@ -67,22 +66,22 @@ void GreatKills::fell_one_of_two(const ProtoCreature& creature) {
     if (fallen != mate->species_identity().id && is_one_of_two(*mate)) bereaved_.push_back(mate->id());
 }
 
-bool GreatKills::completes_duo(const ProtoCreature& creature) const {
+bool GreatKills::completes_duo(const Creature& creature) const {
     return std::ranges::find(bereaved_, creature.id()) != bereaved_.end();
 }
 
-void GreatKills::fell_legend(const ProtoCreature& creature) {
+void GreatKills::fell_legend(const Creature& creature) {
     const CreatureEntry* avenger = records_ ? record_legend(creature) : nullptr;
     present(creature, 1.2f, true);
-    drop_prize(creature, ProtoItems::LootSource::legendary, 0.5);
+    drop_prize(creature, items::LootSource::legendary, 0.5);
     drop_regional_loot(creature);
     if (stage().rng.chance(snare_shower)) shower_snares(creature);
-    say(creature, "msg_leg_falls", found::legend, {ProtoLang::in_capitals(creature.entry().name)});
+    say(creature, "msg_leg_falls", found::legend, {lang::in_capitals(creature.entry().name)});
     if (avenger) return hint("msg_giant_followup", {avenger->name, avenger->min_level});
     hint(creature.placed_as.frontier_boss ? "msg_victory_frontier_legend" : "msg_victory_leg");
 }
 
-const CreatureEntry* GreatKills::record_legend(const ProtoCreature& creature) {
+const CreatureEntry* GreatKills::record_legend(const Creature& creature) {
     const std::string& id = creature.entry().id;
     deeds::record_myth_boss(session_, id);
     const auto& avengers = dragon_encounters().giant_alternates;
@@ -93,25 +92,25 @@ const CreatureEntry* GreatKills::record_legend(const ProtoCreature& creature) {
     return comes ? &avenger->second : nullptr;
 }
 
-void GreatKills::drop_prize(const ProtoCreature& creature, ProtoItems::LootSource source, double quality) {
+void GreatKills::drop_prize(const Creature& creature, items::LootSource source, double quality) {
     drops_.drop_gear(
         {.elite = true, .source = source, .quality = quality, .enemy_level = creature.spawn_level()},
         out_of(creature, {-12, 0}));
 }
 
-void GreatKills::drop_regional_loot(const ProtoCreature& creature) {
+void GreatKills::drop_regional_loot(const Creature& creature) {
     const std::optional<RegionalLoot>& loot = creature.entry().regional_loot;
     if (!loot) return;
-    for (const ProtoPlayer* hunter : drops_.recipients(creature.place)) {
+    for (const Hunter* hunter : drops_.recipients(creature.place)) {
         const int level = std::max(hunter->build.level(), creature.spawn_level());
-        ItemRecord item = ProtoItems::make_fixed_gear(loot->id, loot->name_pt, level);
+        ItemRecord item = items::make_fixed_gear(loot->id, loot->name_pt, level);
         if (item.empty()) continue;
-        item.sprite_key = ProtoItems::content_key(loot->id);
+        item.sprite_key = items::content_key(loot->id);
         drops_.drop_item(std::move(item), out_of(creature, {12, 8}), *hunter);
     }
 }
 
-void GreatKills::shower_snares(const ProtoCreature& creature) {
+void GreatKills::shower_snares(const Creature& creature) {
     Rng& rng = stage().rng;
     for (int i = 0; i < 5; ++i)
         drops_.drop(PickupKind::snare, 1,
@@ -121,8 +120,7 @@ void GreatKills::shower_snares(const ProtoCreature& creature) {
 
 // --- how their end is shown ---
 
-void GreatKills::say(const ProtoCreature& over, std::string_view key, Color colour,
-                     std::vector<TextValue> with) {
+void GreatKills::say(const Creature& over, std::string_view key, Color colour, std::vector<TextValue> with) {
     stage().tell(FloatingText{over.place - Vec2(0, 40), std::string(key), colour, std::move(with)});
 }
 
@@ -131,7 +129,7 @@ void GreatKills::hint(std::string_view key, std::vector<TextValue> with) {
 }
 
 // Where a clip shows how they fall, the victory waits for it.
-void GreatKills::present(const ProtoCreature& creature, float tier, bool victory) {
+void GreatKills::present(const Creature& creature, float tier, bool victory) {
     const End end{creature.place, creature.bar_color, tier, victory, falls_s};
     if (!waits_for_fall(creature)) return show(end, true);
     stage().tell(PlaySfx{Sfx::hit, end.at, -5});

@@ -9,16 +9,16 @@ namespace qf {
 class GreatKills : public Encounter {
 public:
     // `records`: their ends count for the myths and giants of the hunter.
-    GreatKills(Session& session, const ProtoPlayer& hunter, Drops& drops, bool records)
+    GreatKills(Session& session, const Hunter& hunter, Drops& drops, bool records)
         : session_(session), hunter_(hunter), drops_(drops), records_(records) {}
 
     void step() override;
-    void creature_died(ProtoCreature& creature, const Hit& last) override;
+    void creature_died(Creature& creature, const Hit& last) override;
 
-    static bool waits_for_fall(const ProtoCreature& creature);  // its end is shown after it
+    static bool waits_for_fall(const Creature& creature);  // its end is shown after it
 
     // The second of the two, whose partner was killed before it and not caught.
-    bool completes_duo(const ProtoCreature& creature) const;
+    bool completes_duo(const Creature& creature) const;
 
 private:
     static constexpr double snare_shower = 0.1;
@@ -32,23 +32,23 @@ private:
         float waits_s = 0;    // until the body has fallen
     };
 
-    void fell_dragon(const ProtoCreature& creature);
-    void fell_hag(const ProtoCreature& creature);
-    void fell_one_of_two(const ProtoCreature& creature);
-    void fell_legend(const ProtoCreature& creature);
-    const CreatureEntry* record_legend(const ProtoCreature& creature);  // who comes for revenge; null: nobody
-    void drop_prize(const ProtoCreature& creature, ProtoItems::LootSource source, double quality);
-    void drop_regional_loot(const ProtoCreature& creature);
-    void shower_snares(const ProtoCreature& creature);
+    void fell_dragon(const Creature& creature);
+    void fell_hag(const Creature& creature);
+    void fell_one_of_two(const Creature& creature);
+    void fell_legend(const Creature& creature);
+    const CreatureEntry* record_legend(const Creature& creature);  // who comes for revenge; null: nobody
+    void drop_prize(const Creature& creature, items::LootSource source, double quality);
+    void drop_regional_loot(const Creature& creature);
+    void shower_snares(const Creature& creature);
 
-    void say(const ProtoCreature& over, std::string_view key, Color colour, std::vector<TextValue> with = {});
+    void say(const Creature& over, std::string_view key, Color colour, std::vector<TextValue> with = {});
     void hint(std::string_view key, std::vector<TextValue> with = {});
-    void present(const ProtoCreature& creature, float tier, bool victory);
+    void present(const Creature& creature, float tier, bool victory);
     void show(const End& end, bool holds_breath);
     void finish(const End& end, bool holds_breath);
 
     Session& session_;
-    const ProtoPlayer& hunter_;
+    const Hunter& hunter_;
     Drops& drops_;
     const bool records_;
     std::vector<End> waiting_;

@@ -1,13 +1,13 @@
 #include "game/rewards/hunt_eggs.hpp"
 
 #include "game/career/dragon_gifts.hpp"
-#include "game/creatures/proto_creature.hpp"
+#include "game/creatures/creature.hpp"
 #include "game/session/deeds/companions.hpp"
 #include "game/stage/happenings.hpp"
 
 namespace qf {
 
-void HuntEggs::creature_died(ProtoCreature& creature, const Hit&) {
+void HuntEggs::creature_died(Creature& creature, const Hit&) {
     if (!may::earn_rewards(session_.play_mode())) return;
     const CreatureEntry& species = creature.entry();
     const DragonGift* lineage = dragon_gift(creature.species_identity().id);
@@ -33,7 +33,7 @@ void HuntEggs::creature_died(ProtoCreature& creature, const Hit&) {
     drops_.drop_egg(std::move(*egg), out_of(creature, aside));
 }
 
-bool claim_hunt_egg(Session& session, const ProtoPlayer& hunter, const PetRecord& egg, Vec2 at) {
+bool claim_hunt_egg(Session& session, const Hunter& hunter, const PetRecord& egg, Vec2 at) {
     const EggClaim claim = deeds::claim_hunt_egg(session, egg);
     Stage& stage = hunter.stage();
     if (claim == EggClaim::save_failed) stage.tell(FieldHint{hunter.id(), "msg_hunt_egg_retry"});
@@ -41,7 +41,7 @@ bool claim_hunt_egg(Session& session, const ProtoPlayer& hunter, const PetRecord
     if (claim == EggClaim::already_claimed) return true;
 
     const MountProfile* mount =
-        claim == EggClaim::mount ? HuntMounts::profile(HuntMounts::egg_mount_key(egg.species)) : nullptr;
+        claim == EggClaim::mount ? mounts::profile(mounts::egg_mount_key(egg.species)) : nullptr;
     stage.tell(FieldHint{
         hunter.id(), "msg_hunt_egg_" + std::string(word_of(claim)), {mount ? mount->name : egg.name}});
     stage.tell(Orbital{.at = at, .count = 5, .radius = 15, .life = 0.6f, .colour = egg_color});

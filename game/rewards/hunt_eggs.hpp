@@ -10,7 +10,7 @@ public:
     static constexpr double elite_chance = 0.01, common_chance = 0.001;
 
     HuntEggs(const Session& session, Drops& drops) : session_(session), drops_(drops) {}
-    void creature_died(ProtoCreature& creature, const Hit& last) override;
+    void creature_died(Creature& creature, const Hit& last) override;
 
     Rng rng = Rng::from_entropy();  // for nothing else, one number for each creature
 
@@ -20,6 +20,6 @@ private:
 };
 
 // Whoever picks up an egg hatches it at once. False: it could not be kept, and lies there still.
-bool claim_hunt_egg(Session& session, const ProtoPlayer& hunter, const PetRecord& egg, Vec2 at);
+bool claim_hunt_egg(Session& session, const Hunter& hunter, const PetRecord& egg, Vec2 at);
 
 }

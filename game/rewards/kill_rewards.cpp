@@ -3,7 +3,7 @@
 #include "engine/base/utf8.hpp"
 #include "game/career/dragon_gifts.hpp"
 #include "game/content/progression.hpp"
-#include "game/creatures/proto_creature.hpp"
+#include "game/creatures/creature.hpp"
 #include "game/items/item_tables.hpp"
 #include "game/items/named_gear.hpp"
 #include "game/session/deeds/companions.hpp"
@@ -17,7 +17,7 @@
 
 namespace qf {
 
-void KillRewards::creature_died(ProtoCreature& creature, const Hit& last) {
+void KillRewards::creature_died(Creature& creature, const Hit& last) {
     write_down_for_party(creature);
     record_defeat(creature);
     ++session_.change().kills;
@@ -36,7 +36,7 @@ void KillRewards::hint(std::string_view key, std::vector<TextValue> with) {
 
 // --- what is remembered ---
 
-void KillRewards::write_down_for_party(const ProtoCreature& creature) {
+void KillRewards::write_down_for_party(const Creature& creature) {
     constexpr std::size_t most = 12, longest = 64;
     const bool great =
         creature.is_legendary() || (creature.is_boss() && creature.archetype().end != GreatEnd::witch);
@@ -46,7 +46,7 @@ void KillRewards::write_down_for_party(const ProtoCreature& creature) {
         felled_.push_back(std::move(name));
 }
 
-void KillRewards::record_defeat(const ProtoCreature& creature) {
+void KillRewards::record_defeat(const Creature& creature) {
     if (records_) {
         const std::string_view home = word_of(stage().world.biome_at(creature.pack_anchor));
         if (creature.is_boss())
@@ -62,7 +62,7 @@ void KillRewards::record_defeat(const ProtoCreature& creature) {
 }
 
 // Legends always leave something to wear, from where they live; elites now and then.
-void KillRewards::grant_cosmetic(const ProtoCreature& creature) {
+void KillRewards::grant_cosmetic(const Creature& creature) {
     const bool legend = creature.is_legendary();
     if (!legend && (!creature.is_elite() || !trophy_luck_.chance(wardrobe::biome_cosmetics().elite_chance)))
         return;
@@ -79,7 +79,7 @@ void KillRewards::grant_cosmetic(const ProtoCreature& creature) {
 // --- what is seen ---
 
 // When many of a swarm die in the same step, only one of those that lie close together bursts.
-void KillRewards::show_death(const ProtoCreature& creature, const Hit& last) {
+void KillRewards::show_death(const Creature& creature, const Hit& last) {
     constexpr float cell_px = 24;
     if (GreatKills::waits_for_fall(creature) || (last.legend && !creature.is_elite())) return;
     if (creature.placed_as.swarm) {
@@ -96,7 +96,7 @@ void KillRewards::show_death(const ProtoCreature& creature, const Hit& last) {
 
 // --- what falls ---
 
-void KillRewards::drop_spoils(const ProtoCreature& creature) {
+void KillRewards::drop_spoils(const Creature& creature) {
     const CreatureLoot& loot = creature.loot;
     Rng& rng = stage().rng;
     drops_.drop(PickupKind::gold, rng.range(loot.gold_min, loot.gold_max), out_of(creature));
@@ -108,12 +108,12 @@ void KillRewards::drop_spoils(const ProtoCreature& creature) {
         out_of(creature, {4, 10}));
     drop_dragon_gifts(creature);
     if (loot.drops_essence && rng.chance(essence_chance))
-        drops_.drop_item(ProtoItems::make_essence(), out_of(creature, {-14, -4}));
+        drops_.drop_item(items::make_essence(), out_of(creature, {-14, -4}));
     if (creature.is_elite()) drop_rune(out_of(creature, {0, -14}));
 }
 
 // A great dragon leaves a trophy, and whoever fells the first of its kind learns its spell.
-void KillRewards::drop_dragon_gifts(const ProtoCreature& creature) {
+void KillRewards::drop_dragon_gifts(const Creature& creature) {
     const CreatureEntry& species = creature.species_identity();
     const FallsFrom where = out_of(creature, {-12, 8});
     const std::optional<CreatureGear>& own = species.legendary_drop;
@@ -133,16 +133,16 @@ void KillRewards::drop_rune(const FallsFrom& where) {
     session_.change().rune_granted = true;
     const std::vector<std::string> owned = belongings::owned_rune_keys(session_.hunter());
     std::vector<std::string_view> all, lacking;
-    for (const RuneDef& rune : ProtoItems::rune_defs()) {
+    for (const RuneDef& rune : items::rune_defs()) {
         all.push_back(rune.key);
         if (std::ranges::find(owned, rune.key) == owned.end()) lacking.push_back(rune.key);
     }
     const auto& pool = lacking.empty() ? all : lacking;
-    if (!pool.empty()) drops_.drop_item(ProtoItems::make_rune(stage().rng.pick(pool)), where);
+    if (!pool.empty()) drops_.drop_item(items::make_rune(stage().rng.pick(pool)), where);
 }
 
 void KillRewards::feed_flasks() {
-    for (ProtoPlayer& hunter : stage().hunters) {
+    for (Hunter& hunter : stage().hunters) {
         if (!hunter.flask.count_kill()) continue;
         if (&hunter == &hunter_) hint("msg_flask_charge");
         stage().tell(Aura{.who = hunter.id(), .tone = Tone::mending, .life = 0.5f});
@@ -152,24 +152,24 @@ void KillRewards::feed_flasks() {
 // --- what is learned ---
 
 // Whoever fights above their level learns faster.
-void KillRewards::credit_experience(const ProtoCreature& creature) {
+void KillRewards::credit_experience(const Creature& creature) {
     const int level = session_.hunter().level, above = std::max(creature.spawn_level() - level, 0);
     const int bonus = std::min((above + 4) / 5, 9);
-    if (level < ProtoProgression::mastery_start) session_.change().risk_xp += bonus;
+    if (level < progression::mastery_start) session_.change().risk_xp += bonus;
     const std::optional<mastery::Gain> gain = deeds::record_mastery_kill(session_, 1 + bonus);
     if (!grant_level_ups(gain ? gain->points : 0) && gain) tell_mastery(*gain);
 }
 
 bool KillRewards::grant_level_ups(int mastery_points) {
     const HunterState& now = session_.hunter();
-    const bool mastery = now.level >= ProtoProgression::mastery_start;
-    const int level = mastery ? session_.mastery_level()
-                              : ProtoProgression::pre_mastery_status(now.kills + now.risk_xp).level;
+    const bool mastery = now.level >= progression::mastery_start;
+    const int level =
+        mastery ? session_.mastery_level() : progression::pre_mastery_status(now.kills + now.risk_xp).level;
     const int levels = level - now.level;
     if (levels <= 0) return false;
 
     HunterState& hunter = session_.change();
-    const int attribute_points = levels * ProtoProgression::points_per_level;
+    const int attribute_points = levels * progression::points_per_level;
     hunter.level = level;
     session_.level_gained.emit(level);
     hunter.training.attribute_points += attribute_points;
@@ -205,14 +205,14 @@ void KillRewards::tell_mastery(const mastery::Gain& gain) {
 
 // --- what only some leave ---
 
-void KillRewards::crown_duo(const ProtoCreature& creature) {
+void KillRewards::crown_duo(const Creature& creature) {
     if (!records_ || !great_.completes_duo(creature)) return;
     deeds::record_mount_duo_victory(session_);
     if (deeds::bond_dragon(session_))
         stage().tell(FloatingText{creature.place - Vec2(0, 54), "msg_mount_bonded", Color(0xff9a3c)});
 }
 
-void KillRewards::claim_trophy(const ProtoCreature& creature) {
+void KillRewards::claim_trophy(const Creature& creature) {
     const PlacedAs& placed = creature.placed_as;
     if (!records_ || placed.rival.empty()) return;
     const RivalClaim won = deeds::claim_rival_hunter(session_, placed.rival, placed.technique);

@@ -10,11 +10,11 @@ class KillRewards : public Encounter {
 public:
     // `records`: kills count for the biomes, trophies and mounts of the hunter. They don't in a dungeon or in
     // the army's battle.
-    KillRewards(Session& session, ProtoPlayer& hunter, Drops& drops, const GreatKills& great, bool records)
+    KillRewards(Session& session, Hunter& hunter, Drops& drops, const GreatKills& great, bool records)
         : session_(session), hunter_(hunter), drops_(drops), great_(great), records_(records) {}
 
     void begin() override { trophy_luck_.reseed(stage().world.hunt_seed() ^ 51806u); }
-    void creature_died(ProtoCreature& creature, const Hit& last) override;
+    void creature_died(Creature& creature, const Hit& last) override;
 
     const std::vector<std::string>& felled_by_party() const { return felled_; }  // the great ones, by name
 
@@ -22,25 +22,25 @@ private:
     static constexpr double essence_chance = 0.08, rune_chance = 0.05;
 
     // In the order in which a kill comes to them: what one changes, the next may ask for.
-    void write_down_for_party(const ProtoCreature& creature);
-    void record_defeat(const ProtoCreature& creature);
-    void grant_cosmetic(const ProtoCreature& creature);
-    void show_death(const ProtoCreature& creature, const Hit& last);
-    void drop_spoils(const ProtoCreature& creature);
-    void drop_dragon_gifts(const ProtoCreature& creature);
+    void write_down_for_party(const Creature& creature);
+    void record_defeat(const Creature& creature);
+    void grant_cosmetic(const Creature& creature);
+    void show_death(const Creature& creature, const Hit& last);
+    void drop_spoils(const Creature& creature);
+    void drop_dragon_gifts(const Creature& creature);
     void drop_rune(const FallsFrom& where);
     void feed_flasks();
-    void credit_experience(const ProtoCreature& creature);
+    void credit_experience(const Creature& creature);
     bool grant_level_ups(int mastery_points);
     void show_level_up(std::vector<TextValue> points);
     void tell_mastery(const mastery::Gain& gain);
-    void crown_duo(const ProtoCreature& creature);
-    void claim_trophy(const ProtoCreature& creature);
+    void crown_duo(const Creature& creature);
+    void claim_trophy(const Creature& creature);
 
     void hint(std::string_view key, std::vector<TextValue> with = {});
 
     Session& session_;
-    ProtoPlayer& hunter_;
+    Hunter& hunter_;
     Drops& drops_;
     const GreatKills& great_;
     const bool records_;

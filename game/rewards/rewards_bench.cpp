@@ -10,10 +10,9 @@ namespace {
 double step_among_drops() {
     constexpr int near = 100, times = 1000;
     Session session;
-    for (int i = 0; i < ProtoItems::inventory_cap; ++i)
-        session.edit().items.inventory.push_back({.uid = i + 1});
+    for (int i = 0; i < items::inventory_cap; ++i) session.edit().items.inventory.push_back({.uid = i + 1});
     Stage stage;
-    auto& hunter = stage.add(std::make_unique<ProtoPlayer>(session));
+    auto& hunter = stage.add(std::make_unique<Hunter>(session));
     auto& drops = stage.open(std::make_unique<Drops>(session, hunter, true));
     for (int i = 0; i < near; ++i) drops.drop_item({.base_id = "core.item.any"}, {hunter.place});
     for (int i = 0; i < 20 * near; ++i)

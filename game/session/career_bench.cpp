@@ -116,7 +116,7 @@ void print(std::string_view title, const Journal& lines) {
 }
 
 int play_career(const bench::Arguments& arguments) {
-    ProtoLang::set_lang(arguments.option("lang", "en"));
+    lang::set_lang(arguments.option("lang", "en"));
     const files::Path folder =
         std::filesystem::temp_directory_path() / fmt::format("quillfane-career-{}", ::getpid());
     files::set_user_folder(folder);

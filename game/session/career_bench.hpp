@@ -45,7 +45,7 @@ private:
 
 using Journal = std::vector<std::string>;
 
-inline std::string picked(const Bilingual& text) { return ProtoLang::pick(text); }
+inline std::string picked(const Bilingual& text) { return lang::pick(text); }
 
 struct Chapter {
     int place;  // chapters are played in this order

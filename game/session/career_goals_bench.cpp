@@ -86,8 +86,8 @@ void raise_companions(Career& career) {
                 [&] { return deeds::accept_first_mount_quest(session); });
     career.kill(contract_table().first_mount.kills);
     career.deed("is given the eagle", [&] { return deeds::claim_first_mount_quest(session); });
-    session.change_gold(HuntMounts::profile(HuntMounts::strider)->gold, "hunt_pickup");
-    career.deed("buys the strider", [&] { return deeds::buy_mount(session, HuntMounts::strider); });
+    session.change_gold(mounts::profile(mounts::strider)->gold, "hunt_pickup");
+    career.deed("buys the strider", [&] { return deeds::buy_mount(session, mounts::strider); });
 }
 
 Journal tell_companions(const Session& session) {
@@ -171,8 +171,8 @@ void practise_crafts(Career& career) {
     Session& session = career.session();
     Haven haven(session);
     int site = 0;
-    for (std::string_view material : HuntMaterials::ids) {
-        career.deed(fmt::format("gathers {}", HuntMaterials::label(material)), [&] {
+    for (std::string_view material : materials::ids) {
+        career.deed(fmt::format("gathers {}", materials::label(material)), [&] {
             return deeds::collect_hunt_material(session, fmt::format("1:0:0:{}", site), {material, 2});
         });
         deeds::add_material(session, material, 20);
@@ -184,8 +184,8 @@ void practise_crafts(Career& career) {
     career.deed("veils it", [&] { return deeds::craft(session, "veil", charm); });
 
     const AlchemyRecipe& recipe = alchemy::recipes().back();
-    deeds::add_item(session, ProtoItems::make_rune(recipe.rune));
-    deeds::add_item(session, ProtoItems::make_essence());
+    deeds::add_item(session, items::make_rune(recipe.rune));
+    deeds::add_item(session, items::make_essence());
     const SkillDef& base = *alchemy::alchemy_candidates(career.hunter(), recipe).front();
     career.deed("inscribes " + picked(alchemy::variant(base, recipe).name),
                 [&] { return deeds::inscribe_alchemical_skill(session, base.id, recipe.id); });
@@ -194,7 +194,7 @@ void practise_crafts(Career& career) {
 Journal tell_crafts(const Session& session) {
     Journal lines;
     for (const auto& [material, amount] : session.hunter().workshop.materials)
-        lines.push_back(fmt::format("{} {}", amount, HuntMaterials::label(material)));
+        lines.push_back(fmt::format("{} {}", amount, materials::label(material)));
     for (const auto& [trade, uses] : session.hunter().workshop.practice)
         lines.push_back(fmt::format("{} practised {}×", trade, uses));
     return lines;
@@ -216,7 +216,7 @@ void dress_up(Career& career) {
     career.deed("chooses a crown for the first skill",
                 [&] { return deeds::set_indicator_choice(session, session.skill_loadout()[0], "crown"); });
 
-    const EndgameDrop& drop = EndgameDrops::all().front();
+    const EndgameDrop& drop = endgame_drops::all().front();
     career.rise(drop.level);
     career.deed("accepts: " + picked(drop.name),
                 [&] { return deeds::accept_endgame_contract(session, drop.id); });

@@ -81,11 +81,10 @@ Journal tell_travels(const Session& session) {
             fmt::format("world {}: {} chunks, last at {}", seed, atlas->visited.size(), atlas->last.text()));
     for (const auto& [_, waypoints] : session.hunter().travels.hunt_waypoints)
         for (int pin = 0; pin < std::ssize(waypoints->pins); ++pin) {
-            const Vec2 from =
-                HuntWaypoints::position(*waypoints, HuntWaypoints::spawn_target).value_or(Vec2());
-            const Vec2 to = *HuntWaypoints::position(*waypoints, pin);
-            lines.push_back(fmt::format("{}: {}{}", HuntWaypoints::title(*waypoints, pin),
-                                        HuntWaypoints::bearing(from, to, 16),
+            const Vec2 from = waypoints::position(*waypoints, waypoints::spawn_target).value_or(Vec2());
+            const Vec2 to = *waypoints::position(*waypoints, pin);
+            lines.push_back(fmt::format("{}: {}{}", waypoints::title(*waypoints, pin),
+                                        waypoints::bearing(from, to, 16),
                                         waypoints->target == pin ? ", tracked" : ""));
         }
     return lines;

@@ -36,7 +36,7 @@ bool is_great_foe(std::string_view id) {
     auto waits = [&](const RegionalLegend& legend) { return legend.boss.id == id; };
     return id == myth_table().ferrier.id || std::ranges::any_of(regional_legends(), waits) ||
            std::ranges::any_of(giant_dragons(), is_it) ||
-           std::ranges::any_of(EndgameDrops::all(),
+           std::ranges::any_of(endgame_drops::all(),
                                [&](const EndgameDrop& drop) { return drop.boss.id == id; });
 }
 
@@ -64,7 +64,7 @@ void check_reward(const Report& report, std::string_view file, const Reward& rew
     if (reward.is_cosmetic()) check_cosmetic(report, file, rewards::cosmetic_of(reward));
     if (reward.kind == RewardKind::skill) check_skill(report, file, reward);
     if (reward.kind == RewardKind::item) {
-        const ItemBase* base = ProtoItems::fixed_gear_base(reward.id);
+        const ItemBase* base = items::fixed_gear_base(reward.id);
         if (!base)
             report(file, reward.id, "no such item");
         else if (base->name.en != reward.name.en)
@@ -99,21 +99,21 @@ void check_companions(const Report& report) {
             for (const auto& [word, skills] : *signatures)
                 check_companion_skills(report, "companions", name + "." + word, skills);
     }
-    for (const EndgameDrop& drop : EndgameDrops::all()) {
+    for (const EndgameDrop& drop : endgame_drops::all()) {
         check_companion_skills(report, "hunt_endgame_drops", drop.boss.id, drop.boss.kit);
         check_companion_skills(report, "hunt_endgame_drops", drop.escort.id, drop.escort.skills);
     }
 }
 
 void check_mounts(const Report& report) {
-    for (std::string_view key : {HuntMounts::eagle, HuntMounts::strider, HuntMounts::drakeling})
-        if (!HuntMounts::profile(key)) return report("hunt_mounts", key, "is missing");
-    if (HuntMounts::profile(HuntMounts::drakeling)->min_level <=
+    for (std::string_view key : {mounts::eagle, mounts::strider, mounts::drakeling})
+        if (!mounts::profile(key)) return report("hunt_mounts", key, "is missing");
+    if (mounts::profile(mounts::drakeling)->min_level <=
         biomes::encounter_levels().ranks.at(HuntRank::duologue))
-        report("hunt_mounts", HuntMounts::drakeling, "wants two felled whom nobody of its level has met");
-    for (const auto& [key, mount] : HuntMounts::profiles()) {
+        report("hunt_mounts", mounts::drakeling, "wants two felled whom nobody of its level has met");
+    for (const auto& [key, mount] : mounts::profiles()) {
         check_bilingual(report, "hunt_mounts", key, mount.name);
-        if (!mount.requires_mount.empty() && !HuntMounts::profile(mount.requires_mount))
+        if (!mount.requires_mount.empty() && !mounts::profile(mount.requires_mount))
             report("hunt_mounts", key, "requires a mount that nobody has");
         if (!mount.egg_species.empty()) check_species(report, "hunt_mounts", key, mount.egg_species);
         if (mount.source == "stable" && mount.gold <= 0) report("hunt_mounts", key, "has no price");
@@ -133,12 +133,10 @@ void check_dragon_gifts(const Report& report) {
     for (const auto& [species, gift] : dragon_gifts()) {
         check_species(report, "dragon_inheritance", species, species);
         check_skill(report, "dragon_inheritance", gift.skill);
-        if (!ProtoItems::fixed_gear_base(gift.item))
-            report("dragon_inheritance", species, "no item " + gift.item);
-        if (ProtoLang::t("affix_" + gift.enchant.stat) == "affix_" + gift.enchant.stat)
+        if (!items::fixed_gear_base(gift.item)) report("dragon_inheritance", species, "no item " + gift.item);
+        if (lang::t("affix_" + gift.enchant.stat) == "affix_" + gift.enchant.stat)
             report("dragon_inheritance", species, "no text names the stat " + gift.enchant.stat);
-        if (HuntMounts::egg_mount_key(species).empty())
-            report("dragon_inheritance", species, "cannot be ridden");
+        if (mounts::egg_mount_key(species).empty()) report("dragon_inheritance", species, "cannot be ridden");
     }
 }
 
@@ -222,7 +220,7 @@ void check_achievements(const Report& report) {
             if (rule.subject == "*") continue;
             if (rule.event == AnnalsEvent::defeat)
                 check_species(report, "hunt_achievements", rule.id, rule.subject);
-            if (rule.event == AnnalsEvent::loot && !ProtoItems::fixed_gear_base(rule.subject))
+            if (rule.event == AnnalsEvent::loot && !items::fixed_gear_base(rule.subject))
                 report("hunt_achievements", rule.id, "no item " + rule.subject);
         }
 }
@@ -238,10 +236,10 @@ void check_workshop(const Report& report) {
     for (const auto& [key, recipe] : table.recipes) {
         check_bilingual(report, "workshop", key, recipe.name);
         check_bilingual(report, "workshop", key, recipe.desc);
-        if (recipe.action == CraftAction::create && !ProtoItems::item_base(recipe.base))
+        if (recipe.action == CraftAction::create && !items::item_base(recipe.base))
             report("workshop", key, "no item " + recipe.base);
         for (const auto& [material, amount] : recipe.cost)
-            if (std::ranges::find(HuntMaterials::ids, material) == HuntMaterials::ids.end() || amount <= 0)
+            if (std::ranges::find(materials::ids, material) == materials::ids.end() || amount <= 0)
                 report("workshop", key, "costs " + material + ", which is no material");
     }
 }
@@ -250,7 +248,7 @@ void check_alchemy(const Report& report) {
     for (const AlchemyRecipe& recipe : alchemy::recipes()) {
         check_bilingual(report, "skill_alchemy", recipe.id, recipe.name);
         check_bilingual(report, "skill_alchemy", recipe.id, recipe.desc);
-        if (!ProtoItems::rune_def(recipe.rune)) report("skill_alchemy", recipe.id, "no rune " + recipe.rune);
+        if (!items::rune_def(recipe.rune)) report("skill_alchemy", recipe.id, "no rune " + recipe.rune);
         for (std::string_view id : class_ids)
             if (alchemy::techniques(id, recipe).empty())
                 report("skill_alchemy", recipe.id,
@@ -275,7 +273,7 @@ void check_cosmetics(const Report& report) {
 }
 
 void check_themes(const Report& report) {
-    for (const auto& [id, theme] : SpellSigil::themes()) {
+    for (const auto& [id, theme] : spell_sigil::themes()) {
         check_bilingual(report, "hunt_indicator_themes", id, theme.name);
         for (const auto& path : theme.paths)
             for (const auto& [x, y] : path)
@@ -294,8 +292,8 @@ void check_goals(const Report& report) {
     check_reading<WorkshopTable>(report, "workshop");
     check_reading<AlchemyTable>(report, "skill_alchemy");
     check_reading<BiomeCosmetics>(report, "hunt_biome_cosmetics");
-    check_reading<HuntMounts::MountTable>(report, "hunt_mounts");
-    check_reading<SpellSigil::Themes>(report, "hunt_indicator_themes");
+    check_reading<mounts::MountTable>(report, "hunt_mounts");
+    check_reading<spell_sigil::Themes>(report, "hunt_indicator_themes");
     check_reading<std::vector<std::pair<std::string, DragonGift>>>(report, "dragon_inheritance");
     check_companions(report);
     check_mounts(report);

@@ -53,17 +53,17 @@ private:
 
 // As a hunt does it: kills give levels, and levels give points.
 void Career::rise(int level) {
-    while (session_.level() < std::min(level, ProtoProgression::level_cap)) {
+    while (session_.level() < std::min(level, progression::level_cap)) {
         HunterState& hunter = session_.change();
-        hunter.kills += ProtoProgression::kills_for_level(hunter.level);
+        hunter.kills += progression::kills_for_level(hunter.level);
         int next = hunter.level + 1;
-        if (hunter.level < ProtoProgression::mastery_start) {
+        if (hunter.level < progression::mastery_start) {
             ++hunter.skills.skill_points;
         } else {
-            deeds::record_mastery_kill(session_, ProtoProgression::kills_for_level(hunter.level));
+            deeds::record_mastery_kill(session_, progression::kills_for_level(hunter.level));
             next = session_.mastery_level();
         }
-        hunter.training.attribute_points += ProtoProgression::points_per_level * (next - hunter.level);
+        hunter.training.attribute_points += progression::points_per_level * (next - hunter.level);
         hunter.level = next;
         session_.change_gold(5 * next, "hunt_pickup");
     }
@@ -73,9 +73,9 @@ void Career::rise(int level) {
 void Career::find(int count) {
     int kept = 0;
     for (int i = 0; i < count; ++i)
-        kept += deeds::add_item(session_, ProtoItems::roll_loot(rng_, {.elite = i % 4 == 0,
-                                                                       .level = session_.level(),
-                                                                       .class_id = session_.class_id()}));
+        kept += deeds::add_item(session_, items::roll_loot(rng_, {.elite = i % 4 == 0,
+                                                                  .level = session_.level(),
+                                                                  .class_id = session_.class_id()}));
     fmt::print("finds {} things and has room for {}\n", count, kept);
 }
 
@@ -115,11 +115,11 @@ void Career::forge(const std::string& slot_name) {
     auto slot = from_word<GearSlot>(slot_name);
     if (!slot || session_.equipment()[*slot].empty()) return;
     const ItemRecord worn = session_.equipment()[*slot];
-    const int cost = ProtoItems::upgrade_cost(worn);
+    const int cost = items::upgrade_cost(worn);
     if (session_.hunter().gold < cost) return;
     session_.change_gold(-cost, "forge_attempt");
     ItemRecord& item = session_.change().items.equipment[*slot];
-    const bool forged = ProtoItems::try_upgrade(rng_, item);
+    const bool forged = items::try_upgrade(rng_, item);
     fmt::print("{} {} for {} gold\n", forged ? "improves" : "fails to improve", item.name, cost);
 }
 
@@ -137,8 +137,8 @@ void Career::sheet() const {
     for (std::size_t i = 0; i < attribute_count; ++i)
         fmt::print("  {} {}", words<Attribute>[i], hunter.training.attributes.values[i]);
     fmt::print("\n");
-    const DerivedStats stats = ProtoStats::compute(session_);
-    for (const std::string& line : ProtoStats::summary_lines(stats)) fmt::print("  {}\n", line);
+    const DerivedStats stats = stats::compute(session_);
+    for (const std::string& line : stats::summary_lines(stats)) fmt::print("  {}\n", line);
     for (const ItemRecord& worn : hunter.items.equipment)
         if (!worn.empty())
             fmt::print("  {:<7} {} +{} ({}, power {})\n", worn.slot, worn.name, worn.upgrade_tier,

@@ -21,11 +21,11 @@ std::string_view IndicatorsInForce::choice(const HunterState& hunter, std::strin
 }
 
 bool IndicatorsInForce::theme_available(const HunterState& hunter, std::string_view choice) const {
-    if (SpellSigil::is_built_in(choice)) return true;
-    if (SpellSigil::is_account_theme(choice)) return !guest && account_themes.contains(choice);
+    if (spell_sigil::is_built_in(choice)) return true;
+    if (spell_sigil::is_account_theme(choice)) return !guest && account_themes.contains(choice);
     if (guest) return guest->themes.contains(choice);
     if (host) return host->themes.contains(choice);
-    const IndicatorTheme* theme = SpellSigil::theme(choice);
+    const IndicatorTheme* theme = spell_sigil::theme(choice);
     return theme && indicators::is_earned(*theme, hunter);
 }
 
@@ -45,8 +45,8 @@ bool IndicatorsInForce::choose(HunterState& hunter, std::string_view skill, std:
 namespace indicators {
 
 bool can_customize(const HunterState& hunter, std::string_view skill) {
-    const auto& marks = SpellSigil::standalone_marks;
-    if (std::ranges::find(marks, skill, &SpellSigil::StandaloneMark::skill) != marks.end()) return true;
+    const auto& marks = spell_sigil::standalone_marks;
+    if (std::ranges::find(marks, skill, &spell_sigil::StandaloneMark::skill) != marks.end()) return true;
     const SkillDef* def = learning::skill_def(hunter.skills, {hunter.class_id, hunter.level}, skill);
     return def && def->is_active();
 }
@@ -67,7 +67,7 @@ bool is_earned(const IndicatorTheme& theme, const HunterState& hunter) {
 
 static std::set<std::string, std::less<>> earned_themes(const Lairs& lairs, int mastery_level) {
     std::set<std::string, std::less<>> earned;
-    for (const auto& [id, theme] : SpellSigil::themes())
+    for (const auto& [id, theme] : spell_sigil::themes())
         if (is_earned(theme, lairs, mastery_level)) earned.insert(id);
     return earned;
 }
@@ -83,7 +83,7 @@ std::set<std::string, std::less<>> account_themes(int status, std::string_view r
     const JsonValue listed = document.root()["earned"];
     if (listed.kind() != JsonValue::Kind::list) return themes;
     for (auto [_, entry] : listed)
-        if (auto id = entry.text(); id && SpellSigil::is_account_theme(*id)) themes.emplace(*id);
+        if (auto id = entry.text(); id && spell_sigil::is_account_theme(*id)) themes.emplace(*id);
     return themes;
 }
 
@@ -91,7 +91,7 @@ std::set<std::string, std::less<>> account_themes(int status, std::string_view r
 
 void settle(IndicatorChoices& choices) {
     std::erase_if(choices, [](const auto& entry) {
-        return entry.first.empty() || SpellSigil::normalize(entry.second) == "auto";
+        return entry.first.empty() || spell_sigil::normalize(entry.second) == "auto";
     });
 }
 

@@ -21,7 +21,7 @@ using bench::Report;
 
 bool exists(const std::string& fact, std::string_view value) {
     if (fact == "biome") return from_word<Biome>(value).has_value();
-    if (fact == "item") return ProtoItems::fixed_gear_base(value);
+    if (fact == "item") return items::fixed_gear_base(value);
     if (fact == "quest")
         return std::ranges::find(discoveries::discovery_table().quests, value, &DiscoveryQuest::id) !=
                discoveries::discovery_table().quests.end();
@@ -128,7 +128,7 @@ void check_political_contract(const Report& report) {
          {&contract.father, &contract.son, &contract.avenger, &contract.patron, &contract.witnessed,
           &contract.slain, &contract.spared, &contract.pursuit, &contract.favored, &contract.avenged})
         check_bilingual(report, file, words->name.en, words->name);
-    if (!ProtoItems::fixed_gear_base(contract.trophy.id)) report(file, contract.trophy.id, "no such item");
+    if (!items::fixed_gear_base(contract.trophy.id)) report(file, contract.trophy.id, "no such item");
     if (!reward_skills::can_be_cast(contract.spell)) report(file, contract.spell.id, "cannot be cast");
 }
 

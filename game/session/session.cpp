@@ -46,7 +46,7 @@ PlayMode Session::play_mode() const {
 
 // --- accounts ---
 
-static Answer refusal(std::string_view text_key) { return {std::string(ProtoLang::t(text_key))}; }
+static Answer refusal(std::string_view text_key) { return {std::string(lang::t(text_key))}; }
 
 Answer Session::create_hunter(std::string_view name, const NewHunter& chosen) {
     if (!accounts::is_valid_name(name)) return refusal("hunter_name_invalid");
@@ -64,7 +64,7 @@ Answer Session::login(std::string_view name, const NewHunter& chosen, bool requi
     if (!accounts::is_valid_name(name)) return refusal("hunter_name_invalid");
     if (!save_pending()) {
         if (save_path() == character_file::main_save(name)) return {};  // who stayed here goes on
-        return {ProtoLang::t("hunter_not_saved", player_name_)};
+        return {lang::t("hunter_not_saved", player_name_)};
     }
 
     const files::Path path = party_port_ > 0 ? save_path() : character_file::main_save(name);
@@ -124,11 +124,11 @@ void Session::take_over(const SavedCharacter& saved) {
     } else {
         begin_anew({}, false);
     }
-    if (learner().tree.nodes().empty()) notice.emit(ProtoLang::t("hunter_class_unknown", player_name_));
+    if (learner().tree.nodes().empty()) notice.emit(lang::t("hunter_class_unknown", player_name_));
     if (saved.state != SavedCharacter::damaged) return;
     request_save();
     const std::string_view text = saved.is_lost() ? "hunter_set_aside" : "hunter_from_before";
-    notice.emit(ProtoLang::t(text, saved.kept_as.filename().string()));
+    notice.emit(lang::t(text, saved.kept_as.filename().string()));
 }
 
 void Session::begin_anew(const NewHunter& chosen, bool fresh_ledger) {
@@ -143,7 +143,7 @@ void Session::open_ledger(bool fresh) {
 }
 
 Answer Session::leave_character() {
-    if (logged_in_ && !save()) return {ProtoLang::t("hunter_not_saved", player_name_)};
+    if (logged_in_ && !save()) return {lang::t("hunter_not_saved", player_name_)};
     logged_in_ = false;
     lock_.reset();
     return {};
@@ -251,7 +251,7 @@ void Session::step(double seconds) {
 
     hear_writer(false);
     if (disk_fails_ && logged_in_ && !std::exchange(told_of_disk_, true))
-        notice.emit(std::string(ProtoLang::t("nothing_is_saved")));
+        notice.emit(std::string(lang::t("nothing_is_saved")));
     save_timer_s_ += seconds;
     const bool other_files = (indicators_.host && indicators_.host->dirty) || unsaved_party_;
     if (!(dirty_ || other_files) || save_timer_s_ < autosave_every_s || writer_.busy()) return;

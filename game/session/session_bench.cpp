@@ -112,7 +112,7 @@ double deed_of_a_traveller(const std::function<void(Session&, int)>& deed) {
 
 double gather() {
     return deed_of_a_traveller([](Session& session, int run) {
-        deeds::collect_hunt_material(session, fmt::format("1:0:0:{}", run), {HuntMaterials::ids[0], 1});
+        deeds::collect_hunt_material(session, fmt::format("1:0:0:{}", run), {materials::ids[0], 1});
     });
 }
 

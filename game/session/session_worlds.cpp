@@ -101,7 +101,7 @@ std::optional<HostIndicators> Session::indicators_of_host(std::string_view nickn
 // tells who plays; the network is not asked.
 Answer Session::begin_host_party(int port, std::string_view nickname, std::string_view selected_class) {
     if (party_port_ > 0) return {};
-    if (!write_unsaved_party()) return {ProtoLang::t("hunter_not_saved", unsaved_party_->save.player_name)};
+    if (!write_unsaved_party()) return {lang::t("hunter_not_saved", unsaved_party_->save.player_name)};
     if (logged_in_) save();
     auto indicators = indicators_of_host(nickname);
     Player solo = player();

@@ -4,7 +4,7 @@
 
 #include <fmt/format.h>
 
-namespace qf::UserDirMigration {
+namespace qf::user_folder_move {
 
 namespace {
 

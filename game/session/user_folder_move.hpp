@@ -2,7 +2,7 @@
 
 #include "engine/files/files.hpp"
 
-namespace qf::UserDirMigration {
+namespace qf::user_folder_move {
 
 // The user data folder once had another name. Copies what still lies there, once, before anything is read:
 // old saves, keys and settings are found again. Answers the number of files copied, or -1 if there was

@@ -6,27 +6,27 @@
 #include <algorithm>
 #include <cmath>
 
-namespace qf::ProtoDisplay {
+namespace qf::display {
 
 Signal<> loot_visibility_changed;
 
-static DisplaySettings& display() { return settings().display; }
+static DisplaySettings& chosen() { return settings().display; }
 
 float hunt_zoom(bool touch) {
     constexpr float usual = 0.8f, usual_for_fingers = 1.15f;
-    return display().hunt_zoom.value_or(touch ? usual_for_fingers : usual);
+    return chosen().hunt_zoom.value_or(touch ? usual_for_fingers : usual);
 }
 
 void set_hunt_zoom(float value) {
-    display().hunt_zoom = std::clamp(value, DisplaySettings::hunt_zoom_min, DisplaySettings::hunt_zoom_max);
+    chosen().hunt_zoom = std::clamp(value, DisplaySettings::hunt_zoom_min, DisplaySettings::hunt_zoom_max);
 }
 
-void set_visibility(float value) { display().visibility = std::clamp(value, 0.0f, 1.0f); }
+void set_visibility(float value) { chosen().visibility = std::clamp(value, 0.0f, 1.0f); }
 
-bool quickcast_enabled(bool touch) { return touch ? display().touch_quickcast : display().quickcast; }
+bool quickcast_enabled(bool touch) { return touch ? chosen().touch_quickcast : chosen().quickcast; }
 
 bool loot_rarity_visible(std::string_view rarity) {
-    const auto& hidden = display().hidden_loot_rarities;
+    const auto& hidden = chosen().hidden_loot_rarities;
     return std::ranges::find(hidden, rarity) == hidden.end();
 }
 
@@ -35,13 +35,13 @@ void set_loot_rarity_visible(bool shown, std::string_view rarity) {
     std::vector<std::string> hidden;
     for (std::string_view known : rarities)
         if (known == rarity ? !shown : !loot_rarity_visible(known)) hidden.emplace_back(known);
-    display().hidden_loot_rarities = std::move(hidden);
+    chosen().hidden_loot_rarities = std::move(hidden);
     loot_visibility_changed.emit();
 }
 
 void cycle_scale() {
-    display().scale = next_of(display().scale);
-    display().scale_version = scale_settings_version;
+    chosen().scale = next_of(chosen().scale);
+    chosen().scale_version = scale_settings_version;
 }
 
 int frame_cap(FramePacing pacing) {
@@ -54,9 +54,9 @@ int frame_cap(FramePacing pacing) {
 }
 
 std::string frame_pacing_label() {
-    std::string word(word_of(display().frame_pacing));
-    if (frame_cap(display().frame_pacing) > 0) return word + " FPS";
-    return std::string(ProtoLang::t("opt_fps_" + word));
+    std::string word(word_of(chosen().frame_pacing));
+    if (frame_cap(chosen().frame_pacing) > 0) return word + " FPS";
+    return std::string(lang::t("opt_fps_" + word));
 }
 
 Rect fitted_window(Rect usable) {

@@ -5,7 +5,7 @@
 #include "game/settings/settings.hpp"
 
 // The rules of the display settings that are more than a field.
-namespace qf::ProtoDisplay {
+namespace qf::display {
 
 inline constexpr int scale_settings_version = 2;
 

@@ -54,7 +54,7 @@ bool is_combat_action(std::string_view action) {
 
 std::string label(Key key, bool compact) {
     const std::string_view space = compact ? "skill_key_space_short" : "skill_key_space";
-    if (key == Key::space) return std::string(ProtoLang::t(space));
+    if (key == Key::space) return std::string(lang::t(space));
     if (is_keypad_digit(key)) return fmt::format("N{}", (int(key) - int(Key::pad_1) + 1) % 10);
     if (is_keypad(key)) return std::string(keypad_operator(key));
     return printed_name(key);
@@ -235,7 +235,7 @@ std::string KeyBindings::attack_key_label(bool compact) const {
 }
 
 std::string KeyBindings::attack_binding_label(bool compact) const {
-    std::string mouse(ProtoLang::t(compact ? "attack_mouse_label_short" : "attack_mouse_label"));
+    std::string mouse(lang::t(compact ? "attack_mouse_label_short" : "attack_mouse_label"));
     return keys_.attack == Key::none ? mouse : mouse + " / " + attack_key_label(compact);
 }
 

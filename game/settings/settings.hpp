@@ -49,7 +49,7 @@ struct DisplaySettings {
     float effects = usual_effects;  // how much of all effects is shown
     bool sheet_on_right = false;    // the character panel docks at the right edge
     bool title_cinematic = true;
-    bool haven_dawn_preview = false;
+    bool haven_at_dawn = false;
 
     bool hunt_refuges = true, screen_shake = true, vibration = true, compact_hud = true;
     bool cooldown_progress = true, cooldown_ready = true;
@@ -57,8 +57,8 @@ struct DisplaySettings {
     bool companion_loot = true, skip_hidden_loot = false;
     std::vector<std::string> hidden_loot_rarities;
 
-    bool preview_regalia = false, preview_cosmetic_art = true, preview_scenery = true, show_blood = true;
-    bool preview_actor_art = true, preview_marsh_drake = false;
+    bool class_mantles = false, own_cosmetic_art = true, swaying_scenery = true, show_blood = true;
+    bool painted_actors = true, painted_marsh_drake = false;
 
     static void fields(auto& field, auto& display) {
         field("mode", display.mode);
@@ -71,7 +71,7 @@ struct DisplaySettings {
         field("effects", display.effects, between(0, 1));
         field("sheet_on_right", display.sheet_on_right, Reads::as_truth);
         field("title_cinematic", display.title_cinematic);
-        field("haven_dawn_preview", display.haven_dawn_preview);
+        field("haven_dawn_preview", display.haven_at_dawn);
 
         field("hunt_refuges", display.hunt_refuges);
         field("screen_shake", display.screen_shake);
@@ -86,12 +86,12 @@ struct DisplaySettings {
         field("skip_hidden_loot", display.skip_hidden_loot);
         field("hidden_loot_rarities", display.hidden_loot_rarities);
 
-        field("preview_regalia", display.preview_regalia, Reads::as_truth);
-        field("preview_cosmetic_art", display.preview_cosmetic_art, Reads::as_truth);
-        field("preview_scenery", display.preview_scenery, Reads::as_truth);
+        field("preview_regalia", display.class_mantles, Reads::as_truth);
+        field("preview_cosmetic_art", display.own_cosmetic_art, Reads::as_truth);
+        field("preview_scenery", display.swaying_scenery, Reads::as_truth);
         field("show_blood", display.show_blood, Reads::as_truth);
-        field("preview_actor_art", display.preview_actor_art, Reads::as_truth);
-        field("preview_marsh_drake", display.preview_marsh_drake, Reads::as_truth);
+        field("preview_actor_art", display.painted_actors, Reads::as_truth);
+        field("preview_marsh_drake", display.painted_marsh_drake, Reads::as_truth);
     }
     bool operator==(const DisplaySettings&) const = default;
 };

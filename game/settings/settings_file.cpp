@@ -101,24 +101,24 @@ SettingsFile::SettingsFile(files::Path path, std::span<const std::string> argume
     load();
     settings() = kept_.settings;
     DisplaySettings& display = settings().display;
-    for (auto [argument, preview] : {std::pair("--preview-scenery", &display.preview_scenery),
-                                     {"--r434-cosmetic-art", &display.preview_cosmetic_art},
-                                     {"--preview-actor-art", &display.preview_actor_art},
-                                     {"--preview-marsh-drake", &display.preview_marsh_drake}})
+    for (auto [argument, preview] : {std::pair("--preview-scenery", &display.swaying_scenery),
+                                     {"--r434-cosmetic-art", &display.own_cosmetic_art},
+                                     {"--preview-actor-art", &display.painted_actors},
+                                     {"--preview-marsh-drake", &display.painted_marsh_drake}})
         *preview |= std::ranges::find(arguments, argument) != arguments.end();
     kept_ = seen_ = now();  // what an argument switches on is not kept
 
     if (!display.scale_version && display.scale == WindowScale::integer) {  // from before it was a choice
         display.scale = WindowScale::fit;
-        display.scale_version = ProtoDisplay::scale_settings_version;
+        display.scale_version = display::scale_settings_version;
         save();
     }
 }
 
-SettingsFile::Kept SettingsFile::now() { return {settings(), std::string(ProtoLang::lang())}; }
+SettingsFile::Kept SettingsFile::now() { return {settings(), std::string(lang::code())}; }
 
 bool SettingsFile::is_now(const Kept& kept) {
-    return settings() == kept.settings && ProtoLang::lang() == kept.lang;
+    return settings() == kept.settings && lang::code() == kept.lang;
 }
 
 void SettingsFile::load() {
@@ -134,9 +134,9 @@ void SettingsFile::load() {
     kept.display = read_section<DisplaySettings>(root["display"]);
     kept.audio = read_section<AudioSettings>(root["audio"]);
     if (auto lang = root["lang"].text())
-        ProtoLang::set_lang(*lang);
+        lang::set_lang(*lang);
     else if (const char* locale = std::getenv("LANG"); in_browser && locale)
-        ProtoLang::set_lang(std::string_view(locale).substr(0, 2));  // that of the browser
+        lang::set_lang(std::string_view(locale).substr(0, 2));  // that of the browser
 
     std::vector<std::string> hidden;
     for (std::string_view rarity : rarities)

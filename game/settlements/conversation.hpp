@@ -1,18 +1,18 @@
 #pragma once
 
-#include "game/hunter/proto_player.hpp"
+#include "game/hunter/hunter.hpp"
 
 namespace qf {
 
 // A hunter speaks with somebody, until one of them goes away or will not talk any more.
 class Conversation {
 public:
-    void begin(const ProtoPlayer& hunter) { hunter_ = hunter.stage().ref(hunter); }
+    void begin(const Hunter& hunter) { hunter_ = hunter.stage().ref(hunter); }
     void follow(Stage& stage, Vec2 speaker, float hearing, bool willing = true);  // in each step
     explicit operator bool() const { return static_cast<bool>(hunter_); }
 
 private:
-    Ref<ProtoPlayer> hunter_;
+    Ref<Hunter> hunter_;
 };
 
 }

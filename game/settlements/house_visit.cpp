@@ -1,7 +1,7 @@
 #include "game/settlements/house_visit.hpp"
 
 #include "game/content/haven_places.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/hunter/hunter.hpp"
 #include "game/settlements/house_stories.hpp"
 #include "game/stage/pieces.hpp"
 
@@ -39,7 +39,7 @@ RoomPlaces places_in(const HousePlan& house) {
 
 }
 
-const HousePlan* house_entered_by(const Body& hunter, const ProtoWorld& world) {
+const HousePlan* house_entered_by(const Body& hunter, const World& world) {
     const HunterLook* look = hunter_look(hunter);
     return hunter.present() && look && !look->airborne ? world.house_around(hunter.place) : nullptr;
 }
@@ -69,7 +69,7 @@ void HouseVisit::step() {
         {this, talk, places_in(*house).speaker, whole_room, talk_offered_in(*house).with, &hunter_});
 }
 
-void HouseVisit::accepted(const Offer&, ProtoPlayer& hunter) {
+void HouseVisit::accepted(const Offer&, Hunter& hunter) {
     if (const HousePlan* house = house_entered_by(hunter, world_))
         stage().tell(HouseVisited{hunter.id(), house->front.kind, house->key});
 }

@@ -4,7 +4,7 @@
 #include "game/land/house_plan.hpp"
 #include "game/stage/encounter.hpp"
 #include "game/stage/looks.hpp"
-#include "game/world/proto_world.hpp"
+#include "game/world/world.hpp"
 
 namespace qf {
 
@@ -17,21 +17,21 @@ struct HouseVisited {  // whoever lives there is spoken to; the screen of that h
 
 // Somebody is at home in the house that a hunter enters, beside their chest. A guest's own machine asks
 // these, too: every player keeps memories of their own.
-const HousePlan* house_entered_by(const Body& hunter, const ProtoWorld& world);  // null: they are outside
-void furnish(Stage& stage, const HousePlan* house);                              // null: nobody sees a room
+const HousePlan* house_entered_by(const Body& hunter, const World& world);  // null: they are outside
+void furnish(Stage& stage, const HousePlan* house);                         // null: nobody sees a room
 SaidText talk_offered_in(const HousePlan& house);
 
 // For the hunter whose hunt it is.
 class HouseVisit : public Encounter {
 public:
-    HouseVisit(const ProtoPlayer& hunter, const ProtoWorld& world) : hunter_(hunter), world_(world) {}
+    HouseVisit(const Hunter& hunter, const World& world) : hunter_(hunter), world_(world) {}
 
     void step() override;
-    void accepted(const Offer& offer, ProtoPlayer& hunter) override;
+    void accepted(const Offer& offer, Hunter& hunter) override;
 
 private:
-    const ProtoPlayer& hunter_;
-    const ProtoWorld& world_;
+    const Hunter& hunter_;
+    const World& world_;
     std::optional<Vec2i> furnished_;  // the key of that house
 };
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/world/proto_world.hpp"
+#include "game/world/world.hpp"
 
 #include <string>
 
@@ -12,7 +12,7 @@ class HuntRefuge {
 public:
     static constexpr float reach = 105;  // from its middle: whoever comes so near has arrived
 
-    explicit HuntRefuge(const ProtoWorld& world) : world_(world) {}
+    explicit HuntRefuge(const World& world) : world_(world) {}
 
     std::optional<Vec2> site_at(Vec2 at) const;  // the middle of the refuge in the chunk of that point
     bool contains(Vec2 at) const;                // within its yard
@@ -23,7 +23,7 @@ public:
     std::string primary_site_id() const { return site_id({0, 0}); }
 
 private:
-    const ProtoWorld& world_;
+    const World& world_;
 };
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/settlements/hunt_refuge.hpp"
-#include "game/world/proto_world.hpp"
+#include "game/world/world.hpp"
 
 #include <set>
 
@@ -21,7 +21,7 @@ struct Landmark {
 // Gives hunters without a plan somewhere to go: the best of the places around that they haven't seen yet.
 class Landmarks {
 public:
-    explicit Landmarks(const ProtoWorld& world) : world_(world), refuge_(world) {}
+    explicit Landmarks(const World& world) : world_(world), refuge_(world) {}
 
     // Now and then. Answers with what was found just now.
     std::optional<Landmark> look_around(Vec2 hunter);
@@ -31,7 +31,7 @@ private:
     std::vector<Landmark> around() const;
     bool is_found(const Landmark& place) const { return found_.contains({place.at.x, place.at.y}); }
 
-    const ProtoWorld& world_;
+    const World& world_;
     const HuntRefuge refuge_;
     std::set<std::pair<float, float>> found_;
     std::optional<Landmark> next_;

@@ -1,6 +1,6 @@
 #include "engine/bench/bench.hpp"
 #include "game/hunter/practised_player.hpp"
-#include "game/land/hunt_world.hpp"
+#include "game/land/generated_world.hpp"
 #include "game/settlements/watch_town.hpp"
 
 #include <fmt/format.h>
@@ -13,9 +13,9 @@ namespace {
 class Raid {
 public:
     Raid(int level, std::uint32_t seed) : stage_(world_, HuntHost::none(), seed) {
-        world_.settle_in(*QfHuntWorld(seed).window({1, -1}, {1, -1}));
+        world_.settle_in(*GeneratedWorld(seed).window({1, -1}, {1, -1}));
         session_.edit().level = level;
-        hunter_ = &stage_.add(std::make_unique<ProtoPlayer>(session_));
+        hunter_ = &stage_.add(std::make_unique<Hunter>(session_));
         people_ =
             &stage_.open(std::make_unique<SettlementRoster>(session_, world_, SettlementRoster::watch_town));
         stage_.open(std::make_unique<WatchTown>(session_, *hunter_, world_, *people_));
@@ -43,7 +43,7 @@ public:
         constexpr int steps = 60, crowd = 400;
         hunter_->hp = hunter_->max_hp = 1e9f;
         for (int i = 0; i < crowd; ++i) {
-            auto creature = std::make_unique<ProtoCreature>();
+            auto creature = std::make_unique<Creature>();
             creature->teleport(hunter_->place + Vec2(i % 40 * 5 - 100, -50 - i / 40 * 10));
             stage_.add(std::move(creature)).give_chase();
         }
@@ -60,10 +60,10 @@ private:
         return nullptr;
     }
 
-    ProtoWorld world_;
+    World world_;
     Session session_;
     Stage stage_;
-    ProtoPlayer* hunter_ = nullptr;
+    Hunter* hunter_ = nullptr;
     SettlementRoster* people_ = nullptr;
 };
 

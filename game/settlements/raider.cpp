@@ -16,13 +16,13 @@ Raider::Raider() {
 }
 
 // As strong as a town can deal with, whoever lives there.
-void Raider::_set_up() {
+void Raider::set_up() {
     hp = max_hp = 280;
-    display_name = name_tag = ProtoLang::both("town_raider");
+    display_name = name_tag = lang::both("town_raider");
     give_chase();
 }
 
-void Raider::_chase(Body& target) {
+void Raider::chase(Body& target) {
     if (!begin_skill(target)) approach(target.place, speed() * step_s);
 }
 

@@ -1,8 +1,8 @@
 #include "game/settlements/settlement_roster.hpp"
 
 #include "game/career/contracts.hpp"
-#include "game/creatures/proto_creature.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/creatures/creature.hpp"
+#include "game/hunter/hunter.hpp"
 #include "game/session/deeds/frontier.hpp"
 #include "game/settlements/daily_round.hpp"
 #include "game/settlements/hunt_refuge.hpp"
@@ -27,7 +27,7 @@ bool lives_in(std::string_view settlement, std::string_view resident) {
 
 }
 
-std::optional<SettlementRoster::Town> SettlementRoster::watch_town(const ProtoWorld& world) {
+std::optional<SettlementRoster::Town> SettlementRoster::watch_town(const World& world) {
     const auto& town = world.town_site();
     if (!town || !world.is_ready_at(town->site())) return std::nullopt;
     return Town{.settlement = std::string(watch),
@@ -38,7 +38,7 @@ std::optional<SettlementRoster::Town> SettlementRoster::watch_town(const ProtoWo
                 .mirror = static_cast<float>(town->mirror)};
 }
 
-std::optional<SettlementRoster::Town> SettlementRoster::first_refuge(const ProtoWorld& world) {
+std::optional<SettlementRoster::Town> SettlementRoster::first_refuge(const World& world) {
     const HuntRefuge refuge(world);
     const std::optional<Vec2> site = refuge.site_at({0, 0});
     if (!site) return std::nullopt;
@@ -220,7 +220,7 @@ void SettlementRoster::offer_talk(const TownActor& actor) {
         {this, "settlement_speak", actor.place, hearing, {Bilingual{actor.who.name, actor.who.name}}});
 }
 
-void SettlementRoster::accepted(const Offer& offer, ProtoPlayer& hunter) {
+void SettlementRoster::accepted(const Offer& offer, Hunter& hunter) {
     const auto spoken = std::ranges::find_if(days_, [&](const auto& day) {
         const TownActor* actor = stage().find(day.second.actor);
         return actor && actor->who.name == offer.with.front().text.en;

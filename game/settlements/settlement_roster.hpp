@@ -4,7 +4,7 @@
 #include "game/settlements/conversation.hpp"
 #include "game/settlements/town_actor.hpp"
 #include "game/stage/stage.hpp"
-#include "game/world/proto_world.hpp"
+#include "game/world/world.hpp"
 
 namespace qf {
 
@@ -20,11 +20,11 @@ public:
         float reach = 0;   // to its farthest house
         float mirror = 1;  // of the places in it
     };
-    using Find = std::optional<Town> (*)(const ProtoWorld&);  // none while its ground isn't there
-    static std::optional<Town> watch_town(const ProtoWorld& world);
-    static std::optional<Town> first_refuge(const ProtoWorld& world);
+    using Find = std::optional<Town> (*)(const World&);  // none while its ground isn't there
+    static std::optional<Town> watch_town(const World& world);
+    static std::optional<Town> first_refuge(const World& world);
 
-    SettlementRoster(Session& session, const ProtoWorld& world, Find find)
+    SettlementRoster(Session& session, const World& world, Find find)
         : session_(session), world_(world), find_(find) {}
 
     Signal<> assaulted;   // a hunter has struck one of them
@@ -32,7 +32,7 @@ public:
     Ref<Body> danger;     // they run from it
 
     void step() override;
-    void accepted(const Offer& offer, ProtoPlayer& hunter) override;
+    void accepted(const Offer& offer, Hunter& hunter) override;
     void ground_struck(const GroundBlow& blow) override;
     const std::optional<Town>& town() const { return town_; }
     TownActor* actor(std::string_view resident) const;  // null: they are elsewhere
@@ -66,7 +66,7 @@ private:
     std::string_view settle_bounty();
 
     Session& session_;
-    const ProtoWorld& world_;
+    const World& world_;
     const Find find_;
     std::optional<Town> town_;
     std::map<std::string, Day, std::less<>> days_;

@@ -9,11 +9,11 @@ namespace qf {
 // bench, a cart. Their talk is of these things.
 class TownFurniture : public Encounter {
 public:
-    explicit TownFurniture(const ProtoWorld& world) : world_(world), refuge_(world) {}
+    explicit TownFurniture(const World& world) : world_(world), refuge_(world) {}
     void step() override;
 
 private:
-    const ProtoWorld& world_;
+    const World& world_;
     const HuntRefuge refuge_;
     std::vector<Vec2> furnished_;  // the middles of those settlements
     float next_look_s_ = 0;

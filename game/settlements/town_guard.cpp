@@ -1,7 +1,7 @@
 #include "game/settlements/town_guard.hpp"
 
 #include "game/frames/frame_set.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/hunter/hunter.hpp"
 
 namespace qf {
 
@@ -17,7 +17,7 @@ TownGuard::TownGuard() {
     capture.possible = false;
     art.frames = frame_set("folk_town_guard");
     art.lift = 0;
-    name_tag = ProtoLang::both("town_law_guard");
+    name_tag = lang::both("town_law_guard");
     post.emplace();
     may_sleep = false;
     bystander = true;
@@ -37,21 +37,21 @@ void TownGuard::stand_down() {
 
 void TownGuard::take_damage(const Hit& hit) {
     const Body* by = stage().find(hit.source);
-    ProtoCreature::take_damage(hit);
+    Creature::take_damage(hit);
     if (hit.amount > 0) hurt.emit(!by || by->side == Side::hunters);
 }
 
 // Whoever hides in a house is fetched through its door.
-void TownGuard::_chase(Body& target) {
-    if (!dynamic_cast<ProtoPlayer*>(&target) || stage().world.air_path_clear(place, target.place))
-        return ProtoCreature::_chase(target);
+void TownGuard::chase(Body& target) {
+    if (!dynamic_cast<Hunter*>(&target) || stage().world.air_path_clear(place, target.place))
+        return Creature::chase(target);
     approach(target.place, speed() * step_s);
 }
 
 // A hunter who dodges slips through their hands, and so does one who got behind a wall or has just risen.
-void TownGuard::_deliver_melee_hit(Body& target) {
-    auto* hunter = dynamic_cast<ProtoPlayer*>(&target);
-    if (!hunter) return ProtoCreature::_deliver_melee_hit(target);
+void TownGuard::deliver_melee_hit(Body& target) {
+    auto* hunter = dynamic_cast<Hunter*>(&target);
+    if (!hunter) return Creature::deliver_melee_hit(target);
     if (hunter->dodge.running() || hunter->has_just_risen()) return;
     if (stage().world.air_path_clear(place, hunter->place)) apprehended.emit(*hunter);
 }

@@ -1,17 +1,17 @@
 #pragma once
 
 #include "engine/base/signal.hpp"
-#include "game/creatures/proto_creature.hpp"
+#include "game/creatures/creature.hpp"
 
 namespace qf {
 
 // Keeps a town's peace. They go after whom they are sent after: monsters they fight, hunters they seize.
-class TownGuard : public ProtoCreature {
+class TownGuard : public Creature {
 public:
     TownGuard();
 
     Signal<bool> hurt;  // by a hunter, or not
-    Signal<ProtoPlayer&> apprehended;
+    Signal<Hunter&> apprehended;
 
     void pursue(const Body& whom);
     void stand_down();  // back to their post
@@ -20,9 +20,9 @@ public:
 
 protected:
     Body* choose_target() const override { return stage().find_living(target_override); }
-    void _chase(Body& target) override;
-    void _deliver_melee_hit(Body& target) override;
-    void _die(const Hit&) override { hp = 1; }
+    void chase(Body& target) override;
+    void deliver_melee_hit(Body& target) override;
+    void die(const Hit&) override { hp = 1; }
 };
 
 }

@@ -1,6 +1,6 @@
 #include "game/settlements/watch_town.hpp"
 
-#include "game/hunter/proto_player.hpp"
+#include "game/hunter/hunter.hpp"
 #include "game/session/deeds/frontier.hpp"
 #include "game/settlements/shielding_walls.hpp"
 #include "game/stage/countdown.hpp"
@@ -8,7 +8,7 @@
 
 namespace qf {
 
-WatchTown::WatchTown(Session& session, ProtoPlayer& hunter, const ProtoWorld& world, SettlementRoster& people)
+WatchTown::WatchTown(Session& session, Hunter& hunter, const World& world, SettlementRoster& people)
     : session_(session),
       hunter_(hunter),
       world_(world),
@@ -56,7 +56,7 @@ void WatchTown::post_guards() {
             if (by_hunter) return assaulted();
             post.wounded_to = guard.hp;
         });
-        post.apprehended = guard.apprehended.connect([this](ProtoPlayer& hunter) { arrest(hunter); });
+        post.apprehended = guard.apprehended.connect([this](Hunter& hunter) { arrest(hunter); });
     }
 }
 
@@ -119,7 +119,7 @@ void WatchTown::assaulted() {
     announce(people_.town()->name, "town_law_alarm");
 }
 
-void WatchTown::arrest(ProtoPlayer& hunter) {
+void WatchTown::arrest(Hunter& hunter) {
     constexpr Vec2 bench{110, 28};
     if (&hunter != &hunter_ || !is_near(hunter)) return;
     if (!deeds::record_watch_town_arrest(session_, world_.hunt_seed())) return;
@@ -134,7 +134,7 @@ void WatchTown::arrest(ProtoPlayer& hunter) {
 // --- who comes for the town ---
 
 // One after the other.
-void WatchTown::defend_against(ProtoCreature& invader) {
+void WatchTown::defend_against(Creature& invader) {
     if (invader_ || !is_near(invader)) return;
     invader_ = stage().ref(invader);
     send_guards_after(invader);
@@ -143,7 +143,7 @@ void WatchTown::defend_against(ProtoCreature& invader) {
 void WatchTown::mind_defence() {
     grateful_left_s_ = counted_down(grateful_left_s_, Body::step_s);
     if (!invader_) return;
-    const ProtoCreature* invader = stage().find(invader_);
+    const Creature* invader = stage().find(invader_);
     if (invader && is_near(*invader)) return;
     invader_ = {};
     grateful_left_s_ = grateful_s;

@@ -15,7 +15,7 @@ public:
     static constexpr float custody_s = 2.5f, first_raid_s = 12, next_raid_s = 100, raid_lasts_s = 22;
     static constexpr float grateful_s = 8;  // after a fight for the town
 
-    WatchTown(Session& session, ProtoPlayer& hunter, const ProtoWorld& world, SettlementRoster& people);
+    WatchTown(Session& session, Hunter& hunter, const World& world, SettlementRoster& people);
 
     void step() override;
     void ground_struck(const GroundBlow& blow) override;
@@ -40,23 +40,23 @@ private:
 
     void keep_law();
     void assaulted();
-    void arrest(ProtoPlayer& hunter);
+    void arrest(Hunter& hunter);
 
-    void defend_against(ProtoCreature& invader);
+    void defend_against(Creature& invader);
     void mind_defence();
     void mind_raid();
     void begin_raid(const TownActor& prey);
 
     Session& session_;
-    ProtoPlayer& hunter_;
-    const ProtoWorld& world_;
+    Hunter& hunter_;
+    const World& world_;
     SettlementRoster& people_;
     const Connection people_assaulted_;
 
     std::array<Post, 2> posts_{{{{42, 32}}, {{75, 10}}}};
     bool guarded_ = false, pursues_ = false;
     float custody_left_ = 0;
-    Ref<ProtoCreature> invader_;
+    Ref<Creature> invader_;
     float grateful_left_s_ = 0;
     Ref<Raider> raider_;
     float raid_in_s_ = first_raid_s, raid_left_s_ = 0;

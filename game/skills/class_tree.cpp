@@ -17,7 +17,7 @@ ClassTree::ClassTree(const ClassRecord& record, Reach reach)
         const SkillDef* first = nodes_.data() + nodes_.size();
         for (const SkillDef& authored : branch.nodes) {
             SkillDef& node =
-                nodes_.emplace_back(reach == Reach::hunt ? SpellModifiers::for_hunt(authored) : authored);
+                nodes_.emplace_back(reach == Reach::hunt ? spell_modifiers::for_hunt(authored) : authored);
             node.advanced_route = branch.advanced_route;
             by_id_[node.id] = &node;
             if (!branch.advanced_route.empty() && !node.evolves.empty()) evolutions_[node.evolves] = &node;

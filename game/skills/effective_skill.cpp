@@ -9,8 +9,8 @@
 namespace qf {
 
 SkillDef skill_as_cast(const SkillDef& def, const CastCauses& causes) {
-    return SpellModifiers::resolve(ProtoProjectileArcs::prepare(def, causes.projectiles), causes.level,
-                                   causes.mastery_level, causes.choice, causes.cdr_mult);
+    return spell_modifiers::resolve(projectile_arcs::prepare(def, causes.projectiles), causes.level,
+                                    causes.mastery_level, causes.choice, causes.cdr_mult);
 }
 
 namespace learning {
@@ -19,10 +19,10 @@ std::vector<const ModifierOption*> skill_modifier_options(const HunterSkills& sk
                                                           std::string_view id) {
     const SkillDef* def = skill_def(skills, learner, id);
     if (!def || !node_learned(skills, learner, id)) return {};
-    const SkillDef prepared = ProtoProjectileArcs::prepare(*def, mastery::projectiles(skills, learner));
+    const SkillDef prepared = projectile_arcs::prepare(*def, mastery::projectiles(skills, learner));
     std::vector<const ModifierOption*> options;
     for (const ModifierOption& option : skill_tables().skill_modifiers)
-        if (SpellModifiers::supports(prepared, option.first)) options.push_back(&option);
+        if (spell_modifiers::supports(prepared, option.first)) options.push_back(&option);
     return options;
 }
 
@@ -47,12 +47,12 @@ bool set_skill_modifier(HunterSkills& skills, const Learner& learner, std::strin
 }
 
 // The choice made for a skill, as long as the skill is learned.
-static SpellModifiers::Choice active_choice(const HunterSkills& skills, const Learner& learner,
-                                            std::string_view id) {
+static spell_modifiers::Choice active_choice(const HunterSkills& skills, const Learner& learner,
+                                             std::string_view id) {
     const std::string_view key = skill_modifier(skills, id);
     if (key.empty() || !node_learned(skills, learner, id)) return {};
     const ModifierOption* option = skill_tables().find_modifier(key);
-    return option ? SpellModifiers::Choice{option->first, &option->second} : SpellModifiers::Choice{};
+    return option ? spell_modifiers::Choice{option->first, &option->second} : spell_modifiers::Choice{};
 }
 
 CastCauses cast_causes(const HunterSkills& skills, const Learner& learner, std::string_view id,
@@ -63,9 +63,9 @@ CastCauses cast_causes(const HunterSkills& skills, const Learner& learner, std::
 
 double skill_cooldown(const HunterSkills& skills, const Learner& learner, const SkillDef& def,
                       double cdr_mult) {
-    const SpellModifiers::Choice choice = active_choice(skills, learner, def.id);
+    const spell_modifiers::Choice choice = active_choice(skills, learner, def.id);
     const double cooldown = def.number(Param::cd) * cdr_mult;
-    return choice.key == "cooldown" ? cooldown * SpellModifiers::cooldown_ratio(cdr_mult, *choice.modifier)
+    return choice.key == "cooldown" ? cooldown * spell_modifiers::cooldown_ratio(cdr_mult, *choice.modifier)
                                     : cooldown;
 }
 

@@ -11,8 +11,8 @@ namespace qf {
 
 // Everything beside the authored definition that decides how a skill is cast.
 struct CastCauses {
-    int level = 1, mastery_level = ProtoProgression::mastery_start;
-    SpellModifiers::Choice choice;
+    int level = 1, mastery_level = progression::mastery_start;
+    spell_modifiers::Choice choice;
     ProjectileMastery projectiles;
     double cdr_mult = 1;
     bool operator==(const CastCauses&) const = default;

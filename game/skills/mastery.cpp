@@ -8,7 +8,7 @@
 
 namespace qf::mastery {
 
-using namespace ProtoProgression;
+using namespace progression;
 
 int level(const HunterSkills& skills, int hunter_level) {
     return hunter_level >= mastery_start ? mastery_status(skills.mastery.kills).level : hunter_level;

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <numbers>
 
-namespace qf::ProtoProjectileArcs {
+namespace qf::projectile_arcs {
 
 SkillDef prepare(SkillDef definition, const ProjectileMastery& mastery) {
     const int forks = std::clamp(mastery.forks, 0, max_forks),

@@ -16,7 +16,7 @@ struct ProjectileRecipe {
     bool operator==(const ProjectileRecipe&) const = default;
 };
 
-namespace ProtoProjectileArcs {
+namespace projectile_arcs {
 
 inline constexpr int max_bolts = 9;
 inline constexpr int max_forks = 4, max_chains = 4, max_volley = 6;  // given by mastery

@@ -14,11 +14,11 @@ using bench::Report;
 
 void check_modifiers(const Report& report, const SkillDef& def) {
     for (const auto& [key, modifier] : skill_tables().skill_modifiers) {
-        if (!SpellModifiers::supports(def, key)) continue;
+        if (!spell_modifiers::supports(def, key)) continue;
         for (int level : {60, 80, 100}) {
             if (level < def.min_level) continue;
-            const SkillDef plain = SpellModifiers::resolve(def, level, level),
-                           changed = SpellModifiers::resolve(def, level, level, {key, &modifier});
+            const SkillDef plain = spell_modifiers::resolve(def, level, level),
+                           changed = spell_modifiers::resolve(def, level, level, {key, &modifier});
             const auto &before = plain.params[Param::crit_bonus], &after = changed.params[Param::crit_bonus];
             if (changed == plain || after.value_or(0) < before.value_or(0))
                 report("skill_trees", def.id,

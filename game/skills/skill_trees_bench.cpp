@@ -102,7 +102,7 @@ void check_words(const TreeFault& fault, const SkillDef& def) {
 // It spreads over the land while its caster grows: the share of a blow that each foe takes may fall, but
 // never what they take.
 void check_legend(const TreeFault& fault, const SkillDef& def) {
-    using namespace ProtoProgression;
+    using namespace progression;
     if (!def.world_legend) return;
     const double caster_grows = curve(level_cap) / curve(mastery_start);
     for (std::size_t i = 0; i < words<Param>.size(); ++i) {

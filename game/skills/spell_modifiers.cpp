@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
-namespace qf::SpellModifiers {
+namespace qf::spell_modifiers {
 
 SkillDef for_hunt(SkillDef def) {
     def.params.merge(def.hunt_reach);
@@ -41,7 +41,7 @@ float grown_radius(const SkillDef& def, float full, int level) {
 }
 
 float legend_progress(const SkillDef& def, int level, int mastery_level) {
-    using namespace ProtoProgression;
+    using namespace progression;
     if (!def.world_legend || level < mastery_start) return 0;
     float progress = static_cast<float>(mastery_level - mastery_start) / (mastery_cap - mastery_start);
     return std::clamp(progress, 0.0f, 1.0f);

@@ -20,7 +20,7 @@ struct SkillModifier {
 
 using ModifierOption = std::pair<std::string, SkillModifier>;
 
-namespace SpellModifiers {
+namespace spell_modifiers {
 
 SkillDef for_hunt(SkillDef def);
 bool supports(const SkillDef& def, std::string_view key);
@@ -34,8 +34,8 @@ struct Choice {  // no modifier: the key has no effect
     const SkillModifier* modifier = nullptr;
     bool operator==(const Choice&) const = default;
 };
-SkillDef resolve(SkillDef def, int level, int mastery_level = ProtoProgression::mastery_start,
-                 Choice choice = {}, double base_cdr = 1);
+SkillDef resolve(SkillDef def, int level, int mastery_level = progression::mastery_start, Choice choice = {},
+                 double base_cdr = 1);
 
 }
 

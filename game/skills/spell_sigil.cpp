@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-namespace qf::SpellSigil {
+namespace qf::spell_sigil {
 
 namespace {
 
@@ -42,9 +42,9 @@ std::vector<std::string_view> choices() {
 }
 
 std::string theme_name(std::string_view choice) {
-    const IndicatorTheme* theme = SpellSigil::theme(choice);
-    if (!theme) return std::string(ProtoLang::t("indicator_" + std::string(choice)));
-    const std::string& name = ProtoLang::pick(theme->name);
+    const IndicatorTheme* theme = spell_sigil::theme(choice);
+    if (!theme) return std::string(lang::t("indicator_" + std::string(choice)));
+    const std::string& name = lang::pick(theme->name);
     return name.empty() ? theme->name_en : name;
 }
 
@@ -53,7 +53,7 @@ bool is_built_in(std::string_view choice) {
 }
 
 bool is_account_theme(std::string_view choice) {
-    const IndicatorTheme* theme = SpellSigil::theme(choice);
+    const IndicatorTheme* theme = spell_sigil::theme(choice);
     return theme && theme->source != "event" && theme->source != "mastery";
 }
 

@@ -22,7 +22,7 @@ struct IndicatorTheme {
     FIELDS(source, lair_id, mastery_level, name_en, name, accent, paths)
 };
 
-namespace SpellSigil {
+namespace spell_sigil {
 
 inline constexpr std::array<std::string_view, 4> built_in_choices{"auto", "astral", "thorn", "crown"};
 

@@ -6,11 +6,11 @@
 
 namespace qf {
 
-using ProtoLang::pick;
-using ProtoLang::t;
+using lang::pick;
+using lang::t;
 
 static std::string name_of_blow(std::string_view skill) {
-    if (ProtoLang::has("blow." + std::string(skill))) return std::string(ProtoLang::term("blow", skill));
+    if (lang::has("blow." + std::string(skill))) return std::string(lang::term("blow", skill));
     const SkillDef* learned = find_skill(base_skill_id(skill));
     return learned ? pick(learned->name) : pet_skill_name(skill);
 }

@@ -8,7 +8,7 @@ namespace qf {
 std::optional<ShotContact> Body::sweep_circle(const ShotSweep& shot, Vec2 middle, float radius) {
     const Vec2 far = glm::abs(shot.step) + shot.radius + radius, offset = glm::abs(middle - shot.from);
     if (offset.x > far.x || offset.y > far.y) return std::nullopt;
-    const float entry = ProjectileBody::circle_entry(shot.from - middle, shot.step, radius + shot.radius);
+    const float entry = projectile_body::circle_entry(shot.from - middle, shot.step, radius + shot.radius);
     if (!(entry <= 1)) return std::nullopt;
     const Vec2 touching = shot.from + shot.step * entry;
     const Vec2 face = touching == middle ? -direction_of(shot.step) : direction_of(touching - middle);

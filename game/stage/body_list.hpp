@@ -21,7 +21,7 @@ protected:
 // Bodies of one kind. A loop passes over those that are dead or veiled when
 // their turn comes, and doesn't see who arrives during it:
 //
-//     for (ProtoCreature& creature : stage.creatures) ...
+//     for (Creature& creature : stage.creatures) ...
 template <class T>
 class BodyList : public Bodies {
 public:

@@ -18,34 +18,34 @@ Vec2i place_in_grid(Vec2 at) { return {floored(at.x / cell_px), floored(at.y / c
 
 GroundLoot::Cell GroundLoot::cell_of(Vec2 at) { return packed(place_in_grid(at)); }
 
-ProtoPickup& GroundLoot::lay(ProtoPickup pickup) {
+Pickup& GroundLoot::lay(Pickup pickup) {
     pickup.id = ++last_id_;
     return put(std::move(pickup));
 }
 
-void GroundLoot::show(const ProtoPickup& pickup) {
+void GroundLoot::show(const Pickup& pickup) {
     if (!all_.contains(pickup.id)) put(pickup);
 }
 
-void GroundLoot::keep_only(const std::vector<ProtoPickup>& there) {
-    remove_if([&](const ProtoPickup& pickup) {
-        return std::ranges::find(there, pickup.id, &ProtoPickup::id) == there.end();
+void GroundLoot::keep_only(const std::vector<Pickup>& there) {
+    remove_if([&](const Pickup& pickup) {
+        return std::ranges::find(there, pickup.id, &Pickup::id) == there.end();
     });
 }
 
 void GroundLoot::remove_all_of(BodyId recipient) {
-    remove_if([&](const ProtoPickup& pickup) { return pickup.recipient == recipient; });
+    remove_if([&](const Pickup& pickup) { return pickup.recipient == recipient; });
 }
 
-void GroundLoot::remove_if(const std::function<bool(const ProtoPickup&)>& gone) {
+void GroundLoot::remove_if(const std::function<bool(const Pickup&)>& gone) {
     std::vector<PickupId> ids;
     for (const auto& [id, pickup] : all_)
         if (gone(*pickup)) ids.push_back(id);
     for (PickupId id : ids) remove(id);
 }
 
-ProtoPickup& GroundLoot::put(ProtoPickup pickup) {
-    auto& laid = all_[pickup.id] = std::make_unique<ProtoPickup>(std::move(pickup));
+Pickup& GroundLoot::put(Pickup pickup) {
+    auto& laid = all_[pickup.id] = std::make_unique<Pickup>(std::move(pickup));
     cells_[cell_of(laid->at)].push_back(laid.get());
     return *laid;
 }
@@ -59,7 +59,7 @@ void GroundLoot::remove(PickupId id) {
     all_.erase(found);
 }
 
-void GroundLoot::move(ProtoPickup& pickup, Vec2 to) {
+void GroundLoot::move(Pickup& pickup, Vec2 to) {
     const Cell from = cell_of(pickup.at), into = cell_of(to);
     pickup.at = to;
     if (from == into) return;
@@ -68,28 +68,28 @@ void GroundLoot::move(ProtoPickup& pickup, Vec2 to) {
     cells_[into].push_back(&pickup);
 }
 
-ProtoPickup* GroundLoot::find(PickupId id) const {
+Pickup* GroundLoot::find(PickupId id) const {
     const auto found = all_.find(id);
     return found == all_.end() ? nullptr : found->second.get();
 }
 
-std::vector<ProtoPickup*> GroundLoot::within(const Rect& area) const {
-    std::vector<ProtoPickup*> found;
+std::vector<Pickup*> GroundLoot::within(const Rect& area) const {
+    std::vector<Pickup*> found;
     if (all_.empty()) return found;
     const Vec2i first = place_in_grid(area.pos), last = place_in_grid(area.end());
     for (int y = first.y; y <= last.y; ++y)
         for (int x = first.x; x <= last.x; ++x) {
             const auto cell = cells_.find(packed({x, y}));
             if (cell == cells_.end()) continue;
-            for (ProtoPickup* pickup : cell->second)
+            for (Pickup* pickup : cell->second)
                 if (area.contains(pickup->at)) found.push_back(pickup);
         }
-    std::ranges::sort(found, {}, &ProtoPickup::id);
+    std::ranges::sort(found, {}, &Pickup::id);
     return found;
 }
 
 bool GroundLoot::take(PickupId id, const Body& by) {
-    ProtoPickup* pickup = find(id);
+    Pickup* pickup = find(id);
     if (!pickup || !hand_over || !hand_over(*pickup, by)) return false;
     remove(id);
     return true;
@@ -97,21 +97,19 @@ bool GroundLoot::take(PickupId id, const Body& by) {
 
 // --- for companions ---
 
-bool GroundLoot::available_for_companion(const ProtoPickup& pickup) const {
+bool GroundLoot::available_for_companion(const Pickup& pickup) const {
     if (between_armies || pickup.recipient != 0 || pickup.kind == PickupKind::egg) return false;
-    return pickup.kind != PickupKind::item ||
-           (bag_has_room && ProtoDisplay::loot_rarity_visible(pickup.rarity()));
+    return pickup.kind != PickupKind::item || (bag_has_room && display::loot_rarity_visible(pickup.rarity()));
 }
 
-const ProtoPickup* GroundLoot::nearby_companion_loot(const Body& companion, const Body& hunter) const {
-    const ProtoPickup* best = nullptr;
-    auto before = [&](const ProtoPickup& one, const ProtoPickup& other) {
-        const int rank = ProtoItems::rarity_rank(one.rarity()),
-                  than = ProtoItems::rarity_rank(other.rarity());
+const Pickup* GroundLoot::nearby_companion_loot(const Body& companion, const Body& hunter) const {
+    const Pickup* best = nullptr;
+    auto before = [&](const Pickup& one, const Pickup& other) {
+        const int rank = items::rarity_rank(one.rarity()), than = items::rarity_rank(other.rarity());
         if (rank != than) return rank > than;
         return glm::distance(one.at, companion.place) < glm::distance(other.at, companion.place);
     };
-    for (const ProtoPickup* pickup : within(Rect{companion.place, {}}.grown(companion_sight)))
+    for (const Pickup* pickup : within(Rect{companion.place, {}}.grown(companion_sight)))
         if (available_for_companion(*pickup) &&
             glm::distance(pickup->at, companion.place) <= companion_sight &&
             glm::distance(pickup->at, hunter.place) <= companion_sight && (!best || before(*pickup, *best)) &&
@@ -121,7 +119,7 @@ const ProtoPickup* GroundLoot::nearby_companion_loot(const Body& companion, cons
 }
 
 bool GroundLoot::collect_for_companion(PickupId id, const Body& companion) {
-    const ProtoPickup* pickup = find(id);
+    const Pickup* pickup = find(id);
     return pickup && available_for_companion(*pickup) &&
            glm::distance(pickup->at, companion.place) < companion_reach && take(id, companion);
 }

@@ -13,7 +13,7 @@ using PickupId = std::uint64_t;
 inline constexpr Color egg_color(0xf4bceb);
 
 // One thing on the ground that waits for its hunter.
-struct ProtoPickup {
+struct Pickup {
     PickupKind kind = PickupKind::gold;
     int amount = 1;  // of gold, stones or snares
     Shared<ItemRecord> item;
@@ -38,40 +38,40 @@ class GroundLoot {
 public:
     static constexpr float companion_reach = 12, companion_sight = 6 * tile_size;  // pixels
 
-    ProtoPickup& lay(ProtoPickup pickup);
+    Pickup& lay(Pickup pickup);
     void remove(PickupId id);
     void remove_all_of(BodyId recipient);  // who has left
-    void move(ProtoPickup& pickup, Vec2 to);
-    ProtoPickup* find(PickupId id) const;                      // null once somebody has it
-    std::vector<ProtoPickup*> within(const Rect& area) const;  // in the order in which they fell
+    void move(Pickup& pickup, Vec2 to);
+    Pickup* find(PickupId id) const;                      // null once somebody has it
+    std::vector<Pickup*> within(const Rect& area) const;  // in the order in which they fell
     std::size_t size() const { return all_.size(); }
 
     // A guest's lies where its host says, under the host's ids.
-    void show(const ProtoPickup& pickup);
-    void keep_only(const std::vector<ProtoPickup>& there);
+    void show(const Pickup& pickup);
+    void keep_only(const std::vector<Pickup>& there);
 
     // Whoever keeps the hunters' things says here how they are handed over. Where that is refused, because
     // the bag is full, the thing lies there as before; otherwise it is gone at once, and nobody gets it
     // twice.
-    std::function<bool(ProtoPickup&, const Body& by)> hand_over;
+    std::function<bool(Pickup&, const Body& by)> hand_over;
     bool take(PickupId id, const Body& by);
 
     // --- for companions ---
     bool bag_has_room = true;
     bool between_armies = false;  // where none of them runs for gold
-    bool available_for_companion(const ProtoPickup& pickup) const;
+    bool available_for_companion(const Pickup& pickup) const;
     // The rarest thing, then the nearest, that a companion sees a straight way to.
-    const ProtoPickup* nearby_companion_loot(const Body& companion, const Body& hunter) const;
+    const Pickup* nearby_companion_loot(const Body& companion, const Body& hunter) const;
     bool collect_for_companion(PickupId id, const Body& companion);  // false: too far away, or not to be had
 
 private:
     using Cell = std::uint64_t;
     static Cell cell_of(Vec2 at);
-    ProtoPickup& put(ProtoPickup pickup);
-    void remove_if(const std::function<bool(const ProtoPickup&)>& gone);
+    Pickup& put(Pickup pickup);
+    void remove_if(const std::function<bool(const Pickup&)>& gone);
 
-    std::unordered_map<PickupId, std::unique_ptr<ProtoPickup>> all_;
-    std::unordered_map<Cell, std::vector<ProtoPickup*>> cells_;
+    std::unordered_map<PickupId, std::unique_ptr<Pickup>> all_;
+    std::unordered_map<Cell, std::vector<Pickup*>> cells_;
     PickupId last_id_ = 0;
 };
 

@@ -148,7 +148,7 @@ struct CreatureTag {
 
     Bilingual title;  // of a boss, over its health at the top of the screen
     Color accent;
-    EnemyMarks::Design design = EnemyMarks::Design::plain;
+    enemy_marks::Design design = enemy_marks::Design::plain;
     BodyId partner = 0;  // of two that fight as one: the other
 
     FIELDS(name, level, affix, rank, encounter_rank, bundle, archetype, body_radius, plate_y, title, accent,

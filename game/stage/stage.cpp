@@ -182,20 +182,18 @@ void Stage::tell_encounters(Hook hook, What&&... what) {
     for (std::size_t i = 0; i < encounters_.size(); ++i) ((*encounters_[i]).*hook)(what...);
 }
 
-void Stage::creature_died(ProtoCreature& creature, const Hit& last) {
+void Stage::creature_died(Creature& creature, const Hit& last) {
     tell_encounters(&Encounter::creature_died, creature, last);
 }
-void Stage::creature_captured(ProtoCreature& creature) {
+void Stage::creature_captured(Creature& creature) {
     tell_encounters(&Encounter::creature_captured, creature);
 }
-void Stage::hunter_died(ProtoPlayer& hunter) { tell_encounters(&Encounter::hunter_died, hunter); }
-void Stage::interact_terrain(const TerrainTouch& touch) {
+void Stage::hunter_died(Hunter& hunter) { tell_encounters(&Encounter::hunter_died, hunter); }
+void Stage::terrain_touched(const TerrainTouch& touch) {
     tell_encounters(&Encounter::terrain_touched, touch);
 }
-void Stage::apply_hunt_collateral(const GroundBlow& blow) {
-    tell_encounters(&Encounter::ground_struck, blow);
-}
-void Stage::trample(const Tread& tread) { tell_encounters(&Encounter::ground_trodden, tread); }
+void Stage::ground_struck(const GroundBlow& blow) { tell_encounters(&Encounter::ground_struck, blow); }
+void Stage::ground_trodden(const Tread& tread) { tell_encounters(&Encounter::ground_trodden, tread); }
 void Stage::field_laid(HazardField& field) { tell_encounters(&Encounter::field_laid, field); }
 
 // --- what happens once ---

@@ -15,15 +15,15 @@ bool is_pounce(TelegraphKind kind) {
     return kind == TelegraphKind::pounce || kind == TelegraphKind::pounce_impact;
 }
 
-Color color_of(const ProtoTelegraphs::Raised& raised) {
-    using enum EnemyMarks::Design;
-    if (raised.storm && raised.theme == ivory_thundercrest) return ProtoTelegraphs::storm_red;
-    return raised.theme == plain ? raised.color : EnemyMarks::tint(raised.theme);
+Color color_of(const Telegraphs::Raised& raised) {
+    using enum enemy_marks::Design;
+    if (raised.storm && raised.theme == ivory_thundercrest) return Telegraphs::storm_red;
+    return raised.theme == plain ? raised.color : enemy_marks::tint(raised.theme);
 }
 
 }
 
-TelegraphHandle ProtoTelegraphs::raise(const Raised& raised) {
+TelegraphHandle Telegraphs::raise(const Raised& raised) {
     const bool lane = raised.ground.shape == Footprint::Shape::lane;
     const TelegraphKind kind = lane && raised.kind == TelegraphKind::ring ? TelegraphKind::line : raised.kind;
     const int slot = is_pounce(kind) ? free_slot(general_cap, capacity) : claim_general(raised.theme);
@@ -37,8 +37,8 @@ TelegraphHandle ProtoTelegraphs::raise(const Raised& raised) {
                            .storm = raised.storm});
 }
 
-TelegraphHandle ProtoTelegraphs::aura(const Body& owner, Color color, float radius, float seconds) {
-    const int slot = pool_[aura_slot].active ? claim_general(EnemyMarks::Design::plain) : aura_slot;
+TelegraphHandle Telegraphs::aura(const Body& owner, Color color, float radius, float seconds) {
+    const int slot = pool_[aura_slot].active ? claim_general(enemy_marks::Design::plain) : aura_slot;
     return activate(slot, {.kind = TelegraphKind::aura,
                            .ground = Footprint::circle(owner.place, radius),
                            .duration = seconds,
@@ -46,7 +46,7 @@ TelegraphHandle ProtoTelegraphs::aura(const Body& owner, Color color, float radi
                            .owner = owner.stage().ref(owner)});
 }
 
-bool ProtoTelegraphs::sync(TelegraphHandle handle, const Footprint& ground, float remaining) {
+bool Telegraphs::sync(TelegraphHandle handle, const Footprint& ground, float remaining) {
     Desc* desc = find_to_change(handle);
     if (!desc) return false;
     desc->ground = ground;
@@ -54,7 +54,7 @@ bool ProtoTelegraphs::sync(TelegraphHandle handle, const Footprint& ground, floa
     return true;
 }
 
-void ProtoTelegraphs::impact_pounce(TelegraphHandle handle, float seconds) {
+void Telegraphs::impact_pounce(TelegraphHandle handle, float seconds) {
     Desc* desc = find_to_change(handle);
     if (!desc || !is_pounce(desc->kind)) return clear(handle);
     desc->kind = TelegraphKind::pounce_impact;
@@ -63,26 +63,26 @@ void ProtoTelegraphs::impact_pounce(TelegraphHandle handle, float seconds) {
     desc->duration = seconds;
 }
 
-void ProtoTelegraphs::clear(TelegraphHandle handle) {
+void Telegraphs::clear(TelegraphHandle handle) {
     if (Desc* desc = find_to_change(handle)) release(*desc);
 }
 
-const ProtoTelegraphs::Desc* ProtoTelegraphs::find(TelegraphHandle handle) const {
+const Telegraphs::Desc* Telegraphs::find(TelegraphHandle handle) const {
     const auto slot = static_cast<std::size_t>(handle >> 16);
     if (handle < 0 || slot >= pool_.size() || !pool_[slot].active) return nullptr;
     return generations_[slot] == (handle & 0xffff) ? &pool_[slot] : nullptr;
 }
 
-bool ProtoTelegraphs::has_crowded_warnings(int threshold, const Rect& seen) const {
+bool Telegraphs::has_crowded_warnings(int threshold, const Rect& seen) const {
     if (active_count_ < threshold) return false;
     return std::ranges::count_if(pool_, [&](const Desc& desc) {
                return desc.is_danger() && seen.contains(desc.ground.at);
            }) >= threshold;
 }
 
-bool ProtoTelegraphs::has_danger_warning() const { return std::ranges::any_of(pool_, &Desc::is_danger); }
+bool Telegraphs::has_danger_warning() const { return std::ranges::any_of(pool_, &Desc::is_danger); }
 
-void ProtoTelegraphs::step(const Stage& stage, float seconds) {
+void Telegraphs::step(const Stage& stage, float seconds) {
     if (active_count_ == 0) return;
     for (Desc& desc : pool_) {
         if (!desc.active) continue;
@@ -99,7 +99,7 @@ void ProtoTelegraphs::step(const Stage& stage, float seconds) {
 
 // --- the pool ---
 
-int ProtoTelegraphs::free_slot(int first, int end) const {
+int Telegraphs::free_slot(int first, int end) const {
     for (int slot = first; slot < end; ++slot)
         if (!pool_[static_cast<std::size_t>(slot)].active) return slot;
     return -1;
@@ -107,21 +107,21 @@ int ProtoTelegraphs::free_slot(int first, int end) const {
 
 // The first free place; else that of the warning nearest to its end, plain ones
 // first. A plain one displaces no other, and nothing displaces an aura.
-int ProtoTelegraphs::claim_general(EnemyMarks::Design theme) const {
+int Telegraphs::claim_general(enemy_marks::Design theme) const {
     if (const int slot = free_slot(first_general, general_cap); slot >= 0) return slot;
     int best = -1;
     float best_score = -1;
     for (int slot = first_general; slot < general_cap; ++slot) {
         const Desc& desc = pool_[static_cast<std::size_t>(slot)];
-        const bool plain = desc.theme == EnemyMarks::Design::plain;
-        if (desc.kind == TelegraphKind::aura || (!plain && theme == EnemyMarks::Design::plain)) continue;
+        const bool plain = desc.theme == enemy_marks::Design::plain;
+        if (desc.kind == TelegraphKind::aura || (!plain && theme == enemy_marks::Design::plain)) continue;
         const float score = desc.t / desc.duration + (plain ? 2.0f : 0.0f);
         if (score > best_score) best = slot, best_score = score;
     }
     return best;
 }
 
-TelegraphHandle ProtoTelegraphs::activate(int slot, const Desc& desc) {
+TelegraphHandle Telegraphs::activate(int slot, const Desc& desc) {
     if (slot < 0) return no_telegraph;
     const auto place = static_cast<std::size_t>(slot);
     if (!pool_[place].active) ++active_count_;
@@ -130,7 +130,7 @@ TelegraphHandle ProtoTelegraphs::activate(int slot, const Desc& desc) {
     return slot << 16 | ++generations_[place];
 }
 
-void ProtoTelegraphs::release(Desc& desc) {
+void Telegraphs::release(Desc& desc) {
     desc.active = false;
     --active_count_;
 }
@@ -138,7 +138,7 @@ void ProtoTelegraphs::release(Desc& desc) {
 // --- guests ---
 
 // Auras are told of otherwise: they belong to what a body looks like.
-std::vector<GuestMarkRow> ProtoTelegraphs::guest_marks(double now) const {
+std::vector<GuestMarkRow> Telegraphs::guest_marks(double now) const {
     std::vector<GuestMarkRow> rows;
     for (std::size_t slot = 0; slot < pool_.size(); ++slot) {
         const Desc& desc = pool_[slot];
@@ -156,7 +156,7 @@ std::vector<GuestMarkRow> ProtoTelegraphs::guest_marks(double now) const {
     return rows;
 }
 
-void ProtoTelegraphs::show(std::span<const GuestMarkRow> rows, double now) {
+void Telegraphs::show(std::span<const GuestMarkRow> rows, double now) {
     for (Desc& desc : pool_)
         if (desc.active && desc.of_host != no_telegraph &&
             std::ranges::find(rows, desc.of_host, &GuestMarkRow::handle) == rows.end())

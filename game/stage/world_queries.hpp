@@ -49,7 +49,7 @@ public:
     // The nearest place to stand for a saved or forced position.
     virtual Vec2 resume_point(Vec2 at) const { return is_walkable(at) ? at : spawn_point(); }
 
-    virtual Biome biome_at(Vec2) const { return HuntBiomes::default_biome; }
+    virtual Biome biome_at(Vec2) const { return biomes::default_biome; }
     virtual std::string_view regional_legend_at(Vec2i) const { return ""; }  // of a chunk
     virtual std::uint32_t hunt_seed() const { return 0; }
 };

@@ -1,6 +1,6 @@
 #include "game/land/minimap_block.hpp"
-#include "game/world/proto_world.hpp"
 #include "game/world/surfaces.hpp"
+#include "game/world/world.hpp"
 
 // What hunters do to the world for good. The land that the generator made stays as it was (`Chunk::tiles`):
 // all that changes is made again from the marks whenever a chunk comes back.
@@ -14,7 +14,7 @@ static void for_each_tile_of(const Chunk& chunk, const TileRect& tiles, auto&& v
             visit(index_in_chunk({x, y}));
 }
 
-void ProtoWorld::restore(const SeedMarks& marks) {
+void World::restore(const SeedMarks& marks) {
     for (const auto& [x, y] : marks.trampled) trampled_.add({x, y});
     for (const auto& [x, y, radius] : marks.meteor_craters)
         craters_.add({Vec2(x, y), static_cast<float>(radius)});
@@ -35,7 +35,7 @@ static std::vector<ChangedLand::Cell> cells_of(const auto& places) {
     return cells;
 }
 
-ChangedLand ProtoWorld::changed_land() const {
+ChangedLand World::changed_land() const {
     ChangedLand land{.craters = {craters_.all().begin(), craters_.all().end()},
                      .trampled = cells_of(trampled_.all()),
                      .lifted_rocks = cells_of(lifted_rocks_.all())};
@@ -44,7 +44,7 @@ ChangedLand ProtoWorld::changed_land() const {
     return land;
 }
 
-void ProtoWorld::follow(const ChangedLand& host) {
+void World::follow(const ChangedLand& host) {
     constexpr double almost_whole = rebuild_s - 1;
     const ChangedLand here = changed_land();
     if (here == host) return;
@@ -61,7 +61,7 @@ void ProtoWorld::follow(const ChangedLand& host) {
 
 // --- craters ---
 
-bool ProtoWorld::apply_meteor_impact(const CraterDisk& crater) {
+bool World::apply_meteor_impact(const CraterDisk& crater) {
     const std::optional<MeteorCraters::Change> change = craters_.add(crater);
     if (!change) return false;
     std::vector<TileRect> areas{crater_water::tile_bounds(crater)};
@@ -79,7 +79,7 @@ bool ProtoWorld::apply_meteor_impact(const CraterDisk& crater) {
 }
 
 // Only living rock breaks open. What people laid or built stays as it is.
-void ProtoWorld::open_rock(Chunk& chunk) const {
+void World::open_rock(Chunk& chunk) const {
     const Rect area = ground_of(chunk.key);
     for (const CraterDisk& crater : craters_.all()) {
         const Rect core = meteor_crater::core(crater);
@@ -99,7 +99,7 @@ void ProtoWorld::open_rock(Chunk& chunk) const {
     }
 }
 
-void ProtoWorld::paint_map(Chunk& chunk) const {
+void World::paint_map(Chunk& chunk) const {
     Tiles seen = chunk.tiles;
     for (std::size_t i = 0; i < seen.size(); ++i)
         if (chunk.shows_water(i)) seen[i] = Tile::water;
@@ -110,7 +110,7 @@ void ProtoWorld::paint_map(Chunk& chunk) const {
 
 // --- their water ---
 
-BasinCell ProtoWorld::basin_cell(Vec2i tile) const {
+BasinCell World::basin_cell(Vec2i tile) const {
     constexpr BasinCell blocked{.blocked = true};
     const Chunk* here = chunk(chunk_of_tile(tile));
     if (!here || !can_fracture(*here)) return blocked;
@@ -126,7 +126,7 @@ BasinCell ProtoWorld::basin_cell(Vec2i tile) const {
 
 // The water in these areas, and in all craters that share it, as if they had just fallen one after the other.
 // So the same craters on the same land always hold the same water.
-void ProtoWorld::settle_water(const std::vector<TileRect>& areas) {
+void World::settle_water(const std::vector<TileRect>& areas) {
     const std::span<const CraterDisk> craters = craters_.all();
     std::vector<TileRect> reached = areas;
     std::vector<bool> taken(craters.size());
@@ -163,7 +163,7 @@ void ProtoWorld::settle_water(const std::vector<TileRect>& areas) {
         ground_changed.emit(pixels_of(reached[i]));
 }
 
-void ProtoWorld::settle_water_in(const Rect& area) {
+void World::settle_water_in(const Rect& area) {
     const Vec2i first = tile_of(area.pos), size = Vec2i(glm::ceil(area.end() / tile_px)) - first;
     const TileRect tiles{first.x, first.y, size.x, size.y};
     if (std::ranges::any_of(craters_.all(), [&](const CraterDisk& crater) {
@@ -172,12 +172,12 @@ void ProtoWorld::settle_water_in(const Rect& area) {
         settle_water({tiles});
 }
 
-void ProtoWorld::dig_and_flood(const CraterDisk& crater) {
+void World::dig_and_flood(const CraterDisk& crater) {
     const TileRect tiles = crater_water::tile_bounds(crater);
     std::vector<BasinCell> before;
     for (int y = tiles.y; y < tiles.bottom(); ++y)
         for (int x = tiles.x; x < tiles.right(); ++x) before.push_back(basin_cell({x, y}));
-    QfCraterBasin basin({tiles.width, tiles.height}, before);
+    CraterWater basin({tiles.width, tiles.height}, before);
     const int radius = std::max(1, static_cast<int>(std::ceil(crater.radius / tile_size)));
     basin.dig(Vec2i(tiles.width, tiles.height) / 2, radius, crater_water::excavation_mm(crater.radius));
     basin.settle(crater_water::sweeps);
@@ -194,7 +194,7 @@ void ProtoWorld::dig_and_flood(const CraterDisk& crater) {
 
 // --- what grows and lies there ---
 
-void ProtoWorld::sync_trampled(std::span<const Vec2i> tiles) {
+void World::sync_trampled(std::span<const Vec2i> tiles) {
     auto changed = [this](Vec2i tile) { growth_changed.emit(pixels_of({tile.x, tile.y, 1, 1})); };
     for (Vec2i tile : tiles) {
         if (trampled_.contains(tile)) continue;
@@ -204,13 +204,13 @@ void ProtoWorld::sync_trampled(std::span<const Vec2i> tiles) {
     }
 }
 
-void ProtoWorld::lift_terrain_rock(Vec2 at) {
+void World::lift_terrain_rock(Vec2 at) {
     lifted_rocks_.add(surface_cell_at(at));
     growth_changed.emit(Rect{at, {0, 0}}.grown(surface_cell));
 }
 
 // In squares of 8 pixels, row by row. Whoever needs a disk looks again.
-std::vector<Vec2> ProtoWorld::terrain_rocks(Vec2 at, float radius) const {
+std::vector<Vec2> World::terrain_rocks(Vec2 at, float radius) const {
     constexpr float farthest = 96;
     const float reach = glm::clamp(radius, 0.0f, farthest) + surface_cell;
     const Vec2i low = surface_cell_at(at - reach), high = surface_cell_at(at + reach);
@@ -225,13 +225,13 @@ std::vector<Vec2> ProtoWorld::terrain_rocks(Vec2 at, float radius) const {
     return rocks;
 }
 
-const Prop* ProtoWorld::prop_on(Vec2i tile) const {
+const Prop* World::prop_on(Vec2i tile) const {
     const Chunk* here = chunk(chunk_of_tile(tile));
     const int which = here ? here->props_on[index_in_chunk(tile)] : 0;
     return which > 0 ? &here->dressing.props[static_cast<std::size_t>(which - 1)] : nullptr;
 }
 
-bool ProtoWorld::stands(const Prop& prop) const {
+bool World::stands(const Prop& prop) const {
     if (!is_fragile(prop)) return true;
     return !trampled_.contains(tile_of(prop.foot)) && !craters_.disturbed(prop.foot) &&
            !(prop.loose && lifted_rocks_.contains(surface_cell_at(prop.foot)));

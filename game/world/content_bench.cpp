@@ -13,13 +13,13 @@ void check_biomes(const bench::Report& report) {
     constexpr std::string_view file = "hunt_biome_presentation.json";
     for (int i = 0; i < biome_count; ++i) {
         auto biome = static_cast<Biome>(i);
-        const BiomeProfile& profile = HuntBiomes::profile(biome);
-        const BiomeProfile& standard = HuntBiomes::profile(HuntBiomes::default_biome);
+        const BiomeProfile& profile = biomes::profile(biome);
+        const BiomeProfile& standard = biomes::profile(biomes::default_biome);
         if (&profile != &standard && profile.tones == standard.tones)
             report(file, word_of(biome), "has no profile");
         if (profile.elements.empty()) report(file, word_of(biome), "nothing lives there");
     }
-    if (HuntBiomes::profile(Biome::eclipse_cliffs).regional_legends.empty())
+    if (biomes::profile(Biome::eclipse_cliffs).regional_legends.empty())
         report(file, word_of(Biome::eclipse_cliffs), "no legend rules there");
 }
 

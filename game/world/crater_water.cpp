@@ -7,7 +7,7 @@
 namespace qf {
 
 // A bowl: deepest in the middle, level with the land at its rim.
-int QfCraterBasin::dig(Vec2i center, int radius, int depth) {
+int CraterWater::dig(Vec2i center, int radius, int depth) {
     int lowered = 0;
     for (int y = 0; y < size_.y; ++y)
         for (int x = 0; x < size_.x; ++x) {
@@ -22,7 +22,7 @@ int QfCraterBasin::dig(Vec2i center, int radius, int depth) {
     return lowered;
 }
 
-bool QfCraterBasin::settle(int sweeps) {
+bool CraterWater::settle(int sweeps) {
     by_bed_.resize(cells_.size());
     std::iota(by_bed_.begin(), by_bed_.end(), std::size_t{0});
     std::ranges::stable_sort(by_bed_, {}, [this](std::size_t cell) { return cells_[cell].bed; });
@@ -32,7 +32,7 @@ bool QfCraterBasin::settle(int sweeps) {
 }
 
 // Every pool spreads over its lower shores, one step at a time, and finds its level there.
-bool QfCraterBasin::sweep() {
+bool CraterWater::sweep() {
     std::vector<std::size_t> pool_of(cells_.size(), dry);
     std::vector<Pool> pools;
     for (std::size_t i = 0; i < cells_.size(); ++i)
@@ -47,7 +47,7 @@ bool QfCraterBasin::sweep() {
     return moved;
 }
 
-void QfCraterBasin::visit_neighbours(std::size_t cell, auto&& visit) const {
+void CraterWater::visit_neighbours(std::size_t cell, auto&& visit) const {
     const int x = static_cast<int>(cell) % size_.x, y = static_cast<int>(cell) / size_.x;
     const auto row = static_cast<std::size_t>(size_.x);
     if (x > 0) visit(cell - 1);
@@ -56,7 +56,7 @@ void QfCraterBasin::visit_neighbours(std::size_t cell, auto&& visit) const {
     if (y + 1 < size_.y) visit(cell + row);
 }
 
-void QfCraterBasin::spread(std::size_t start, std::size_t pool, std::vector<std::size_t>& pool_of) const {
+void CraterWater::spread(std::size_t start, std::size_t pool, std::vector<std::size_t>& pool_of) const {
     std::vector<std::size_t> reached{start};
     pool_of[start] = pool;
     for (std::size_t i = 0; i < reached.size(); ++i) {
@@ -72,7 +72,7 @@ void QfCraterBasin::spread(std::size_t start, std::size_t pool, std::vector<std:
     }
 }
 
-bool QfCraterBasin::level(const Pool& pool) {
+bool CraterWater::level(const Pool& pool) {
     std::int64_t water = 0, beds = 0;
     for (std::size_t cell : pool) water += cells_[cell].water;
     std::size_t under = 0;  // so many of the lowest lie below the surface

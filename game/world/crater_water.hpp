@@ -17,9 +17,9 @@ struct BasinCell {
 };
 
 // A piece of land, row by row, that an impact lowers and into which the water then runs.
-class QfCraterBasin {
+class CraterWater {
 public:
-    QfCraterBasin(Vec2i size, std::vector<BasinCell> cells) : size_(size), cells_(std::move(cells)) {}
+    CraterWater(Vec2i size, std::vector<BasinCell> cells) : size_(size), cells_(std::move(cells)) {}
 
     int dig(Vec2i center, int radius, int depth);  // answers how many cells it lowered
     bool settle(int sweeps);                       // false: the water hadn't come to rest by then

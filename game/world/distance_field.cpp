@@ -12,7 +12,7 @@ constexpr float farthest = 500;  // pixels
 std::size_t nth(int width, int x, int y) { return static_cast<std::size_t>(y * width + x); }
 
 // All that is loaded, or what lies around the hunter.
-TileRect area_around(const ProtoWorld& world, std::optional<Vec2> focus) {
+TileRect area_around(const World& world, std::optional<Vec2> focus) {
     TileRect chunks = world.loaded_bounds();
     if (focus) {
         Vec2i here = chunk_of(*focus);
@@ -24,7 +24,7 @@ TileRect area_around(const ProtoWorld& world, std::optional<Vec2> focus) {
 
 }
 
-std::vector<std::uint8_t> _water_depth(const std::vector<bool>& water, int width, int height) {
+std::vector<std::uint8_t> water_depth(const std::vector<bool>& water, int width, int height) {
     std::vector<std::uint8_t> depth(water.size());
     for (std::size_t i = 0; i < water.size(); ++i) depth[i] = water[i] ? water_shelf_units : 0;
     auto pass = [&](int x, int y, int back) {  // `back` is where the neighbours lie that are done
@@ -45,7 +45,7 @@ std::vector<std::uint8_t> _water_depth(const std::vector<bool>& water, int width
     return depth;
 }
 
-DistanceFieldBaker::DistanceFieldBaker(Jobs& jobs, ProtoWorld& world) : jobs_(jobs), world_(world) {
+DistanceFieldBaker::DistanceFieldBaker(Jobs& jobs, World& world) : jobs_(jobs), world_(world) {
     auto again = [this](Vec2i) { stale_ = true; };
     changes_ = {world.chunk_loaded.connect(again), world.chunk_unloaded.connect(again),
                 world.chunk_map_changed.connect(again),
@@ -81,7 +81,7 @@ DistanceFieldBaker::Bake DistanceFieldBaker::copy_of_ground(std::optional<Vec2> 
 bool DistanceFieldBaker::Bake::work() {
     made.area = area;
     measure_rock();
-    made.shelf = _water_depth(water, area.width, area.height);
+    made.shelf = water_depth(water, area.width, area.height);
     for (std::uint8_t& depth : made.shelf)
         depth = static_cast<std::uint8_t>(std::lround(depth * 255.0f / water_shelf_units));
     return true;

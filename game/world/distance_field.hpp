@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/jobs/jobs.hpp"
-#include "game/world/proto_world.hpp"
+#include "game/world/world.hpp"
 
 namespace qf {
 
@@ -19,13 +19,13 @@ struct DistanceField {
 constexpr int water_shelf_units = 24;
 
 // 3 for each tile out from the shore, 4 for a diagonal step, at most 24 and always that on the rim.
-std::vector<std::uint8_t> _water_depth(const std::vector<bool>& water, int width, int height);
+std::vector<std::uint8_t> water_depth(const std::vector<bool>& water, int width, int height);
 
 // Bakes a field beside the frames whenever the ground has changed: one at a time, and once more when it
 // changed meanwhile.
 class DistanceFieldBaker {
 public:
-    DistanceFieldBaker(Jobs& jobs, ProtoWorld& world);
+    DistanceFieldBaker(Jobs& jobs, World& world);
 
     bool step(std::optional<Vec2> focus);  // each frame; true when a new field has come
     const DistanceField& field() const { return field_; }
@@ -43,7 +43,7 @@ private:
     Bake copy_of_ground(std::optional<Vec2> focus) const;
 
     Jobs& jobs_;
-    const ProtoWorld& world_;
+    const World& world_;
     Started<Bake> baking_;
     DistanceField field_;
     bool stale_ = true;

@@ -88,7 +88,7 @@ void DungeonWorld::stand_in_hall(std::span<const TileRect> blocks) {
 }
 
 Vec2 DungeonWorld::random_walkable_in_ring(Vec2 center, float nearest, float farthest, Rng& rng, bool) const {
-    return ProtoWorld::random_walkable_in_ring(center, nearest, farthest, rng, true);
+    return World::random_walkable_in_ring(center, nearest, farthest, rng, true);
 }
 
 Rect DungeonWorld::camera_terrain_bounds(Vec2, const Rect&) const {

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "game/content/dungeon_layout.hpp"
-#include "game/world/proto_world.hpp"
+#include "game/world/world.hpp"
 
 namespace qf {
 
 // The ground of a dungeon run, carved from its layout. Everything keeps to its own side of the walls.
-class DungeonWorld : public ProtoWorld {
+class DungeonWorld : public World {
 public:
     explicit DungeonWorld(int stages, std::string_view site = "");
 
@@ -31,6 +31,6 @@ private:
 };
 
 // Where guardians are practised on. Nobody gets lost there.
-inline bool is_hall(const ProtoWorld& world) { return world.dungeon() && world.dungeon()->is_hall(); }
+inline bool is_hall(const World& world) { return world.dungeon() && world.dungeon()->is_hall(); }
 
 }

@@ -1,5 +1,5 @@
 #include "engine/bench/bench.hpp"
-#include "game/world/qf_elemental_terrain.hpp"
+#include "game/world/elemental_terrain_rules.hpp"
 
 #include <fmt/format.h>
 
@@ -32,12 +32,12 @@ int show_elements(const bench::Arguments&) {
     fmt::print("{:<38} {:>4} {:>5} {:>4} {:>6} {:>5} {:>6} {:>5}  {:>7} {:>7} {:>5}\n", "", "wet", "flame",
                "ice", "crater", "winds", "steam", "rocks", "at once", "a beat", "chill");
     for (const Trial& trial : trials) {
-        QfElementalTerrain rules(
+        ElementalTerrainRules rules(
             {.feeds_fire = [](Vec2) { return true; }, .rains = [](Vec2) { return false; }});
         const Vec2 at{4, 4}, rock{28, 4};
         std::vector<Meeting> meetings;
         for (std::string_view id : trial.casts) {
-            const bool lifts = QfElementalTerrain::lifts_rock(id);
+            const bool lifts = ElementalTerrainRules::lifts_rock(id);
             meetings =
                 rules.cast({id, {&at, 1}, 28, 100}, {&rock, lifts ? 1u : 0u}, [](Vec2) { return true; });
         }
@@ -48,7 +48,7 @@ int show_elements(const bench::Arguments&) {
         auto total = [](const GroundHarm& harm) {
             return harm.damage[0] + harm.damage[1] + harm.damage[2] + harm.damage[3];
         };
-        const float at_once = total(QfElementalTerrain::harm_of(meetings, at));
+        const float at_once = total(ElementalTerrainRules::harm_of(meetings, at));
         for (int i = 0; i < 30; ++i) rules.tick(1.0f / 60);
         const GroundHarm later = rules.harm_at(at);
         fmt::print("{:<38} {:>4} {:>5} {:>4} {:>6} {:>5} {:>6} {:>5}  {:>7.1f} {:>7.1f} {:>5.1f}\n",
@@ -68,7 +68,8 @@ const bench::Command elements{"elements", "what happens when the elements meet, 
 // A step with eight burning craters of a legend's size, burning grass between them, and 416 creatures: the
 // slowest of two seconds.
 double worst_step_of_one() {
-    QfElementalTerrain rules({.feeds_fire = [](Vec2) { return true; }, .rains = [](Vec2) { return false; }});
+    ElementalTerrainRules rules(
+        {.feeds_fire = [](Vec2) { return true; }, .rains = [](Vec2) { return false; }});
     std::vector<Vec2> creatures;
     for (int i = 0; i < 416; ++i) creatures.push_back(Vec2(i % 26, i / 26) * 40.0f);
     for (int i = 0; i < 8; ++i) {

@@ -2,7 +2,7 @@
 
 #include "game/content/hunt_biomes.hpp"
 
-namespace qf::FrontierWeather {
+namespace qf::frontier_weather {
 
 int phase(std::uint64_t steps) {
     constexpr std::uint64_t period = 90 * 60;
@@ -11,7 +11,7 @@ int phase(std::uint64_t steps) {
 
 Front sky(Biome biome, int phase) {
     if (phase != 1) return Front::none;
-    switch (HuntBiomes::profile(biome).weather) {
+    switch (biomes::profile(biome).weather) {
         case AirKind::snow: return Front::blizzard;
         case AirKind::embers: return Front::ash;
         default: return Front::rain;

@@ -11,7 +11,7 @@ struct CreatureEntry;
 
 // Every six minutes a front passes over the frontier for a minute and a half, and brings out those who like
 // it.
-namespace qf::FrontierWeather {
+namespace qf::frontier_weather {
 
 enum class Front : std::uint8_t { none, rain, ash, blizzard };
 

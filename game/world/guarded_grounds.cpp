@@ -19,7 +19,7 @@ GuardedEntranceRecord::GuardedEntranceRecord(const KeepSite& site, Vec2i chunk) 
     temple_territory = territory(site.temple_territory);
 }
 
-bool _supports_keep_landings(const Tiles& tiles) {
+bool supports_keep_landings(const Tiles& tiles) {
     auto at = [&](Vec2i local) { return tiles[index_in_chunk(local)]; };
     if (at({8, 32}) != Tile::gate) return false;
     for (const TileRect& landing : keep_landings) {
@@ -50,7 +50,7 @@ bool GuardedGrounds::remember(Chunk& chunk) {
     ground = {chunk.tiles, {}};
     bool keep = chunk.biome == Biome::duduzivor_keep && chunk.guarded_entrance &&
                 chunk.guarded_entrance->id == duduzivor_gate;
-    if (!keep || !_supports_keep_landings(chunk.tiles)) return false;
+    if (!keep || !supports_keep_landings(chunk.tiles)) return false;
     ground.closed = chunk.tiles;
     set_landings(ground);
     chunk.tiles = ground.now;

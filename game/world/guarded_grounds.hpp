@@ -49,6 +49,6 @@ private:
 constexpr std::array<TileRect, 5> keep_landings = {TileRect{11, 9, 3, 2}, TileRect{32, 9, 3, 2},
                                                    TileRect{50, 9, 3, 2}, TileRect{9, 25, 2, 3},
                                                    TileRect{9, 37, 2, 3}};
-bool _supports_keep_landings(const Tiles& tiles);
+bool supports_keep_landings(const Tiles& tiles);
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/world/proto_world.hpp"
+#include "game/world/world.hpp"
 
 #include <span>
 #include <utility>
@@ -12,7 +12,7 @@ class HuntGround {
 public:
     virtual ~HuntGround() = default;
 
-    virtual ProtoWorld& world() = 0;
+    virtual World& world() = 0;
     virtual bool boot() { return true; }           // once a frame, until the first of it is there
     virtual float booted() const { return 1; }     // 0 to 1
     virtual bool failed() const { return false; }  // there is no ground to hunt on
@@ -20,15 +20,15 @@ public:
 };
 
 // Ground that is whole from the start: ReadyGround<DungeonWorld>(stages).
-template <class World>
+template <class Land>
 class ReadyGround : public HuntGround {
 public:
     template <class... Given>
     explicit ReadyGround(Given&&... given) : world_(std::forward<Given>(given)...) {}
-    World& world() override { return world_; }
+    Land& world() override { return world_; }
 
 private:
-    World world_;
+    Land world_;
 };
 
 }

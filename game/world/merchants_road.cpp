@@ -15,7 +15,7 @@ const std::vector<Vec2>& route() {
     return route;
 }
 
-std::optional<Vec2> camp(const ProtoWorld& world) {
+std::optional<Vec2> camp(const World& world) {
     constexpr Vec2 beside{-6, -46};
     const Vec2 wagon = route().front();
     const bool on_road = world.biome_at(wagon) == Biome::vesper_marches && world.tile_at(wagon) == Tile::road;

@@ -1,22 +1,22 @@
-#include "game/world/proto_world.hpp"
+#include "game/world/world.hpp"
 
 // A house that fell stays in its chunk's list, but nobody meets its walls: the ground below it counts again.
 namespace qf {
 
-const HousePlan* ProtoWorld::house(Vec2i key) const {
+const HousePlan* World::house(Vec2i key) const {
     for (const auto& chunk : chunks())
         for (const HousePlan& house : chunk->houses)
             if (house.key == key) return &house;
     return nullptr;
 }
 
-bool ProtoWorld::apply_house_ruin(Vec2i key, double work) {
+bool World::apply_house_ruin(Vec2i key, double work) {
     const bool falls = ruined_.insert_or_assign(key, work).second;
     if (falls) house_fell_or_rose(key);
     return falls;
 }
 
-bool ProtoWorld::work_on_house(Vec2i key, double seconds) {
+bool World::work_on_house(Vec2i key, double seconds) {
     constexpr double whole = rebuild_s - 0.00001;
     const auto ruin = ruined_.find(key);
     if (ruin == ruined_.end()) return false;
@@ -26,11 +26,11 @@ bool ProtoWorld::work_on_house(Vec2i key, double seconds) {
     return true;
 }
 
-void ProtoWorld::restore_house(Vec2i key) {
+void World::restore_house(Vec2i key) {
     if (ruined_.erase(key) > 0) house_fell_or_rose(key);
 }
 
-void ProtoWorld::house_fell_or_rose(Vec2i key) {
+void World::house_fell_or_rose(Vec2i key) {
     index_houses();
     const HousePlan* changed = house(key);
     if (!changed) return;

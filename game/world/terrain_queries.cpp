@@ -1,33 +1,33 @@
 #include "game/land/straight_path.hpp"
-#include "game/world/proto_world.hpp"
+#include "game/world/world.hpp"
 
 // What bodies ask of the ground. A house comes before the tiles that it stands on, a foundation too.
 namespace qf {
 
-Tile ProtoWorld::tile_at(Vec2 at) const {
+Tile World::tile_at(Vec2 at) const {
     Vec2i tile = tile_of(at);
     const Chunk* here = chunk(chunk_of_tile(tile));
     return here ? here->ground[index_in_chunk(tile)] : Tile::rock;
 }
 
-bool ProtoWorld::carries(Vec2 at, bool swims) const {
+bool World::carries(Vec2 at, bool swims) const {
     Vec2i tile = tile_of(at);
     const Chunk* here = chunk(chunk_of_tile(tile));
-    if (here && here->is_plain(local_tile(tile))) return _walkable_tile(here->ground[index_in_chunk(tile)]);
+    if (here && here->is_plain(local_tile(tile))) return walkable_tile(here->ground[index_in_chunk(tile)]);
     if (here && std::ranges::any_of(here->rifts, [at](const Rect& rift) { return rift.contains(at); }))
         return false;
     if (const HousePlan* house = house_at(at)) return house->has_floor(at);
     if (on_foundation(at)) return false;
     const int depth = crater_water_depth_mm(at);
-    return depth >= 0 ? swims || depth <= crater_water::shallow_mm : _walkable_tile(tile_at(at));
+    return depth >= 0 ? swims || depth <= crater_water::shallow_mm : walkable_tile(tile_at(at));
 }
 
-int ProtoWorld::crater_water_depth_mm(Vec2 at) const {
+int World::crater_water_depth_mm(Vec2 at) const {
     const Chunk* here = chunk(chunk_of(at));
     return here ? here->crater_depth_mm(index_in_chunk(tile_of(at))) : -1;
 }
 
-bool ProtoWorld::has_rocky_footing(Vec2 at) const {
+bool World::has_rocky_footing(Vec2 at) const {
     Tile footing = tile_at(at);
     if (footing != Tile::grass) return is_floor(footing);
     Vec2i tile = tile_of(at);
@@ -37,7 +37,7 @@ bool ProtoWorld::has_rocky_footing(Vec2 at) const {
     return false;
 }
 
-bool ProtoWorld::air_path_clear(Vec2 from, Vec2 to) const {
+bool World::air_path_clear(Vec2 from, Vec2 to) const {
     return all_along(from, to, [&](Vec2 at) {
         if (const HousePlan* house = house_at(at)) return house->has_floor(at);
         return !blocks_air(tile_at(at)) && !on_foundation(at);
@@ -46,7 +46,7 @@ bool ProtoWorld::air_path_clear(Vec2 from, Vec2 to) const {
 
 // Beside a house or a rift every point counts; elsewhere only tiles do, so a mover glides along their edges.
 // Who is in deep water already may always swim on: meteors let it rise around those who can't.
-Vec2 ProtoWorld::slide_walkable(Vec2 origin, Vec2 target, bool can_swim) const {
+Vec2 World::slide_walkable(Vec2 origin, Vec2 target, bool can_swim) const {
     const bool swims = can_swim || is_crater_swimming(origin);
     if (near_house(origin) || on_foundation(target) || rift_path_blocked(origin, target)) {
         for (Vec2 reached : {target, Vec2(target.x, origin.y), Vec2(origin.x, target.y)})
@@ -56,7 +56,7 @@ Vec2 ProtoWorld::slide_walkable(Vec2 origin, Vec2 target, bool can_swim) const {
     auto open = [&](Vec2 at) {
         const int depth = crater_water_depth_mm(at);
         if (depth >= 0) return swims || depth <= crater_water::shallow_mm;
-        return _walkable_tile(tile_at(at)) && !on_foundation(at);
+        return walkable_tile(tile_at(at)) && !on_foundation(at);
     };
     if (open(target)) return target;
     Vec2i from = tile_of(origin), to = tile_of(target);
@@ -65,8 +65,8 @@ Vec2 ProtoWorld::slide_walkable(Vec2 origin, Vec2 target, bool can_swim) const {
     return origin;
 }
 
-Vec2 ProtoWorld::random_walkable_in_ring(Vec2 center, float nearest, float farthest, Rng& rng,
-                                         bool stay_in_guarded_area) const {
+Vec2 World::random_walkable_in_ring(Vec2 center, float nearest, float farthest, Rng& rng,
+                                    bool stay_in_guarded_area) const {
     for (int tries = 0; tries < 200; ++tries) {
         Vec2 direction = direction_at(rng.range(0.0f, tau));
         Vec2 at = center + direction * rng.range(nearest, farthest);
@@ -76,7 +76,7 @@ Vec2 ProtoWorld::random_walkable_in_ring(Vec2 center, float nearest, float farth
 }
 
 // The nearest tile on which one can stand, in growing squares over all that is loaded.
-std::optional<Vec2> ProtoWorld::nearest_walkable(Vec2 at) const {
+std::optional<Vec2> World::nearest_walkable(Vec2 at) const {
     Vec2i middle = tile_of(at);
     for (int far = 0; far < 3 * chunk_side; ++far)
         for (int y = -far; y <= far; ++y)
@@ -86,24 +86,24 @@ std::optional<Vec2> ProtoWorld::nearest_walkable(Vec2 at) const {
 }
 
 // Drawn from the seed, since scenery keeps its distance from this point and must be alike for all peers.
-Vec2 ProtoWorld::spawn_point() const {
+Vec2 World::spawn_point() const {
     if (!spawn_) spawn_ = spawn_around(is_ready_at({0, 0}) ? Vec2(0, 0) : boot_position_);
     return *spawn_;
 }
 
-Vec2 ProtoWorld::spawn_around(Vec2 anchor) const {
+Vec2 World::spawn_around(Vec2 anchor) const {
     Rng rng(seed_);
     const Vec2 found = is_walkable(anchor) ? anchor : random_walkable_in_ring(anchor, 0, 40 * tile_size, rng);
     return is_walkable(found) ? found : nearest_walkable(anchor).value_or(anchor);
 }
 
 // Whoever went on with a hunt far from there has another spawn point.
-std::optional<Vec2> ProtoWorld::start() const {
+std::optional<Vec2> World::start() const {
     if (!chunks_ready({-1, -1}, {0, 0})) return std::nullopt;
     return spawn_around({0, 0});
 }
 
-Vec2 ProtoWorld::resume_point(Vec2 at) const {
+Vec2 World::resume_point(Vec2 at) const {
     if (is_walkable(at)) return at;
     Vec2 center = tile_center(tile_of(at));
     if (is_walkable(center)) return center;
@@ -119,23 +119,23 @@ Vec2 ProtoWorld::resume_point(Vec2 at) const {
     return spawn_point();
 }
 
-Biome ProtoWorld::biome_for_chunk(Vec2i key) const {
+Biome World::biome_for_chunk(Vec2i key) const {
     const Chunk* found = chunk(key);
-    return found ? found->biome : HuntBiomes::default_biome;
+    return found ? found->biome : biomes::default_biome;
 }
 
-std::string_view ProtoWorld::regional_legend_at(Vec2i key) const {
+std::string_view World::regional_legend_at(Vec2i key) const {
     const Chunk* found = chunk(key);
     return found ? std::string_view(found->regional_legend) : "";
 }
 
-std::function<bool(Vec2)> ProtoWorld::meteor_fire_paintable(Vec2 at, float radius) const {
+std::function<bool(Vec2)> World::meteor_fire_paintable(Vec2 at, float radius) const {
     Vec2i low = tile_of(at - radius), high = tile_of(at + radius);
     TileRect box{low.x, low.y, high.x - low.x + 1, high.y - low.y + 1};
     std::vector<bool> paintable;
     for (int y = low.y; y <= high.y; ++y)
         for (int x = low.x; x <= high.x; ++x)
-            paintable.push_back(_walkable_tile(tile_at(tile_center({x, y}))) &&
+            paintable.push_back(walkable_tile(tile_at(tile_center({x, y}))) &&
                                 crater_water_depth_mm(tile_center({x, y})) < visible_mm);
 
     Rect bounds = Rect{at, {0, 0}}.grown(radius + 4);

@@ -1,4 +1,4 @@
-#include "game/world/proto_world.hpp"
+#include "game/world/world.hpp"
 
 // Where the ground tears open, who is stopped by it, and who leaps over it.
 namespace qf {
@@ -18,20 +18,20 @@ SpellRift rift_at(Vec2 center, double length, int axis) {
 
 // --- which are open ---
 
-void ProtoWorld::open_rift(const SpellRift& rift) {
+void World::open_rift(const SpellRift& rift) {
     std::vector<SpellRift> rows = rifts_.rows;
     if (rows.size() == world_marks::rift_capacity) rows.erase(rows.begin());
     rows.push_back(rift);
     replace_rifts(std::move(rows));
 }
 
-void ProtoWorld::replace_rifts(std::vector<SpellRift> rows) {
+void World::replace_rifts(std::vector<SpellRift> rows) {
     const std::vector<SpellRift> before = std::exchange(rifts_.rows, std::move(rows));
     ++rifts_.revision;
     show_rifts(before);
 }
 
-void ProtoWorld::show_rifts(std::span<const SpellRift> before) {
+void World::show_rifts(std::span<const SpellRift> before) {
     index_rifts();
     const auto show_those_not_in = [this](std::span<const SpellRift> known,
                                           std::span<const SpellRift> rifts) {
@@ -44,13 +44,13 @@ void ProtoWorld::show_rifts(std::span<const SpellRift> before) {
 }
 
 // Whatever is stale or makes no sense is ignored as a whole.
-void ProtoWorld::sync_spell_rifts(const SpellRiftState& received) {
+void World::sync_spell_rifts(const SpellRiftState& received) {
     const std::vector<SpellRift> before = rifts_.rows;
     if (!rifts_.take(received)) return;
     show_rifts(before);
 }
 
-void ProtoWorld::index_rifts() {
+void World::index_rifts() {
     for (const auto& chunk : chunks()) {
         chunk->rifts.clear();
         for (const SpellRift& rift : rifts_.rows)
@@ -61,8 +61,8 @@ void ProtoWorld::index_rifts() {
 
 // --- where one may open ---
 
-std::optional<SpellRift> ProtoWorld::place_for_rift(const CraterDisk& impact, Vec2 axis,
-                                                    std::span<const Vec2> occupants) const {
+std::optional<SpellRift> World::place_for_rift(const CraterDisk& impact, Vec2 axis,
+                                               std::span<const Vec2> occupants) const {
     constexpr float farthest_aside = 32, elbow_room = 5;
     if (impact.radius < world_marks::min_rift_length) return std::nullopt;
     const double length = 2 * std::round(0.5 * std::clamp(0.75 * impact.radius, world_marks::min_rift_length,
@@ -82,7 +82,7 @@ std::optional<SpellRift> ProtoWorld::place_for_rift(const CraterDisk& impact, Ve
 }
 
 // Only open nature does, and never where somebody lives, arrives or has to pass.
-bool ProtoWorld::may_tear(const Rect& gap) const {
+bool World::may_tear(const Rect& gap) const {
     constexpr float from_entrances = 5 * tile_px, from_people = 7 * tile_px;
     const Rect banks = gap.grown(tile_px);
     const Chunk* here = chunk(chunk_of(banks.center()));
@@ -114,14 +114,14 @@ bool ProtoWorld::may_tear(const Rect& gap) const {
 
 // --- those who come to one ---
 
-bool ProtoWorld::rift_path_blocked(Vec2 from, Vec2 to) const {
+bool World::rift_path_blocked(Vec2 from, Vec2 to) const {
     return from != to && std::ranges::any_of(rifts_.rows, [&](const SpellRift& rift) {
                return spell_rift::crosses(spell_rift::bounds(rift), from, to);
            });
 }
 
 // The nearest far bank that lies straight ahead.
-std::optional<Vec2> ProtoWorld::rift_vault_landing(Vec2 from, Vec2 heading, float reach) const {
+std::optional<Vec2> World::rift_vault_landing(Vec2 from, Vec2 heading, float reach) const {
     constexpr float half_width = spell_rift::width / 2, least_across = 0.45f, sample = 2;
     const Chunk* here = chunk(chunk_of(from));
     if (!here || here->rifts.empty() || heading == Vec2(0) || !is_walkable(from)) return std::nullopt;

@@ -2,7 +2,7 @@
 
 namespace qf::trampling {
 
-std::vector<Vec2i> tiles_under(const ProtoWorld& world, const Tread& step) {
+std::vector<Vec2i> tiles_under(const World& world, const Tread& step) {
     constexpr float least_radius = 1.5f * tile_size, widest = 3 * tile_size, farthest_back = 2 * tile_size;
     if (step.body_radius < least_radius) return {};
     const float reach = std::min(0.7f * step.body_radius, widest);

@@ -1,6 +1,6 @@
 #include "game/world/ways_bench.hpp"
 
-#include "game/land/hunt_world.hpp"
+#include "game/land/generated_world.hpp"
 #include "game/land/prepare_chunk.hpp"
 #include "game/land/worldgen/atlas.hpp"
 #include "game/land/worldgen/built_ground.hpp"
@@ -52,7 +52,7 @@ public:
     static constexpr int reach = 8, side = 2 * reach + 1, width = side * chunk_side;
 
     Traveller(std::uint32_t seed, const std::string& pool) : seed_(seed), atlas_(seed, pool, true) {
-        QfHuntWorld source(seed, pool);
+        GeneratedWorld source(seed, pool);
         for (int y = -reach; y <= reach; ++y)
             for (int x = -reach; x <= reach; ++x)
                 chunks_.push_back(dress(*source.window(Vec2i{x, y} - 1, Vec2i{x, y} + 1), {x, y}, true));
@@ -99,7 +99,7 @@ private:
         for (int i = 0; i < chunk_area; ++i) {
             const Vec2i local{i % chunk_side, i / chunk_side};
             const Tile tile = chunk.tiles[index_in_chunk(local)];
-            open_[index(first_tile(chunk.key) + local)] = _walkable_tile(tile) || tile == Tile::gate;
+            open_[index(first_tile(chunk.key) + local)] = walkable_tile(tile) || tile == Tile::gate;
         }
         for (const Rect& ground : chunk.foundations)
             for_each_tile(ground, [&](Vec2i tile) { open_[index(tile)] = false; });

@@ -1,5 +1,5 @@
 #include "engine/base/memory.hpp"
-#include "game/land/hunt_world.hpp"
+#include "game/land/generated_world.hpp"
 #include "game/land/worldgen/generator.hpp"
 #include "game/world/ways_bench.hpp"
 #include "game/world/world_streamer.hpp"
@@ -49,7 +49,7 @@ std::string sites_of(const WorldChunkRecord& chunk) {
 int show_tiles(const bench::Arguments& given) {
     Vec2i key{0, 0};
     if (std::sscanf(given.option("tiles").c_str(), "%9d,%9d", &key.x, &key.y) != 2) return 2;
-    QfHuntWorld world(given.seed(), given.option("pool"));
+    GeneratedWorld world(given.seed(), given.option("pool"));
     const std::unique_ptr<Chunk> chunk = dress(*world.window(key - 1, key + 1), key, true);
     constexpr std::string_view signs = "~.f^=oo##|";
     for (int y = 0; y < chunk_side; ++y) {
@@ -75,7 +75,7 @@ int show_chunks(const bench::Arguments& given) {
     Vec2i low{0, 0}, high{0, 0};
     std::string rectangle = given.option("chunks", "-1,-1,1,1");
     if (std::sscanf(rectangle.c_str(), "%9d,%9d,%9d,%9d", &low.x, &low.y, &high.x, &high.y) != 4) return 2;
-    QfHuntWorld world(given.seed(), given.option("pool"));
+    GeneratedWorld world(given.seed(), given.option("pool"));
     fmt::print("   chunk      hash  water grass forest rock road built  biome, sites\n");
     for (int y = low.y; y <= high.y; ++y)
         for (int x = low.x; x <= high.x; ++x) {
@@ -97,7 +97,7 @@ const bench::Command world_command{"world",
 
 // --- workbench walk ---
 
-std::string loaded_set(const ProtoWorld& world) {
+std::string loaded_set(const World& world) {
     TileRect loaded = world.loaded_bounds();
     return fmt::format("{:2} chunks, {},{} to {},{}", world.chunks().size(), loaded.x, loaded.y,
                        loaded.right() - 1, loaded.bottom() - 1);
@@ -149,7 +149,7 @@ double generate() {
 }
 
 double prepare() {
-    auto source = std::make_shared<QfHuntWorld>(7);
+    auto source = std::make_shared<GeneratedWorld>(7);
     int column = 0;
     return bench::milliseconds([&] {
                ++column;
@@ -159,8 +159,8 @@ double prepare() {
 }
 
 double hand_over() {
-    auto source = std::make_shared<QfHuntWorld>(7);
-    ProtoWorld world;
+    auto source = std::make_shared<GeneratedWorld>(7);
+    World world;
     std::vector<std::unique_ptr<Chunk>> ready;
     for (int i = 0; i < 32; ++i) {
         PrepareChunk job(source, {i, 0}, true);
@@ -194,7 +194,7 @@ double ask_walkable() {
 
 // The next meteor where as many great craters as a world remembers share the water of one lake.
 double crater_water() {
-    ProtoWorld world;
+    World world;
     for (int y = 0; y < 3; ++y)
         for (int x = 0; x < 3; ++x) {
             auto chunk = std::make_unique<Chunk>();

@@ -3,7 +3,7 @@
 #include "engine/base/clock.hpp"
 #include "engine/base/log.hpp"
 #include "game/land/fallback_worlds.hpp"
-#include "game/land/hunt_world.hpp"
+#include "game/land/generated_world.hpp"
 
 #include <fmt/format.h>
 
@@ -21,7 +21,7 @@ std::vector<Vec2i> around(std::span<const Vec2i> centers, int radius) {
             for (int y = -far; y <= far; ++y)
                 for (int x = -far; x <= far; ++x) {
                     Vec2i key = center + Vec2i{x, y};
-                    bool on_ring = _chebyshev(key, center) == far;
+                    bool on_ring = chebyshev_distance(key, center) == far;
                     if (on_ring && std::find(keys.begin(), keys.end(), key) == keys.end())
                         keys.push_back(key);
                 }
@@ -31,9 +31,9 @@ std::vector<Vec2i> around(std::span<const Vec2i> centers, int radius) {
 bool wanted(Vec2i key, std::span<const Vec2i> centers) {
     constexpr Vec2i origin{0, 0};
     return std::any_of(centers.begin(), centers.end(), [&](Vec2i center) {
-        if (_chebyshev(key, center) <= WorldStreamer::unload_radius) return true;
-        return _chebyshev(center, origin) <= WorldStreamer::origin_keep &&
-               _chebyshev(key, origin) <= WorldStreamer::origin_keep;
+        if (chebyshev_distance(key, center) <= WorldStreamer::unload_radius) return true;
+        return chebyshev_distance(center, origin) <= WorldStreamer::origin_keep &&
+               chebyshev_distance(key, origin) <= WorldStreamer::origin_keep;
     });
 }
 
@@ -45,10 +45,10 @@ static std::shared_ptr<WorldSource> generator(const WorldSetup& setup) {
     std::uint32_t seed = setup.forced_seed ? *setup.forced_seed : Rng::from_entropy().next();
     log::note(fmt::format("world seed: {}", seed));
     static std::mutex guard;
-    static std::shared_ptr<QfHuntWorld> last;
+    static std::shared_ptr<GeneratedWorld> last;
     std::lock_guard lock(guard);
     if (!last || !last->is_made_from(seed, setup.biome_pool, setup.mountain_passes))
-        last = std::make_shared<QfHuntWorld>(seed, setup.biome_pool, setup.mountain_passes);
+        last = std::make_shared<GeneratedWorld>(seed, setup.biome_pool, setup.mountain_passes);
     return last;
 }
 

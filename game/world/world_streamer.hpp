@@ -34,7 +34,7 @@ public:
     void follow(std::span<const Vec2> focuses) override;
     void follow(Vec2 focus) { follow(std::span<const Vec2>(&focus, 1)); }
 
-    ProtoWorld& world() override { return world_; }
+    World& world() override { return world_; }
     bool streaming() const { return source_ != nullptr; }  // a ready-made world ends at its edges
     bool settled() const { return preparing_.empty(); }
 
@@ -48,7 +48,7 @@ private:
     Jobs& jobs_;
     WorldSetup setup_;
     std::shared_ptr<WorldSource> source_;
-    ProtoWorld world_;
+    World world_;
     std::vector<std::pair<Vec2i, Started<PrepareChunk>>> preparing_;  // the most wanted first
     bool failed_ = false;
     int failures_ = 0;        // in a row

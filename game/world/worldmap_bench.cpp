@@ -1,6 +1,6 @@
 #include "engine/bench/bench.hpp"
 #include "engine/canvas/png.hpp"
-#include "game/land/hunt_world.hpp"
+#include "game/land/generated_world.hpp"
 #include "game/land/map_picture.hpp"
 #include "game/land/trail_settlement.hpp"
 
@@ -23,7 +23,7 @@ struct Region {
 
     Region(std::uint32_t seed, const std::string& pool, Vec2i middle, int across)
         : low(middle - across / 2), across(across), chunks(static_cast<std::size_t>(across * across)) {
-        QfHuntWorld world(seed, pool);
+        GeneratedWorld world(seed, pool);
         routes = *world.window({0, 0}, {0, 0});
         std::vector<std::thread> crew;
         for (int k = 0; k < 6; ++k)
@@ -91,8 +91,8 @@ void mark_places(Map& map, const Region& region, Vec2i corner, double step, std:
                 map.mark(region, corner, step, origin + Vec2i{sight.x, sight.y}, 1, {0.95f, 0.95f, 0.9f});
         for (const LairEntrance& lair : chunk.entrances)
             map.mark(region, corner, step, origin + Vec2i{lair.x, lair.y}, 2, {0.3f, 0.9f, 0.9f});
-        if (!TrailSettlement::candidate_chunk(chunk.key, seed)) continue;
-        if (auto site = TrailSettlement::pick_site(chunk.key, seed, chunk.tiles, {}, chunk.entrances))
+        if (!trail_settlement::candidate_chunk(chunk.key, seed)) continue;
+        if (auto site = trail_settlement::pick_site(chunk.key, seed, chunk.tiles, {}, chunk.entrances))
             map.mark(region, corner, step, origin + *site, 2, {1, 0.8f, 0.3f});
     }
     for (auto [biome, route] : region.routes.regional_routes)

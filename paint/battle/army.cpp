@@ -8,7 +8,7 @@ namespace qf::paint {
 
 namespace {
 
-using ArmySheet::Figure;
+using army_sheet::Figure;
 
 // What tells the armies apart from a hill: light cloth and round shields, or dark iron and long ones.
 struct Livery {
@@ -115,7 +115,7 @@ void bow(Painting& into, Vec2i middle, int drawn) {
 }
 
 Stance stance_of(int pose) {
-    using namespace ArmySheet;
+    using namespace army_sheet;
     Stance stance;
     switch (pose) {
         case walks:
@@ -151,7 +151,7 @@ void fallen(Painting& into, const Livery& livery, Figure figure) {
 }
 
 Weapon soldier(Painting& into, const Livery& livery, Figure figure, int pose) {
-    using namespace ArmySheet;
+    using namespace army_sheet;
     if (pose == lies) return fallen(into, livery, figure), Weapon();
     const Stance stance = stance_of(pose);
     const Vec2i torso(stance.lean / 2, -stance.rise), above(stance.lean, -stance.rise);
@@ -179,7 +179,7 @@ Weapon soldier(Painting& into, const Livery& livery, Figure figure, int pose) {
 // --- who goes on four or two long legs ---
 
 void mount(Painting& into, const Livery& livery, int pose) {
-    using namespace ArmySheet;
+    using namespace army_sheet;
     const int rise = pose == treads || pose == strikes || pose == jumps ? 1 : 0;
     const Ramp& hide = livery.hide;
     auto leg = [&](int hip, int knee, int foot, float level) {
@@ -199,7 +199,7 @@ void mount(Painting& into, const Livery& livery, int pose) {
 }
 
 Weapon rider(Painting& into, const Livery& livery, int pose) {
-    using namespace ArmySheet;
+    using namespace army_sheet;
     if (pose == lies) {
         rows(into, {-8, -4}, {"...22221....", ".1222222111.", "011111111110"}, livery.hide);
         rows(into, {2, -3}, {"2211", ".110"}, livery.cloth);
@@ -219,7 +219,7 @@ Weapon rider(Painting& into, const Livery& livery, int pose) {
 }
 
 void beast(Painting& into, const Livery& livery, int pose) {
-    using namespace ArmySheet;
+    using namespace army_sheet;
     const Ramp& hide = livery.ours ? ramps::dead_wood : ramps::fur;
     if (pose == lies) return rows(into, {-4, -1}, {"..2221.", "1111110"}, hide);
     const int leap = pose == strikes || pose == jumps ? 2 : pose == treads ? 1 : 0;
@@ -255,7 +255,7 @@ void fly(Painting& into, const Cloth& cloth, int beat) {
     const auto width = static_cast<float>(cloth.width);
     for (int x = 0; x < cloth.width; ++x) {
         const float along = static_cast<float>(x) / width;
-        const float turn = along * 5.2f - static_cast<float>(beat) * tau / ArmySheet::pose_count;
+        const float turn = along * 5.2f - static_cast<float>(beat) * tau / army_sheet::pose_count;
         const int down =
             static_cast<int>(std::lround(width / 9 * along * std::sin(turn) + width / 10 * along));
         const float light = 3 + 1.3f * std::cos(turn) * std::min(2 * along + 0.2f, 1.0f);
@@ -276,7 +276,7 @@ void banner(Painting& into, const Livery& livery, int beat) {
 }
 
 Painting painted(const Livery& livery, Figure figure, int pose) {
-    const ArmySheet::Cell cell = ArmySheet::cell(livery.ours, figure, pose);
+    const army_sheet::Cell cell = army_sheet::cell(livery.ours, figure, pose);
     Painting into(cell.size.x, cell.size.y, cell.foot);
     Weapon weapon;
     switch (figure) {
@@ -286,7 +286,7 @@ Painting painted(const Livery& livery, Figure figure, int pose) {
         default: weapon = soldier(into, livery, figure, pose);
     }
     const Painting figure_alone = into;
-    if (pose != ArmySheet::lies || figure == Figure::banner) into.outline(Painting::Line::outside);
+    if (pose != army_sheet::lies || figure == Figure::banner) into.outline(Painting::Line::outside);
     hold(into, figure_alone, livery, weapon);
     return into;
 }
@@ -294,12 +294,12 @@ Painting painted(const Livery& livery, Figure figure, int pose) {
 }
 
 Image army() {
-    Image sheet(ArmySheet::size.x, ArmySheet::size.y);
+    Image sheet(army_sheet::size.x, army_sheet::size.y);
     for (const Livery& livery : {guild, host})
-        for (std::size_t row = 0; row < ArmySheet::heights.size(); ++row)
-            for (int pose = 0; pose < ArmySheet::pose_count; ++pose) {
+        for (std::size_t row = 0; row < army_sheet::heights.size(); ++row)
+            for (int pose = 0; pose < army_sheet::pose_count; ++pose) {
                 const auto figure = static_cast<Figure>(row);
-                const Vec2i corner = ArmySheet::cell(livery.ours, figure, pose).corner;
+                const Vec2i corner = army_sheet::cell(livery.ours, figure, pose).corner;
                 sheet.paste(painted(livery, figure, pose).finish("", 1).colors, corner.x, corner.y);
             }
     return sheet;

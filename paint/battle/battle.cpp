@@ -23,7 +23,7 @@ static std::vector<Order> plan_battle() {
     orders.push_back(
         {"army", [] { return framed("army", army(), density); }, "army" + sheet, "paint/battle"});
     for (bool ours : {true, false})
-        for (int beat = 0; beat < ArmySheet::pose_count; ++beat) {
+        for (int beat = 0; beat < army_sheet::pose_count; ++beat) {
             const std::string name = fmt::format("standard/{}/{}", ours ? "ours" : "theirs", beat);
             orders.push_back({name, [=] { return unlit(standard(ours, beat).finish(name, density)); }});
         }

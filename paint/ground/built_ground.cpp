@@ -199,10 +199,10 @@ Picture pavers() {
 }
 
 Picture masonry() {
-    Painting painting(GroundArt::masonry_cells * tile_size, tile_size);
-    for (int column = 0; column < GroundArt::masonry_cells; ++column)
-        paint_wall_top(painting, column, column < GroundArt::variants ? keep_stone : temple_stone,
-                       column % GroundArt::variants);
+    Painting painting(ground_art::masonry_cells * tile_size, tile_size);
+    for (int column = 0; column < ground_art::masonry_cells; ++column)
+        paint_wall_top(painting, column, column < ground_art::variants ? keep_stone : temple_stone,
+                       column % ground_art::variants);
     return painting.finish("", 1);
 }
 

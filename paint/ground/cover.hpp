@@ -13,7 +13,7 @@ namespace qf::paint {
 // a line.
 class Cover {
 public:
-    static constexpr int size = 2 * GroundArt::surface_size;
+    static constexpr int size = 2 * ground_art::surface_size;
 
     struct Dot {
         Color color;

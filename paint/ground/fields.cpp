@@ -25,7 +25,7 @@ Field::Field(int seed, float frequency, int size)
 }
 
 const Fields& fields() {
-    static const Fields all(GroundArt::surface_size);
+    static const Fields all(ground_art::surface_size);
     return all;
 }
 

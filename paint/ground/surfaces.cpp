@@ -11,7 +11,7 @@ namespace qf::paint {
 
 namespace {
 
-using GroundArt::surface_size;
+using ground_art::surface_size;
 
 constexpr Ramp grass_ramp{0x253c31, 0x2e4836, 0x365137, 0x415b3b, 0x4a6140};
 constexpr Ramp earth_ramp{0x303c2e, 0x3e4732, 0x484b34, 0x51523a};

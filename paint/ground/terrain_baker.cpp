@@ -9,7 +9,7 @@ namespace qf::paint {
 
 namespace {
 
-using namespace GroundArt;
+using namespace ground_art;
 constexpr int half_tile = tile / 2;
 
 void fill_cell(Image& atlas, int column, int row, const std::function<Color(int, int)>& color) {
@@ -26,7 +26,7 @@ Color wrapped(const Image& surface, Vec2i place) {
 Color water(int variant, int x, int y) {
     Color base = Color(0x0e242c).mixed(Color(1, 1, 1), 0.035f * static_cast<float>(variant)), color = base;
     int across = x + tile * variant, band = (y + 2 * variant) % 6, stagger = (across + y) & 1;
-    auto speck = static_cast<float>(_speck(across, y, 7 + variant));
+    auto speck = static_cast<float>(chance_at(across, y, 7 + variant));
     if (band == 0 && stagger == 0) color = base.mixed(Color(0x17414d), 0.8f);
     if (band == 1 && stagger == 1) color = base.mixed(Color(0x17414d), 0.35f);
     if (speck < 0.05f)

@@ -10,7 +10,7 @@ namespace qf::paint {
 
 namespace {
 
-using EnemyMarks::Design;
+using enemy_marks::Design;
 
 constexpr int sign = 9;  // rows and columns
 constexpr Color iron(0x100d14), mahogany(0x2d1822), bronze(0x81604d), gold(0xc79a6b);
@@ -93,7 +93,7 @@ Image themed_frame(BarStyle style, Design design) {
     const int cap = static_cast<int>(frame_of(style).channel.pos.x);
     const int width = std::min(cap, 6), height = std::min(image.height() - 2, sign);
     const int top = (image.height() - height) / 2;
-    const Color tint = EnemyMarks::tint(design), bright = tint.mixed({}, 0.23f);
+    const Color tint = enemy_marks::tint(design), bright = tint.mixed({}, 0.23f);
     auto cell = [](int at, int of) { return std::min(static_cast<int>((at + 0.5f) * sign / of), sign - 1); };
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x) {

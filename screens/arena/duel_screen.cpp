@@ -186,15 +186,15 @@ void DuelScreen::draw_plates(Canvas& canvas) const {
     canvas.depth(depth::screen::hud);
     auto plate = [&](float top, std::string_view text, Color color) {
         const Rect at{{6, top}, {628, 18}};
-        CombatHud::draw_plate(canvas, at);
-        const TextStyle style{.size = ProtoTheme::size_body, .color = color, .align = Align::center};
-        canvas.text(text, {at.center().x, CombatHud::baseline(style, at)}, style);
+        combat_hud::draw_plate(canvas, at);
+        const TextStyle style{.size = theme::size_body, .color = color, .align = Align::center};
+        canvas.text(text, {at.center().x, combat_hud::baseline(style, at)}, style);
     };
-    plate(4, standing(), ProtoTheme::pale);
-    plate(keys_top,
-          ProtoLang::t("arena_spectator_actions", printed_name(Key::n), printed_name(Key::r),
-                       printed_name(Key::q)),
-          ProtoTheme::dim);
+    plate(4, standing(), theme::pale);
+    plate(
+        keys_top,
+        lang::t("arena_spectator_actions", printed_name(Key::n), printed_name(Key::r), printed_name(Key::q)),
+        theme::dim);
     for (std::size_t side : {0u, 1u}) draw_bar(canvas, side);
 }
 
@@ -203,14 +203,13 @@ void DuelScreen::draw_bar(Canvas& canvas, std::size_t side) const {
     const ArenaFighter& fighter = duel_->duel.fighter(side);
     const bool right = side == 1;
     const Rect bar{{right ? 640 - 6 - size.x : 6, 24}, size};
-    CombatHud::draw_plate(canvas, bar, duel_tints[side]);
-    canvas.text(fmt::format("{}  ·  {}", ProtoLang::pick(fighter.def().name), fighter.policy_id()),
-                bar.pos + Vec2(right ? size.x - 5 : 5, 10),
-                {.size = ProtoTheme::size_body,
-                 .color = ProtoTheme::pale,
-                 .align = right ? Align::right : Align::left});
-    EnemyHealth::draw_bar(canvas, {bar.pos + Vec2(3, 12), {size.x - 6, 9}}, fighter.health(), BarStyle::duo,
-                          duel_tints[side].mixed(Color(0x302330), 0.16f), right);
+    combat_hud::draw_plate(canvas, bar, duel_tints[side]);
+    canvas.text(
+        fmt::format("{}  ·  {}", lang::pick(fighter.def().name), fighter.policy_id()),
+        bar.pos + Vec2(right ? size.x - 5 : 5, 10),
+        {.size = theme::size_body, .color = theme::pale, .align = right ? Align::right : Align::left});
+    enemy_health::draw_bar(canvas, {bar.pos + Vec2(3, 12), {size.x - 6, 9}}, fighter.health(), BarStyle::duo,
+                           duel_tints[side].mixed(Color(0x302330), 0.16f), right);
 }
 
 std::vector<std::string> DuelScreen::state_lines() const {

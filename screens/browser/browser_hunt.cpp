@@ -69,7 +69,7 @@ void BrowserHunt::offer_hunters() {
     accounts::adopt_strays();
     LaunchOffer offer{.persistent = files::user_folder_keeps_files()};
     std::ranges::transform(accounts::list_saves(), std::back_inserter(offer.hunters), offered);
-    for (const HunterClass& one : hunter_classes) offer.classes.emplace(one.id, ProtoLang::both(one.name).en);
+    for (const HunterClass& one : hunter_classes) offer.classes.emplace(one.id, lang::both(one.name).en);
     page_.call_and_listen("quillfaneHunt.choose", "enter", to_json(offer));
 }
 

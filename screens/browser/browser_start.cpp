@@ -18,7 +18,7 @@ static Arguments after(Arguments arguments, std::string_view flag, std::size_t c
     return values.size() < count ? Arguments() : values.first(count);
 }
 
-static void join_party(Arguments arguments, MpNet& net) {
+static void join_party(Arguments arguments, CoopGame& net) {
     const Arguments hunter = after(arguments, "--refuge", 2);
     if (hunter.empty() || std::ranges::find(class_ids, hunter[1]) == class_ids.end()) return;
     RosterEntry me{.name = std::string(utf8::first(hunter[0], RosterEntry::longest_name)),
@@ -29,11 +29,11 @@ static void join_party(Arguments arguments, MpNet& net) {
     net.browser_auto_join = true;
 }
 
-std::string browser_start(Arguments arguments, MpNet& net, WebPage& page) {
+std::string browser_start(Arguments arguments, CoopGame& net, WebPage& page) {
     const auto has = [&](std::string_view flag) {
         return std::ranges::find(arguments, flag) != arguments.end();
     };
-    ProtoLang::set_lang(has("--lang-pt") ? "pt" : "en");
+    lang::set_lang(has("--lang-pt") ? "pt" : "en");
     const std::string opened = "quillfaneHunt.ready";
     if (const Arguments server = after(arguments, "--browser-server", 1); !server.empty()) {
         net.server_url = server[0];

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/app/web_page.hpp"
-#include "game/coop/mp_net.hpp"
+#include "game/coop/coop_game.hpp"
 
 namespace qf {
 
@@ -13,6 +13,6 @@ namespace qf {
 //       --refuge NAME CLASS                and into their party at once, as this hunter
 //       --hunter-look DYE CAPE             who looks like this
 //     --browser-films                    to the title's films
-std::string browser_start(std::span<const std::string> arguments, MpNet& net, WebPage& page);
+std::string browser_start(std::span<const std::string> arguments, CoopGame& net, WebPage& page);
 
 }

@@ -9,9 +9,9 @@
 namespace qf {
 
 using namespace ui;
-using namespace ProtoTheme;
-using ProtoLang::pick;
-using ProtoLang::t;
+using namespace theme;
+using lang::pick;
+using lang::t;
 
 std::string basic_attack_text(const DerivedStats& stats) {
     std::string text = t("cp_basic_attack_damage", stats.basic_attack_damage,
@@ -23,7 +23,7 @@ std::string basic_attack_text(const DerivedStats& stats) {
 void AttributesTab::build() {
     auto& rows = add<Column>(3);
     add_basic_attack(rows.add<Panel>().variation("InsetPanel").add<Row>(6),
-                     ProtoStats::compute(panel_.host.session));
+                     stats::compute(panel_.host.session));
     auto& below = rows.add<Panel>().variation("InsetPanel").tall();
     editor_.build(below.add<Scroll>().named("AttributesScroll").add<Column>(5));
 }

@@ -17,9 +17,9 @@
 namespace qf {
 
 using namespace ui;
-using namespace ProtoTheme;
-using ProtoLang::pick;
-using ProtoLang::t;
+using namespace theme;
+using lang::pick;
+using lang::t;
 
 namespace {
 
@@ -41,8 +41,8 @@ const KitRow& row_of(ClassKit kit) {
     return rows[static_cast<std::size_t>(kit)];
 }
 
-std::string tenths(double number) { return ProtoLang::decimal(std::round(number * 10) / 10); }
-std::string hundredths(double number) { return ProtoLang::decimal(std::round(number * 100) / 100); }
+std::string tenths(double number) { return lang::decimal(std::round(number * 10) / 10); }
+std::string hundredths(double number) { return lang::decimal(std::round(number * 100) / 100); }
 
 struct Card {
     std::string title, numbers;
@@ -52,7 +52,7 @@ struct Card {
     bool locked = false;
 };
 
-const RuneDef* rune_in(const ItemRecord& item) { return ProtoItems::rune_def(item.rune_key.value_or("")); }
+const RuneDef* rune_in(const ItemRecord& item) { return items::rune_def(item.rune_key.value_or("")); }
 
 void add_socket(Control& row, SkillsTab& tab, RuneSocket socket) {
     const RuneDef* rune = rune_in(tab.session.hunter().items.skill_runes[socket]);
@@ -78,7 +78,7 @@ void add_runes(Control& column, SkillsTab& tab, RuneSocket socket) {
         tab.memory.visit.socket.clear();
         tab.look_again(did, {fmt::format("RuneSocket_{}", word_of(socket))});
     };
-    rows.add<Label>(t("cp_socket_on", ProtoLang::term("sock", word_of(socket)))).color(magic);
+    rows.add<Label>(t("cp_socket_on", lang::term("sock", word_of(socket)))).color(magic);
     const RuneDef* set = rune_in(items.skill_runes[socket]);
     if (set)
         rows.add<Button>(t("cp_remove_rune", pick(set->name)))
@@ -105,8 +105,7 @@ void add_card(Control& page, SkillsTab& tab, const Card& card) {
     if (card.skill)
         row.add<SkillIcon>(*card.skill).align(Placing::center, Placing::center);
     else if (card.socket == RuneSocket::cleave)
-        row.add<TextureRect>(
-               ProtoSprites::item_icon(tab.session.equipment()[GearSlot::weapon], skill_icon_side))
+        row.add<TextureRect>(sprites::item_icon(tab.session.equipment()[GearSlot::weapon], skill_icon_side))
             .align(Placing::center, Placing::center);
     else
         row.add<SkillIcon>(

@@ -15,9 +15,9 @@
 namespace qf {
 
 using namespace ui;
-using namespace ProtoTheme;
-using ProtoLang::pick;
-using ProtoLang::t;
+using namespace theme;
+using lang::pick;
+using lang::t;
 
 namespace {
 
@@ -28,7 +28,7 @@ public:
     explicit JournalCard(Color accent) {
         restyle([&](Look& look) {
             look.box[State::normal] = chip_box(accent, 0.06f);
-            look.box[State::focus] = theme().look("Button").box[State::focus];
+            look.box[State::focus] = ui::theme().look("Button").box[State::focus];
         });
         focusable(true);
     }
@@ -64,7 +64,7 @@ std::string date(std::int64_t unix_seconds) { return fmt::format("{:%Y-%m-%d}", 
 
 std::string creature_name(std::string_view id) {
     const CreatureEntry* creature = creature_entry(id);
-    return creature ? pick(creature->name) : std::string(ProtoItems::content_key(id));
+    return creature ? pick(creature->name) : std::string(items::content_key(id));
 }
 
 }
@@ -109,7 +109,8 @@ void BiomesTab::add_region(Control& rows, const BiomeJournalRow& region) {
     add_line(card, pick(region.biome->name),
              t(region.unlocked ? "biome_journal_unlocked" : "biome_journal_locked"), accent, accent);
     region.unlocked ? add_earned(card, region) : add_ways_in(card, region);
-    const EndgameDrop* contract = session_.plays_alone() ? EndgameDrops::in_biome(region.biome->id) : nullptr;
+    const EndgameDrop* contract =
+        session_.plays_alone() ? endgame_drops::in_biome(region.biome->id) : nullptr;
     if (!contract) return;
     region.unlocked ? add_contract(card, region, *contract) : add_line(card, pick(contract->name), dim);
 }
@@ -158,7 +159,7 @@ void BiomesTab::add_cycle(Control& rows, const MythCycle& cycle) {
 void BiomesTab::add_contract(Control& card, const BiomeJournalRow& region, const EndgameDrop& contract) {
     using contracts::State;
     const State state = contracts::endgame_contract_state(session_.hunter(), contract.id);
-    const std::string_view key = ProtoItems::content_key(contract.id);
+    const std::string_view key = items::content_key(contract.id);
     const bool claimed = state == State::claimed;
     card.add<Separator>();
     add_line(card, (claimed ? "✓ " : "") + pick(contract.name), gold);
@@ -166,7 +167,7 @@ void BiomesTab::add_contract(Control& card, const BiomeJournalRow& region, const
     add_line(card, fmt::format("{} · {}", pick(contract.gear.name), pick(contract.cosmetic.name)), dim);
     if (contract.prestige) {
         add_line(card, pick(contract.prestige->name), gold);
-        card.add<Label>(EndgameDrops::prestige_source_text(contract))
+        card.add<Label>(endgame_drops::prestige_source_text(contract))
             .named(fmt::format("PrestigeOdds_{}", key))
             .wrapped()
             .color(dim);
@@ -193,7 +194,7 @@ bool BiomesTab::can_track(const BiomeJournalRow& region) const {
 
 void BiomesTab::accept(const EndgameDrop& contract) {
     if (deeds::accept_endgame_contract(session_, contract.id))
-        return refresh({fmt::format("Track_{}", ProtoItems::content_key(contract.id)), "Biomes"});
+        return refresh({fmt::format("Track_{}", items::content_key(contract.id)), "Biomes"});
     if (session_.hunt()) panel_.host.hint(t("endgame_contract_retry"));
 }
 
@@ -201,7 +202,7 @@ void BiomesTab::track(const BiomeUnlockEntry& region) {
     const std::string_view problem =
         panel_.host.journal()->track_hunt_region(*from_word<Biome>(region.id), pick(region.name));
     if (!problem.empty()) return panel_.host.hint(t(problem));
-    if (const EndgameDrop* contract = EndgameDrops::in_biome(region.id))
+    if (const EndgameDrop* contract = endgame_drops::in_biome(region.id))
         panel_.host.journal()->hunt_again(contract->id);
     panel_.close();
 }

@@ -10,9 +10,9 @@
 namespace qf {
 
 using namespace ui;
-using namespace ProtoTheme;
-using ProtoLang::pick;
-using ProtoLang::t;
+using namespace theme;
+using lang::pick;
+using lang::t;
 
 namespace {
 
@@ -63,7 +63,7 @@ private:
         }
         const std::string& brief = pick(branch.short_name);
         PlacedBranch placed{&branch, brief.empty() ? pick(branch.name) : brief};
-        const float title = std::ceil(text_width(placed.title, theme().look("Accent").text_style()));
+        const float title = std::ceil(text_width(placed.title, ui::theme().look("Accent").text_style()));
         placed.width = std::max(placed.split() ? wide : narrow, title + beside_title);
         branches.push_back(std::move(placed));
     }
@@ -173,7 +173,7 @@ void add_chip(Control& layer, SkillsTab& tab, const SkillDef& node, Rect place) 
                        .named(node.id)
                        .anchored(Anchor::point({0, 0}, place.pos))
                        .exactly(chip.x, chip.y)
-                       .tooltip(SkillCard::tooltip(tab.session, tab.stats, node));
+                       .tooltip(skill_card::tooltip(tab.session, tab.stats, node));
     tab.chooses(button, node);
 }
 

@@ -12,8 +12,8 @@
 namespace qf {
 
 using namespace ui;
-using namespace ProtoTheme;
-using ProtoLang::t;
+using namespace theme;
+using lang::t;
 
 std::string CompanionCards::details_of(std::int64_t uid) { return fmt::format("CompanionDetails_{}", uid); }
 

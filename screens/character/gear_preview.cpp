@@ -20,8 +20,8 @@
 namespace qf {
 
 using namespace ui;
-using namespace ProtoTheme;
-using ProtoLang::t;
+using namespace theme;
+using lang::t;
 
 namespace {
 
@@ -69,9 +69,9 @@ struct Viewed {
 };
 
 Viewed viewed(const ItemRecord& item, std::string_view slot) {
-    if (item.empty()) return {{}, t("cp_slot_empty", ProtoLang::term("slot", slot)), dim};
-    return {ProtoSprites::item_icon(item, 18), fmt::format("{}\n{}", slot_title(slot), item_title(item)),
-            ProtoItems::rarity_color(item.rarity)};
+    if (item.empty()) return {{}, t("cp_slot_empty", lang::term("slot", slot)), dim};
+    return {sprites::item_icon(item, 18), fmt::format("{}\n{}", slot_title(slot), item_title(item)),
+            items::rarity_color(item.rarity)};
 }
 
 Viewed viewed(const HunterState& hunter, std::string_view id) {
@@ -117,7 +117,7 @@ void GearPreview::wear() {
 }
 
 bool GearPreview::chest_covers_cape(const BuildSource& hunter) {
-    return ProtoItems::armor_appearance(hunter.equipment()).pieces.contains(GearSlot::chest);
+    return items::armor_appearance(hunter.equipment()).pieces.contains(GearSlot::chest);
 }
 
 void GearPreview::dress() {
@@ -125,9 +125,8 @@ void GearPreview::dress() {
     WornLook worn = worn_by(session_);
     if (const ItemRecord* item = belongings::find_item(session_.hunter(), tried_.item)) {
         const Equipment equipment = session_.equipment().with(*item);
-        worn.armor = ProtoItems::armor_appearance(equipment);
-        worn.attack_fire =
-            ProtoStats::compute(session_, equipment, session_.attributes()).attack_burn.dps > 0;
+        worn.armor = items::armor_appearance(equipment);
+        worn.attack_fire = stats::compute(session_, equipment, session_.attributes()).attack_burn.dps > 0;
     }
     if (!tried_.cosmetic.empty() && !wardrobe_piece(session_.hunter(), tried_.cosmetic).worn) {
         HunterState hunter = session_.hunter();
@@ -222,7 +221,7 @@ void GearPreview::draw(Canvas& canvas, Rect at) {
     auto scope = canvas.push();
     canvas.clip(at.grown(plate_margin));
     const Vec2 feet(at.pos.x + std::floor(at.size.x / 2), at.end().y - feet_height);
-    const Picture shadow = ProtoSprites::shadow_tex({look_.shadow.width, look_.shadow.height});
+    const Picture shadow = sprites::shadow_picture({look_.shadow.width, look_.shadow.height});
     canvas.draw(shadow, {feet - shadow.size * (enlarged / 2), shadow.size * enlarged});
     figure_.draw(canvas, look_, feet, enlarged, {now});
 }

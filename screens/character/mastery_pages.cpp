@@ -12,9 +12,9 @@
 namespace qf {
 
 using namespace ui;
-using namespace ProtoTheme;
-using ProtoLang::pick;
-using ProtoLang::t;
+using namespace theme;
+using lang::pick;
+using lang::t;
 
 namespace {
 
@@ -23,7 +23,7 @@ std::string_view road_of(const SkillsTab& tab) {
 }
 
 void add_progress(Control& page, const SkillsTab& tab) {
-    using namespace ProtoProgression;
+    using namespace progression;
     const MasteryStatus status = mastery_status(tab.skills().mastery.kills);
     std::string text = t("cp_mastery_level", status.level);
     if (status.prestige > 0) text += " · " + t("cp_prestige_rank", status.prestige);
@@ -42,7 +42,7 @@ Button& add_skill(Control& rows, SkillsTab& tab, const SkillDef& node, std::stri
                        .named(node.id)
                        .min_size(0, 20)
                        .color(color)
-                       .tooltip(SkillCard::tooltip(tab.session, tab.stats, node));
+                       .tooltip(skill_card::tooltip(tab.session, tab.stats, node));
     tab.chooses(button, node);
     return button;
 }
@@ -85,7 +85,7 @@ void add_specializations(Control& page, SkillsTab& tab) {
                          : t("cp_specialization_choice", skill_tables().mastery_rank_levels.front()))
         .wrapped()
         .color(road ? good : dim);
-    if (tab.session.level() >= ProtoProgression::mastery_start) add_progress(page, tab);
+    if (tab.session.level() >= progression::mastery_start) add_progress(page, tab);
     auto& roads = page.add<Row>(5);
     for (const ClassBranch& branch : tab.session.learner().tree.branches())
         if (!branch.specialization.empty()) add_road(roads.add<Column>(3).wide(), tab, branch);

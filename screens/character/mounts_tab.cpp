@@ -12,9 +12,9 @@
 namespace qf {
 
 using namespace ui;
-using namespace ProtoTheme;
-using ProtoLang::pick;
-using ProtoLang::t;
+using namespace theme;
+using lang::pick;
+using lang::t;
 
 void MountsTab::build() {
     const Mounts& owned = session_.hunter().mounts;
@@ -64,8 +64,7 @@ void MountsTab::add_first_mount_quest(Control& rows) {
     auto& row = rows.add<Panel>()
                     .restyle([](Look& look) { look.box[State::normal] = chip_box(gold, 0.06f); })
                     .add<Row>(8);
-    row.add<TextureRect>(portrait_of(Mount::of({.key = std::string(HuntMounts::eagle)})),
-                         TextureRect::Fit::whole)
+    row.add<TextureRect>(portrait_of(Mount::of({.key = std::string(mounts::eagle)})), TextureRect::Fit::whole)
         .exactly(70, 62);
     auto& story = row.add<Column>(4).wide();
     story.add<Label>(pick(terms.name)).wrapped().color(gold);
@@ -100,11 +99,11 @@ void MountsTab::add_party_stable(Control& rows) {
     const StableOffers offers{session_, deeds::buy_party_mount, deeds::bond_party_dragon,
                               [this](std::string_view) { show_news(); }};
     auto owns = [this](std::string_view key) { return mounts::owns_mount(session_.hunter().mounts, key); };
-    for (std::string_view key : {HuntMounts::eagle, HuntMounts::strider}) {
-        const MountProfile& mount = *HuntMounts::profile(key);
+    for (std::string_view key : {mounts::eagle, mounts::strider}) {
+        const MountProfile& mount = *mounts::profile(key);
         if (!owns(key)) offers.add_mount(rows, key, t("cp_mount_offer", pick(mount.name), mount.gold));
     }
-    if (!owns(HuntMounts::drakeling)) offers.add_dragon(rows);
+    if (!owns(mounts::drakeling)) offers.add_dragon(rows);
 }
 
 }

@@ -16,9 +16,9 @@
 namespace qf {
 
 using namespace ui;
-using namespace ProtoTheme;
-using ProtoLang::pick;
-using ProtoLang::t;
+using namespace theme;
+using lang::pick;
+using lang::t;
 
 namespace {
 
@@ -58,8 +58,8 @@ public:
         if (!node_.specialization.empty()) return write_mastery(text);
         add_mode(text);
         const bool whole = tab_.memory.visit.details || !node_.advanced_route.empty();
-        SkillCard::add(text, tab_.session, tab_.stats, node_,
-                       whole ? SkillCard::Length::whole : SkillCard::Length::brief);
+        skill_card::add(text, tab_.session, tab_.stats, node_,
+                        whole ? skill_card::Length::whole : skill_card::Length::brief);
         if (node_.is_active() && evolution().empty()) {
             add_modifier(text);
             if (state_.learned) text.add<IndicatorPicker>(tab_.session, node_.id, skill_accent(node_));
@@ -99,7 +99,7 @@ private:
     void add_mode(Control& text) {
         const std::string_view kind = node_.params.form.empty() ? skill_kind(node_) : "form";
         auto& row = text.add<Row>(4);
-        row.add<Label>(ProtoLang::term("kind", kind)).color(dim).wide().align(Placing::fill, Placing::center);
+        row.add<Label>(lang::term("kind", kind)).color(dim).wide().align(Placing::fill, Placing::center);
         if (!node_.advanced_route.empty()) return;
         row.add<Button>(t(tab_.memory.visit.details ? "cp_skill_overview" : "cp_skill_details"))
             .named("SkillDetailsToggle")
@@ -222,11 +222,11 @@ private:
         const HunterSkills& skills = tab_.skills();
         const int rank = mastery::rank(skills, node_.id), most = mastery::rank_limit(node_);
         if (node_.ranked) note(text, t("cp_mastery_rank", rank, most), ember);
-        if (rank > 0) note(text, t("cp_mastery_current", SkillCard::gains(node_, rank)), pale);
+        if (rank > 0) note(text, t("cp_mastery_current", skill_card::gains(node_, rank)), pale);
         if (rank < most) {
-            const std::string gains = SkillCard::gains(node_, rank + 1);
+            const std::string gains = skill_card::gains(node_, rank + 1);
             note(text, node_.ranked ? t("cp_mastery_next", gains) : gains, pale);
-            for (const std::string& change : SkillCard::changes(tab_.session, node_))
+            for (const std::string& change : skill_card::changes(tab_.session, node_))
                 note(text, change, lumen);
         }
         note(text, pick(node_.desc), dim).named("Description");
@@ -239,7 +239,7 @@ private:
         const std::string_view road = mastery::active_specialization(skills, tab_.session.learner());
         std::vector<std::string> found;
         if (!mastery::requirement_met(skills, tab_.session.level(), needed)) {
-            using namespace ProtoProgression;  // up to where mastery starts, its level is the hunter's
+            using namespace progression;  // up to where mastery starts, its level is the hunter's
             found.push_back(needed > mastery_cap     ? t("cp_mastery_next_prestige", needed - mastery_cap)
                             : needed > mastery_start ? t("cp_mastery_next_level", needed)
                                                      : t("cp_unlock_note", needed, tab_.session.level()));

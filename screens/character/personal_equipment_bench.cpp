@@ -17,7 +17,7 @@ namespace {
 struct GearCompany {
     Session host_session, session;
     MemoryNet air;
-    MpNet host{host_session}, guest{session};
+    CoopGame host{host_session}, guest{session};
     PartyGear gear{host};
     std::optional<RemoteHunter> body;  // of the guest, in their host's hunt
     Connection heard =
@@ -49,7 +49,7 @@ private:
         finder.login("Corvin", {.class_id = "core.class.rogue"});
         bench::find_things(finder, count);
         std::vector<ItemRecord> finds = finder.hunter().items.inventory;
-        std::erase_if(finds, [](const ItemRecord& item) { return !ProtoItems::is_gear(item); });
+        std::erase_if(finds, [](const ItemRecord& item) { return !items::is_gear(item); });
         return finds;
     }
 };

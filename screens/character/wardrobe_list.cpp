@@ -10,9 +10,9 @@
 namespace qf {
 
 using namespace ui;
-using namespace ProtoTheme;
-using ProtoLang::pick;
-using ProtoLang::t;
+using namespace theme;
+using lang::pick;
+using lang::t;
 
 namespace {
 
@@ -91,7 +91,7 @@ WardrobePiece wardrobe_piece(const HunterState& hunter, std::string_view id) {
     return {.kind = std::string(t(fmt::format("wardrobe_{}", piece->kind))),
             .name = pick(piece->name),
             .source = source_of(id),
-            .icon = ProtoSprites::cosmetic_icon(*piece),
+            .icon = sprites::cosmetic_icon(*piece),
             .worn = is_worn(hunter, *piece)};
 }
 
@@ -112,7 +112,7 @@ void WardrobeList::add_piece(Control& rows, const CosmeticRecord& piece) {
         label += fmt::format(" ×{}", times);
     const std::string name = fmt::format("Cosmetic_{}", piece.id.substr(piece.id.rfind('.') + 1));
     rows.add<Button>(t(action, label))
-        .icon(ProtoSprites::cosmetic_icon(piece))
+        .icon(sprites::cosmetic_icon(piece))
         .align_text(Align::left)
         .on_press([this, name, id = piece.id] { toggle(id, {name}); })
         .named(name)

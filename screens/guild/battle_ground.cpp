@@ -15,11 +15,11 @@ void BattleGround::clear() {
     upload();
 }
 
-void BattleGround::step(const QfGuildBattle& battle) {
+void BattleGround::step(const GuildBattle& battle) {
     for (const Soldier& soldier : battle.soldiers()) {
         if (soldier.doing != Doing::walks && soldier.doing != Doing::runs && soldier.doing != Doing::strikes)
             continue;
-        if (std::abs(soldier.at.x) > QfGuildBattle::field.x / 2) continue;  // gone home
+        if (std::abs(soldier.at.x) > GuildBattle::field.x / 2) continue;  // gone home
         const std::size_t here = index(cell_at(soldier.at));
         const float weight = soldier.rides ? 2.5f : 1;
         trodden_[here] = std::min(trodden_[here] + 0.006f * weight, 1.0f);
@@ -33,7 +33,7 @@ void BattleGround::raise_dust(Vec2 at, float amount, float radius) {
     const Vec2i low = cell_at(at - radius), high = cell_at(at + radius);
     for (int y = low.y; y <= high.y; ++y)
         for (int x = low.x; x <= high.x; ++x) {
-            const Vec2 middle = (Vec2(x, y) + 0.5f) * cell - QfGuildBattle::field / 2.0f;
+            const Vec2 middle = (Vec2(x, y) + 0.5f) * cell - GuildBattle::field / 2.0f;
             if (glm::distance(middle, at) < radius) dust_[index({x, y})] += amount;
         }
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/canvas/texture.hpp"
-#include "game/arena/qf_guild_battle.hpp"
+#include "game/arena/guild_battle.hpp"
 
 namespace qf {
 
@@ -11,17 +11,17 @@ public:
     BattleGround();
 
     void clear();
-    void step(const QfGuildBattle& battle);
+    void step(const GuildBattle& battle);
     void raise_dust(Vec2 at, float amount, float radius);
     const Texture& texture() const { return texture_; }  // red: trodden, green: dust
 
 private:
     static constexpr float cell = 8;
-    static constexpr Vec2i cells{static_cast<int>(QfGuildBattle::field.x / cell),
-                                 static_cast<int>(QfGuildBattle::field.y / cell)};
+    static constexpr Vec2i cells{static_cast<int>(GuildBattle::field.x / cell),
+                                 static_cast<int>(GuildBattle::field.y / cell)};
     static std::size_t index(Vec2i at) { return static_cast<std::size_t>(at.y * cells.x + at.x); }
     static Vec2i cell_at(Vec2 at) {
-        return glm::clamp(Vec2i(glm::floor((at + QfGuildBattle::field / 2.0f) / cell)), Vec2i(0), cells - 1);
+        return glm::clamp(Vec2i(glm::floor((at + GuildBattle::field / 2.0f) / cell)), Vec2i(0), cells - 1);
     }
     void drift();
     void upload();

@@ -18,7 +18,7 @@ BattleHero::BattleHero(const Session& session) : session_(session), look_(standi
 }
 
 void BattleHero::take_mark() {
-    mark_ = SpellSigil::resolve(strike_id, session_.indicators().choice(session_.hunter(), strike_id));
+    mark_ = spell_sigil::resolve(strike_id, session_.indicators().choice(session_.hunter(), strike_id));
 }
 
 void BattleHero::strike() {
@@ -30,14 +30,14 @@ bool BattleHero::lies() const { return look_.body.anim.clip() == "death" && !loo
 
 bool BattleHero::shows_strike() const { return flash_s_ > 0 && settings().display.cast_indicators; }
 
-void BattleHero::frame(const QfGuildBattle& battle, float share_of_step, float seconds) {
+void BattleHero::frame(const GuildBattle& battle, float share_of_step, float seconds) {
     constexpr float turns = 0.01f, walks = 0.1f;
     const Vec2 at = battle.hero_position(share_of_step), moved = at - at_;
     at_ = at;
     if (std::abs(moved.x) > turns) look_.body.place.flip = moved.x < 0;
-    const QfGuildBattle::Snapshot now = battle.snapshot();
+    const GuildBattle::Snapshot now = battle.snapshot();
     order_ = now.order;
-    called_s_ = (static_cast<float>(now.order_ticks) + share_of_step) * QfGuildBattle::step_s;
+    called_s_ = (static_cast<float>(now.order_ticks) + share_of_step) * GuildBattle::step_s;
     AnimState& anim = look_.body.anim;
     const bool still_strikes = anim.clip() == "attack" && anim.playing();
     if (now.hp <= 0) {
@@ -53,13 +53,13 @@ void BattleHero::draw_call(Canvas& canvas) const {
     constexpr std::array<std::string_view, 4> texts{"", "guild_order_forward", "guild_order_hold",
                                                     "guild_order_back"};
     constexpr float lasts_s = 1.5f;
-    if (order_ == QfGuildBattle::Order::none || called_s_ > lasts_s) return;
+    if (order_ == GuildBattle::Order::none || called_s_ > lasts_s) return;
     const float fades = std::min(3 * (1 - called_s_ / lasts_s), 1.0f);
-    const float heard = QfGuildBattle::voice * called_s_ / QfGuildBattle::step_s * BattleView::field_scale;
+    const float heard = GuildBattle::voice * called_s_ / GuildBattle::step_s * BattleView::field_scale;
     const Vec2 feet = BattleView::on_canvas(at_);
     canvas.ring(feet, heard, tint.with_alpha(0.5f * fades), {.width = 1.5f});
-    const std::string_view text = ProtoLang::t(texts[static_cast<std::size_t>(order_)]);
-    TextStyle style = CombatHud::text_style(tint.with_alpha(fades), false, ProtoTheme::size_title);
+    const std::string_view text = lang::t(texts[static_cast<std::size_t>(order_)]);
+    TextStyle style = combat_hud::text_style(tint.with_alpha(fades), false, theme::size_title);
     style.outline_color.a = fades;
     style.align = Align::center;
     canvas.text(text, feet - Vec2(0, 34 + 4 * std::min(4 * called_s_, 1.0f)), style);
@@ -71,7 +71,7 @@ void BattleHero::draw(Canvas& canvas, double time_s) const {
     canvas.ring(feet, 13 * scale, ring_color, {.width = 2 * scale});
     if (shows_strike()) {
         const Color shown = tint.with_alpha(flash_s_ / flash_lasts_s);
-        const float radius = QfGuildBattle::strike_radius * scale;
+        const float radius = GuildBattle::strike_radius * scale;
         canvas.disk(feet, radius, shown.with_alpha(0.3f * shown.a));
         canvas.ring(feet, radius, shown, {.width = 3 * scale});
         draw_spell_mark(canvas, feet - Vec2(0, 21 * scale), 8 * scale, mark_, shown);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/arena/qf_guild_battle.hpp"
+#include "game/arena/guild_battle.hpp"
 #include "game/session/session.hpp"
 #include "game/stage/looks.hpp"
 #include "view/bodies/dressed_hunter.hpp"
@@ -18,7 +18,7 @@ public:
     void take_mark();  // that the player chose for the strike
     void strike();
     void rest() { flash_s_ = 0; }
-    void frame(const QfGuildBattle& battle, float share_of_step, float seconds);
+    void frame(const GuildBattle& battle, float share_of_step, float seconds);
     void draw(Canvas& canvas, double time_s) const;
     bool shows_strike() const;
     bool lies() const;  // fallen, and done with falling
@@ -34,7 +34,7 @@ private:
     std::string mark_;
     Vec2 at_{0, 0};
     float flash_s_ = 0;
-    QfGuildBattle::Order order_ = QfGuildBattle::Order::none;
+    GuildBattle::Order order_ = GuildBattle::Order::none;
     float called_s_ = 0;  // since they called it out
 };
 

@@ -9,12 +9,12 @@
 namespace qf {
 
 using namespace ui;
-using namespace ProtoTheme;
-using ProtoLang::t;
+using namespace theme;
+using lang::t;
 
 namespace {
 
-using Result = QfGuildBattle::Result;
+using Result = GuildBattle::Result;
 
 constexpr Rect header{{6, 4}, {628, 54}}, orders{{6, 294}, {628, 61}};
 constexpr Rect capture_bar{orders.pos + Vec2(7, 44), {188, 9}};
@@ -70,7 +70,7 @@ void BattleHud::tell(const News& news) {
 }
 
 void BattleHud::say(const News& news) {
-    const QfGuildBattle::Snapshot& now = news.battle;
+    const GuildBattle::Snapshot& now = news.battle;
     counts_->text(t("guild_counts", now.allies, now.enemies, static_cast<int>(std::ceil(now.hp))));
     attachments_->text(t("guild_attachments", now.companions, now.mounts));
     switch (now.result) {
@@ -83,16 +83,16 @@ void BattleHud::say(const News& news) {
             status_->text(text).color(lumen);
             break;
         }
-        case Result::lost: status_->text(t("guild_lost")).color(CombatHud::danger); break;
+        case Result::lost: status_->text(t("guild_lost")).color(combat_hud::danger); break;
     }
 }
 
 void BattleHud::draw(Canvas& canvas, Rect) const {
-    for (const Rect& plate : {header, orders}) CombatHud::draw_plate(canvas, plate);
-    CombatHud::draw_channel(canvas, capture_bar);
+    for (const Rect& plate : {header, orders}) combat_hud::draw_plate(canvas, plate);
+    combat_hud::draw_channel(canvas, capture_bar);
     const bool slips = news_.battle.their_capture > news_.battle.capture;
-    CombatHud::draw_gauge(canvas, capture_bar, slips ? news_.battle.their_capture : news_.battle.capture,
-                          slips ? CombatHud::danger : brass_light);
+    combat_hud::draw_gauge(canvas, capture_bar, slips ? news_.battle.their_capture : news_.battle.capture,
+                           slips ? combat_hud::danger : brass_light);
 }
 
 }

@@ -3,7 +3,7 @@
 #include "engine/ui/label.hpp"
 #include "engine/ui/page.hpp"
 #include "engine/ui/shapes.hpp"
-#include "game/arena/qf_guild_battle.hpp"
+#include "game/arena/guild_battle.hpp"
 #include "screens/panels/panel_host.hpp"
 
 namespace qf {
@@ -14,7 +14,7 @@ public:
     BattleHud(const ScreenNeeds& needs, std::function<void()> restart, std::function<void()> leave);
 
     struct News {
-        QfGuildBattle::Snapshot battle;
+        GuildBattle::Snapshot battle;
         std::optional<int> victories;  // of this hunter, once this one is written down
     };
     void tell(const News& news);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/audio/audio.hpp"
-#include "game/arena/qf_guild_battle.hpp"
+#include "game/arena/guild_battle.hpp"
 
 namespace qf {
 
@@ -10,13 +10,13 @@ class BattleSound {
 public:
     explicit BattleSound(Audio& audio);
 
-    void step(const QfGuildBattle& battle);  // after each of its steps
+    void step(const GuildBattle& battle);  // after each of its steps
 
 private:
-    void tell(const QfGuildBattle::Snapshot& now);
+    void tell(const GuildBattle::Snapshot& now);
 
     Voice march_, clash_, roar_, horn_, their_horn_, strike_, news_;
-    QfGuildBattle::Snapshot heard_;
+    GuildBattle::Snapshot heard_;
 };
 
 }

@@ -10,39 +10,39 @@ namespace qf {
 
 namespace {
 
-using Result = QfGuildBattle::Result;
+using Result = GuildBattle::Result;
 
 constexpr Color banner_gold{0xf0c86d};
 constexpr float valley_top = 56;
 constexpr int hoisted = 26;  // steps for which a banner is held high when its company has understood
 
-ArmySheet::Figure figure_of(const Soldier& soldier) {
-    if (soldier.rides) return ArmySheet::Figure::rider;
+army_sheet::Figure figure_of(const Soldier& soldier) {
+    if (soldier.rides) return army_sheet::Figure::rider;
     switch (soldier.arms) {
-        case Arms::spears: return ArmySheet::Figure::spearman;
-        case Arms::bows: return ArmySheet::Figure::archer;
-        default: return ArmySheet::Figure::swordsman;
+        case Arms::spears: return army_sheet::Figure::spearman;
+        case Arms::bows: return army_sheet::Figure::archer;
+        default: return army_sheet::Figure::swordsman;
     }
 }
 
 // Cheers run outwards from the banner in rings.
 int cheering(const Soldier& soldier, int steps) {
-    const float away = glm::distance(soldier.at, QfGuildBattle::objective_position());
+    const float away = glm::distance(soldier.at, GuildBattle::objective_position());
     const float wave = std::sin(0.22f * static_cast<float>(steps) - away / 11);
-    return wave > 0.45f ? ArmySheet::jumps : wave > -0.3f ? ArmySheet::cheers : ArmySheet::stands;
+    return wave > 0.45f ? army_sheet::jumps : wave > -0.3f ? army_sheet::cheers : army_sheet::stands;
 }
 
 int pose_of(const Soldier& soldier, int steps, int own_beat) {
     const int beat = steps + own_beat;
     switch (soldier.doing) {
-        case Doing::stands: return soldier.rests > 0 ? ArmySheet::draws : ArmySheet::stands;
-        case Doing::walks: return beat / 5 % 2 ? ArmySheet::walks : ArmySheet::treads;
-        case Doing::runs: return beat / 3 % 2 ? ArmySheet::walks : ArmySheet::treads;
-        case Doing::strikes: return soldier.since < 4 ? ArmySheet::draws : ArmySheet::strikes;
+        case Doing::stands: return soldier.rests > 0 ? army_sheet::draws : army_sheet::stands;
+        case Doing::walks: return beat / 5 % 2 ? army_sheet::walks : army_sheet::treads;
+        case Doing::runs: return beat / 3 % 2 ? army_sheet::walks : army_sheet::treads;
+        case Doing::strikes: return soldier.since < 4 ? army_sheet::draws : army_sheet::strikes;
         case Doing::cheers: return cheering(soldier, steps);
         case Doing::fallen: break;
     }
-    return ArmySheet::lies;
+    return army_sheet::lies;
 }
 
 }
@@ -53,17 +53,17 @@ void BattleView::clear() {
     ended_ = steps_ = strikes_ = 0;
 }
 
-void BattleView::step(const QfGuildBattle& battle) {
+void BattleView::step(const GuildBattle& battle) {
     ++steps_;
     ground_.step(battle);
     look_for_orders(battle);
-    const QfGuildBattle::Snapshot now = battle.snapshot();
+    const GuildBattle::Snapshot now = battle.snapshot();
     if (std::exchange(strikes_, now.strikes) < now.strikes)
-        ground_.raise_dust(battle.hero_position(1), 0.22f, QfGuildBattle::strike_radius);
+        ground_.raise_dust(battle.hero_position(1), 0.22f, GuildBattle::strike_radius);
     if (now.result != Result::open) ++ended_;
 }
 
-void BattleView::look_for_orders(const QfGuildBattle& battle) {
+void BattleView::look_for_orders(const GuildBattle& battle) {
     told_.resize(battle.companies().size(), hoisted);
     for (std::size_t i = 0; i < told_.size(); ++i)
         told_[i] = battle.companies()[i].obeys ? std::min(told_[i] + 1, hoisted) : 0;
@@ -71,7 +71,7 @@ void BattleView::look_for_orders(const QfGuildBattle& battle) {
 
 // --- what is to be seen ---
 
-void BattleView::draw(Canvas& canvas, const QfGuildBattle& battle, float share_of_step, double time_s) {
+void BattleView::draw(Canvas& canvas, const GuildBattle& battle, float share_of_step, double time_s) {
     canvas.view({.time = static_cast<float>(time_s)});
     set_mood(battle);
     gather(battle, share_of_step, time_s);
@@ -84,15 +84,15 @@ void BattleView::draw(Canvas& canvas, const QfGuildBattle& battle, float share_o
     canvas.rect({{0, valley_top}, {canvas.size().x, picture("battle/field/0").size.y}}, {});
 }
 
-void BattleView::set_mood(const QfGuildBattle& battle) {
-    const Vec2 banner = on_canvas(QfGuildBattle::objective_position());
+void BattleView::set_mood(const GuildBattle& battle) {
+    const Vec2 banner = on_canvas(GuildBattle::objective_position());
     const Result result = battle.snapshot().result;
-    const Color mood(static_cast<float>(ended_) * QfGuildBattle::step_s,
+    const Color mood(static_cast<float>(ended_) * GuildBattle::step_s,
                      result == Result::won    ? 1.0f
                      : result == Result::lost ? -1.0f
                                               : 0.0f,
                      banner.x, banner.y);
-    const Vec2 size = QfGuildBattle::field * field_scale;
+    const Vec2 size = GuildBattle::field * field_scale;
     for (Program* program : {&field_, &army_, &dust_}) {
         program->set("ground", ground_.texture());
         program->set("field", Color(field_center.x, field_center.y, size.x, size.y));
@@ -109,15 +109,15 @@ void BattleView::draw_ground(Canvas& canvas) const {
 }
 
 void BattleView::draw_objective(Canvas& canvas) {
-    const Vec2 at = on_canvas(QfGuildBattle::objective_position());
-    const float radius = QfGuildBattle::objective_radius() * field_scale;
+    const Vec2 at = on_canvas(GuildBattle::objective_position());
+    const float radius = GuildBattle::objective_radius() * field_scale;
     canvas.disk(at, radius, Color(0xcfab5a, 0.2f));
     canvas.ring(at, radius, banner_gold.with_alpha(0.6f));
 }
 
 // --- everybody ---
 
-void BattleView::gather(const QfGuildBattle& battle, float share_of_step, double time_s) {
+void BattleView::gather(const GuildBattle& battle, float share_of_step, double time_s) {
     figures_.clear(), fallen_.clear(), order_.clear();
     const std::span<const Soldier> soldiers = battle.soldiers();
     for (std::size_t i = 0; i < soldiers.size(); ++i) gather_soldier(soldiers[i], i, share_of_step);
@@ -132,28 +132,28 @@ void BattleView::gather_soldier(const Soldier& soldier, std::size_t number, floa
     const Vec2 foot = on_canvas(soldier.drawn_at(share_of_step));
     add(figure, foot);
     if (!soldier.has_companion) return;
-    figure.kind = ArmySheet::Figure::beast;
+    figure.kind = army_sheet::Figure::beast;
     const float ahead = soldier.doing == Doing::strikes ? 7 : 4;
     add(figure, foot + Vec2(soldier.looks_left ? -ahead : ahead, 1.5f));
 }
 
-void BattleView::gather_banners(const QfGuildBattle& battle, float share_of_step, double time_s) {
+void BattleView::gather_banners(const GuildBattle& battle, float share_of_step, double time_s) {
     const auto beat = static_cast<int>(time_s * 9);
     const std::span<const Company> companies = battle.companies();
     for (std::size_t i = 0; i < companies.size(); ++i) {
         const Company& company = companies[i];
-        if (company.runs || company.standing < QfGuildBattle::company_size / 8) continue;
+        if (company.runs || company.standing < GuildBattle::company_size / 8) continue;
         const bool high = i < told_.size() && told_[i] > 0 && told_[i] < hoisted;
         const float light = high ? 1.35f : 1;
-        add({ArmySheet::Figure::banner, (beat + static_cast<int>(i) * 3) % ArmySheet::pose_count,
+        add({army_sheet::Figure::banner, (beat + static_cast<int>(i) * 3) % army_sheet::pose_count,
              company.ours, false, Color(light, light, light)},
             on_canvas(company.drawn_at(share_of_step)) - Vec2(0, high ? 4 : 0));
     }
 }
 
 void BattleView::add(const Figure& figure, Vec2 foot) {
-    constexpr float density = ArmySheet::density;
-    const ArmySheet::Cell cell = ArmySheet::cell(figure.ours, figure.kind, figure.pose);
+    constexpr float density = army_sheet::density;
+    const army_sheet::Cell cell = army_sheet::cell(figure.ours, figure.kind, figure.pose);
     const Vec2 size = Vec2(cell.size) / density, flip(figure.flip ? -1 : 1, 1);
     const Vec2 stands = glm::round(foot * density) / density;  // whole pixels of the picture
     const Vec2 middle = stands + (Vec2(cell.size) / 2.0f - Vec2(cell.foot)) / density * flip;
@@ -161,12 +161,12 @@ void BattleView::add(const Figure& figure, Vec2 foot) {
                     figure.tint,
                     {static_cast<float>(cell.corner.x), static_cast<float>(cell.corner.y),
                      static_cast<float>(cell.size.x), static_cast<float>(cell.size.y), 0, figure.phase}};
-    const bool lies = figure.pose == ArmySheet::lies && figure.kind < ArmySheet::Figure::banner;
+    const bool lies = figure.pose == army_sheet::lies && figure.kind < army_sheet::Figure::banner;
     if (!lies) order_.push_back({stands.y, figures_.size()});
     (lies ? fallen_ : figures_).push_back(quad);
 }
 
-void BattleView::draw_armies(Canvas& canvas, const QfGuildBattle& battle, double time_s) {
+void BattleView::draw_armies(Canvas& canvas, const GuildBattle& battle, double time_s) {
     const Picture sheet = picture("battle/army");
     std::ranges::sort(order_, {}, &Standing::foot_y);
     shadows_.clear(), sorted_.clear();
@@ -176,7 +176,7 @@ void BattleView::draw_armies(Canvas& canvas, const QfGuildBattle& battle, double
     }
     canvas.quads(army_, fallen_, sheet);
     canvas.quads(army_, shadows_, sheet);
-    const float banner_y = on_canvas(QfGuildBattle::objective_position()).y;
+    const float banner_y = on_canvas(GuildBattle::objective_position()).y;
     const auto behind = static_cast<std::size_t>(
         std::ranges::upper_bound(order_, banner_y, {}, &Standing::foot_y) - order_.begin());
     canvas.quads(army_, std::span(sorted_).first(behind), sheet);
@@ -193,29 +193,28 @@ Quad BattleView::shadow_of(Quad figure, float foot_y) {
     return figure;
 }
 
-void BattleView::draw_standard(Canvas& canvas, const QfGuildBattle& battle, double time_s) const {
-    const QfGuildBattle::Snapshot now = battle.snapshot();
+void BattleView::draw_standard(Canvas& canvas, const GuildBattle& battle, double time_s) const {
+    const GuildBattle::Snapshot now = battle.snapshot();
     const bool theirs = now.result == Result::lost || now.their_capture > now.capture;
-    const auto beat = static_cast<int>(time_s * 8) % ArmySheet::pose_count;
+    const auto beat = static_cast<int>(time_s * 8) % army_sheet::pose_count;
     const Picture cloth = picture(fmt::format("battle/standard/{}/{}", theirs ? "theirs" : "ours", beat));
     auto scope = canvas.push();
     canvas.program(&army_);
-    canvas.sprite(cloth, on_canvas(QfGuildBattle::objective_position()),
+    canvas.sprite(cloth, on_canvas(GuildBattle::objective_position()),
                   {.custom = {0, 0, cloth.pixels.size.x, cloth.pixels.size.y}});
 }
 
 // A volley is a handful of strokes that rise and fall over the field.
-void BattleView::draw_arrows(Canvas& canvas, const QfGuildBattle& battle, float share_of_step) const {
+void BattleView::draw_arrows(Canvas& canvas, const GuildBattle& battle, float share_of_step) const {
     constexpr int arrows = 26;
     constexpr float height = 46, length = 0.035f;
     std::vector<Vec2> strokes;
-    for (const QfGuildBattle::Volley& volley : battle.volleys())
+    for (const GuildBattle::Volley& volley : battle.volleys())
         for (int i = 0; i < arrows; ++i) {
             const auto salt = static_cast<std::int64_t>(volley.from.x + volley.from.y);
             const Vec2 scatter(chance_at({i, 1}, salt) - 0.5f, chance_at({i, 2}, salt) - 0.5f);
             const float late = 0.16f * chance_at({i, 3}, salt);
-            const float flown =
-                (static_cast<float>(volley.age) + share_of_step) / QfGuildBattle::flight_steps;
+            const float flown = (static_cast<float>(volley.age) + share_of_step) / GuildBattle::flight_steps;
             auto place = [&](float share) {
                 const Vec2 on_ground =
                     lerp(volley.from + scatter * 60.0f, volley.to + scatter * 66.0f, share);

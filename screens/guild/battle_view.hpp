@@ -16,12 +16,12 @@ public:
     static Vec2 on_canvas(Vec2 in_field) { return field_center + in_field * field_scale; }
 
     void clear();
-    void step(const QfGuildBattle& battle);  // after each of its steps
-    void draw(Canvas& canvas, const QfGuildBattle& battle, float share_of_step, double time_s);
+    void step(const GuildBattle& battle);  // after each of its steps
+    void draw(Canvas& canvas, const GuildBattle& battle, float share_of_step, double time_s);
 
 private:
     struct Figure {
-        ArmySheet::Figure kind;
+        army_sheet::Figure kind;
         int pose = 0;
         bool ours = true, flip = false;
         Color tint;
@@ -32,18 +32,18 @@ private:
         std::size_t quad;
     };
 
-    void look_for_orders(const QfGuildBattle& battle);
-    void set_mood(const QfGuildBattle& battle);
-    void gather(const QfGuildBattle& battle, float share_of_step, double time_s);
+    void look_for_orders(const GuildBattle& battle);
+    void set_mood(const GuildBattle& battle);
+    void gather(const GuildBattle& battle, float share_of_step, double time_s);
     void gather_soldier(const Soldier& soldier, std::size_t number, float share_of_step);
-    void gather_banners(const QfGuildBattle& battle, float share_of_step, double time_s);
+    void gather_banners(const GuildBattle& battle, float share_of_step, double time_s);
     void add(const Figure& figure, Vec2 foot);
     void draw_ground(Canvas& canvas) const;
     static void draw_objective(Canvas& canvas);
-    void draw_armies(Canvas& canvas, const QfGuildBattle& battle, double time_s);
-    void draw_standard(Canvas& canvas, const QfGuildBattle& battle, double time_s) const;
+    void draw_armies(Canvas& canvas, const GuildBattle& battle, double time_s);
+    void draw_standard(Canvas& canvas, const GuildBattle& battle, double time_s) const;
     static Quad shadow_of(Quad figure, float foot_y);
-    void draw_arrows(Canvas& canvas, const QfGuildBattle& battle, float share_of_step) const;
+    void draw_arrows(Canvas& canvas, const GuildBattle& battle, float share_of_step) const;
 
     BattleGround ground_;
     std::vector<Quad> figures_, fallen_, sorted_, shadows_;

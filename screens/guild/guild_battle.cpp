@@ -7,7 +7,7 @@
 
 namespace qf {
 
-using Result = QfGuildBattle::Result;
+using Result = GuildBattle::Result;
 
 GuildBattleScene::GuildBattleScene(const ScreenNeeds& needs)
     : needs_(needs),
@@ -90,11 +90,11 @@ void GuildBattleScene::frame_step(const FrameTime& time) {
     ControlScreen::frame_step(time);
     time_s_ += time.seconds;
     unsimulated_s_ = std::min(unsimulated_s_ + time.seconds, most_s);
-    while (unsimulated_s_ >= QfGuildBattle::step_s) {
+    while (unsimulated_s_ >= GuildBattle::step_s) {
         step_battle();
-        unsimulated_s_ -= QfGuildBattle::step_s;
+        unsimulated_s_ -= GuildBattle::step_s;
     }
-    hero_.frame(battle_, static_cast<float>(unsimulated_s_ / QfGuildBattle::step_s),
+    hero_.frame(battle_, static_cast<float>(unsimulated_s_ / GuildBattle::step_s),
                 static_cast<float>(time.seconds));
     hud_s_ += time.seconds, next_try_s_ -= time.seconds;
     if (hud_s_ < hud_every_s) return;
@@ -112,7 +112,7 @@ void GuildBattleScene::step_battle() {
 }
 
 void GuildBattleScene::refresh_hud() {
-    const QfGuildBattle::Snapshot now = battle_.snapshot();
+    const GuildBattle::Snapshot now = battle_.snapshot();
     if (now.result == Result::won && next_try_s_ <= 0) write_down_victory();
     if (std::exchange(shown_, now.result) != now.result && now.result != Result::open &&
         needs_.devices.input.gamepad())
@@ -137,7 +137,7 @@ void GuildBattleScene::leave() {
 
 void GuildBattleScene::draw(Canvas& canvas) {
     canvas.rect({{0, 0}, canvas.size()}, Color(0x0b1518));
-    view_.draw(canvas, battle_, static_cast<float>(unsimulated_s_ / QfGuildBattle::step_s), time_s_);
+    view_.draw(canvas, battle_, static_cast<float>(unsimulated_s_ / GuildBattle::step_s), time_s_);
     hero_.draw(canvas, time_s_);
     auto scope = canvas.push();
     canvas.depth(depth::screen::hud);
@@ -146,7 +146,7 @@ void GuildBattleScene::draw(Canvas& canvas) {
 
 std::vector<std::string> GuildBattleScene::state_lines() const {
     constexpr std::array<std::string_view, 3> results{"open", "won", "lost"};
-    const QfGuildBattle::Snapshot now = battle_.snapshot();
+    const GuildBattle::Snapshot now = battle_.snapshot();
     auto lines = ControlScreen::state_lines();
     lines.push_back(fmt::format("battle {}", results[static_cast<std::size_t>(now.result)]));
     lines.push_back(fmt::format("allies {}", now.allies));

@@ -8,7 +8,7 @@
 
 namespace qf {
 
-// The battle that the guild's contract leads to. Its rules are QfGuildBattle; here one watches it from a
+// The battle that the guild's contract leads to. Its rules are GuildBattle; here one watches it from a
 // hill, and leads one's hunter through it.
 class GuildBattleScene : public ControlScreen {
 public:
@@ -22,7 +22,7 @@ public:
     void leave() override;
     std::vector<std::string> state_lines() const override;
 
-    const QfGuildBattle& battle() const { return battle_; }
+    const GuildBattle& battle() const { return battle_; }
 
 private:
     Vec2 way() const;
@@ -33,7 +33,7 @@ private:
     void restart();
 
     ScreenNeeds needs_;
-    QfGuildBattle battle_;
+    GuildBattle battle_;
     BattleView view_;
     BattleHero hero_;
     BattleSound sound_;
@@ -42,7 +42,7 @@ private:
     double time_s_ = 0, unsimulated_s_ = 0, hud_s_ = 0, next_try_s_ = 0;
     int seen_strikes_ = 0, victories_;
     bool recorded_ = false;
-    QfGuildBattle::Result shown_ = QfGuildBattle::Result::open;
+    GuildBattle::Result shown_ = GuildBattle::Result::open;
     Vec2 stick_{0, 0};
     bool shoulder_held_ = false;
     std::optional<Vec2> finger_;  // on the field: it leads the hunter there

@@ -11,8 +11,8 @@
 namespace qf {
 
 using namespace ui;
-using namespace ProtoTheme;
-using ProtoLang::t;
+using namespace theme;
+using lang::t;
 
 AttributesService::AttributesService(HavenScreen& host)
     : Service(host, "AttributesPage", {normal.x, wide.y}), editor_(host.session, [this] { refresh(); }) {}
@@ -79,8 +79,8 @@ void AttributesService::add_ranks(Control& rows) {
 }
 
 static std::string max_hp(const Session& session, const Attributes& attributes) {
-    const double hp = ProtoStats::compute(session, session.equipment(), attributes).max_hp;
-    return ProtoLang::decimal(std::round(hp * 10) / 10);
+    const double hp = stats::compute(session, session.equipment(), attributes).max_hp;
+    return lang::decimal(std::round(hp * 10) / 10);
 }
 
 void AttributesService::add_next_rank(Control& rows, int price) {

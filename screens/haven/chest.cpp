@@ -14,11 +14,11 @@
 namespace qf {
 
 using namespace ui;
-using ProtoLang::t;
+using lang::t;
 
 std::string Chest::title() const {
     return t("hv_chest_title", hunter().items.stash.size(), belongings::stash_capacity(hunter()),
-             hunter().items.inventory.size(), ProtoItems::inventory_cap);
+             hunter().items.inventory.size(), items::inventory_cap);
 }
 
 // It stays in sight, since it also says why something won't move.
@@ -37,8 +37,8 @@ void Chest::add_above(Control& column) {
         });
     auto& news = row.add<Column>(0).wide().align(Placing::fill, Placing::center);
     const bool bag_full = !belongings::has_room(hunter()), chest_full = belongings::is_stash_full(hunter());
-    if (bag_full) news.add<Label>(t("hv_chest_bag_full")).wrapped().color(ProtoTheme::gold);
-    if (chest_full) news.add<Label>(t("hv_chest_full")).wrapped().color(ProtoTheme::gold);
+    if (bag_full) news.add<Label>(t("hv_chest_bag_full")).wrapped().color(theme::gold);
+    if (chest_full) news.add<Label>(t("hv_chest_full")).wrapped().color(theme::gold);
     if (!bag_full && !chest_full) note(news, t("hv_chest_note"));
 }
 
@@ -60,9 +60,9 @@ void Chest::add_place(Control& rows, const Place& place) {
     for (const ItemRecord& item : place.things) {
         if (!passes(shown_, item)) continue;
         grid.add<ItemTile>(item, false)
-            .stronger(ItemComparison::is_upgrade(host.session, item))
+            .stronger(item_comparison::is_upgrade(host.session, item))
             .named(fmt::format("{}_{}", place.name, item.uid))
-            .tooltip(ItemComparison::plate(host.session, item))
+            .tooltip(item_comparison::plate(host.session, item))
             .freely()
             .on_press([this, move = place.move, uid = item.uid] {
                 move(host.session, uid);

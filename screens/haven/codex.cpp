@@ -18,9 +18,9 @@
 namespace qf {
 
 using namespace ui;
-using namespace ProtoTheme;
-using ProtoLang::pick;
-using ProtoLang::t;
+using namespace theme;
+using lang::pick;
+using lang::t;
 
 // --- what it holds ---
 
@@ -75,13 +75,13 @@ const std::array<Codex::Door, 4> Codex::doors{
      {Leaf::checkpoint, "OpenHuntCheckpoint", [] { return std::string(t("checkpoint_title")); }}}};
 
 std::string Codex::title() const {
-    if (leaf_ == Leaf::expeditions) return pick(EndgameDrops::all()[expedition_].name);
+    if (leaf_ == Leaf::expeditions) return pick(endgame_drops::all()[expedition_].name);
     const auto door = std::ranges::find(doors, leaf_, &Door::leaf);
     return door == doors.end() || leaf_ == Leaf::checkpoint ? std::string(t("hv_codex_title")) : door->text();
 }
 
 void Codex::turn_to(Leaf leaf, std::string_view focus) {
-    if (leaf == Leaf::expeditions && EndgameDrops::all().empty()) return;
+    if (leaf == Leaf::expeditions && endgame_drops::all().empty()) return;
     leaf_ = leaf;
     resize(leaf == Leaf::expeditions ? Vec2(normal.x, wide.y) : normal);
     unopened_.clear();
@@ -127,7 +127,7 @@ void Codex::fill(Control& rows) {
         case Leaf::checkpoint:
             rows.add<HuntCheckpointPanel>(host.session, [this] { host.go_to("haven"); }).min_size(0, height);
             return;
-        case Leaf::expeditions: return fill_expedition(rows, EndgameDrops::all()[expedition_]);
+        case Leaf::expeditions: return fill_expedition(rows, endgame_drops::all()[expedition_]);
     }
 }
 
@@ -178,7 +178,7 @@ void Codex::open_source(const std::string& address) {
 // --- the legendary expeditions ---
 
 void Codex::add_level_tabs(Control& tabs) {
-    const auto drops = EndgameDrops::all();
+    const auto drops = endgame_drops::all();
     for (std::size_t i = 0; i < drops.size(); ++i)
         tabs.add<Button>(t("hv_codex_level", drops[i].level))
             .named(drops[i].id)

@@ -15,9 +15,9 @@
 namespace qf {
 
 using namespace ui;
-using namespace ProtoTheme;
-using ProtoLang::pick;
-using ProtoLang::t;
+using namespace theme;
+using lang::pick;
+using lang::t;
 
 constexpr Vec2 board_size{Service::normal.x, 284};  // with a patrol that is on its way
 
@@ -185,8 +185,7 @@ void ContractBoard::add_patrol_button(Control& rows, const HuntContract& patrol)
 void ContractBoard::fill_first_mount(Control& rows) {
     const FirstMountQuestStatus quest = deeds::first_mount_quest_status(host.session);
     auto& row = rows.add<Row>(10);
-    row.add<TextureRect>(portrait_of(Mount::of({.key = std::string(HuntMounts::eagle)})),
-                         TextureRect::Fit::whole)
+    row.add<TextureRect>(portrait_of(Mount::of({.key = std::string(mounts::eagle)})), TextureRect::Fit::whole)
         .exactly(140, 128);
     auto& story = row.add<Column>(4).wide();
     if (quest.state == FirstMountState::owned) {

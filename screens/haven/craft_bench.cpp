@@ -18,13 +18,12 @@ std::unique_ptr<Screen> supply(Devices& devices, const Arguments&) {
     auto haven = std::make_unique<HavenAlone>(devices, Arguments(given), HavenScreen::Mode::home);
     HunterState& hunter = haven->session.change();
     hunter.gold = 1000;
-    for (std::string_view material : HuntMaterials::ids)
-        hunter.workshop.materials[std::string(material)] = 30;
-    ItemRecord essences = ProtoItems::make_essence();
+    for (std::string_view material : materials::ids) hunter.workshop.materials[std::string(material)] = 30;
+    ItemRecord essences = items::make_essence();
     essences.qty = 3;
     deeds::add_item(haven->session, essences);
-    for (const RuneDef& rune : ProtoItems::rune_defs())
-        deeds::add_item(haven->session, ProtoItems::make_rune(rune.key));
+    for (const RuneDef& rune : items::rune_defs())
+        deeds::add_item(haven->session, items::make_rune(rune.key));
     return haven;
 }
 

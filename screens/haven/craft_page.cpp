@@ -18,8 +18,8 @@
 namespace qf {
 
 using namespace ui;
-using ProtoLang::pick;
-using ProtoLang::t;
+using lang::pick;
+using lang::t;
 
 CraftPage::CraftPage(HavenScreen& haven, std::string_view name, CraftTable& table)
     : Service(haven, name, wide), table_(table) {}
@@ -31,7 +31,7 @@ void CraftPage::add_news(Control& row) {
     row.add<Label>(table_.news())
         .named("CraftNews")
         .wrapped()
-        .color(table_.bad_news ? ProtoTheme::bad : ProtoTheme::lumen)
+        .color(table_.bad_news ? theme::bad : theme::lumen)
         .wide();
 }
 
@@ -60,9 +60,9 @@ void CraftPage::add_recipe(Control& rows, std::string_view key, const ItemRecord
     add_cost(rows, recipe);
     const bool makes = recipe.action == CraftAction::create;
     if (!host.session.plays_alone())
-        rows.add<Label>(t("trade_alone")).wrapped().color(ProtoTheme::bad);
+        rows.add<Label>(t("trade_alone")).wrapped().color(theme::bad);
     else if (makes && !belongings::has_room(hunter()))
-        rows.add<Label>(t("trade_bag_full")).wrapped().color(ProtoTheme::bad);
+        rows.add<Label>(t("trade_bag_full")).wrapped().color(theme::bad);
 }
 
 void CraftPage::add_cost(Control& rows, const WorkshopRecipe& recipe) {
@@ -70,25 +70,23 @@ void CraftPage::add_cost(Control& rows, const WorkshopRecipe& recipe) {
     for (const auto& [material, amount] : recipe.cost) {
         const int stock = workshop::material_count(hunter().workshop, material);
         auto& cost = costs.add<Row>(3);
-        cost.add<TextureRect>(ProtoSprites::item_icon(material, ""));
-        cost.add<Label>(qf::fill("%s %d/%d", HuntMaterials::label(material), stock, amount))
-            .color(stock < amount ? ProtoTheme::bad : ProtoTheme::lumen)
+        cost.add<TextureRect>(sprites::item_icon(material, ""));
+        cost.add<Label>(qf::fill("%s %d/%d", materials::label(material), stock, amount))
+            .color(stock < amount ? theme::bad : theme::lumen)
             .align(ui::Placing::fill, ui::Placing::center);
     }
     const int rank = workshop::workshop_rank(hunter().workshop, recipe.trade);
     if (const auto works = smithing::works_to_next_rank(hunter().workshop, recipe.trade))
-        costs.add<Label>(t("trade_next", t("trade_" + recipe.trade), rank + 1, *works))
-            .color(ProtoTheme::dim);
+        costs.add<Label>(t("trade_next", t("trade_" + recipe.trade), rank + 1, *works)).color(theme::dim);
 }
 
 void CraftPage::craft(std::string_view key, std::int64_t gear) {
     const WorkshopRecipe& recipe = *workshop::recipe(key);
     if (!deeds::craft(host.session, key, gear))
-        return show({[] { return std::string(t("trade_failed")); }, ProtoSfx::steel_refused(), true});
+        return show({[] { return std::string(t("trade_failed")); }, sfx::steel_refused(), true});
     show({[&recipe] { return t("trade_done", pick(recipe.name)); },
-          recipe.action == CraftAction::enchant ? ProtoSfx::spirit_bound() : ProtoSfx::anvil_struck()});
-    if (recipe.action == CraftAction::create)
-        made_ = ProtoSprites::item_icon(hunter().items.inventory.back());
+          recipe.action == CraftAction::enchant ? sfx::spirit_bound() : sfx::anvil_struck()});
+    if (recipe.action == CraftAction::create) made_ = sprites::item_icon(hunter().items.inventory.back());
 }
 
 // --- what can be laid on the table ---
@@ -106,7 +104,7 @@ void CraftPage::add_choice(Control& rows, const ItemRecord& item, std::string_vi
                            std::string_view whole, std::vector<std::string> focus) {
     const std::string name = fmt::format("CraftGear_{}", item.uid);
     focus.push_back(name);
-    rows.add<ItemRow>(item, (&item == on_table() ? "▸ " : "") + ProtoItems::item_name(item))
+    rows.add<ItemRow>(item, (&item == on_table() ? "▸ " : "") + items::item_name(item))
         .facts(facts)
         .named(name)
         .tooltip(whole)
@@ -144,9 +142,9 @@ CraftScene CraftPage::scene() const {
     const ItemRecord* item = on_table();
     const double worked_s = host.time_s() - worked_s_;
     if (made_ && worked_s < admired_s) return {.piece = made_, .time_s = host.time_s(), .worked_s = worked_s};
-    return {.piece = item ? ProtoSprites::item_icon(*item) : Picture(),
+    return {.piece = item ? sprites::item_icon(*item) : Picture(),
             .tier = item ? item->upgrade_tier : 0,
-            .most = item ? ProtoItems::forge_max_tier : 0,
+            .most = item ? items::forge_max_tier : 0,
             .time_s = host.time_s(),
             .worked_s = worked_s,
             .failed = failed_};

@@ -17,7 +17,7 @@ constexpr float middle = CraftScene::size.x / 2;
 constexpr float lands_s = 0.06f, called_s = 0.3f;
 
 // Between 0 and 1, always the same for a number.
-float scattered(int number) { return static_cast<float>(_speck(number, 0, 0)); }
+float scattered(int number) { return static_cast<float>(chance_at(number, 0, 0)); }
 
 // 1 in the moment when something happens, 0 before it and once it is over.
 float afterglow(float age, float happens, float lasts) {
@@ -49,7 +49,7 @@ void draw_marks(Canvas& canvas, const CraftScene& scene, Color color) {
                       CraftScene::size.y - 7);
         const float asks =
             i == scene.tier ? 0.35f + 0.3f * std::sin(4 * static_cast<float>(scene.time_s)) : 0;
-        canvas.rect({at - 1.0f, {6, 6}}, ProtoTheme::recess);
+        canvas.rect({at - 1.0f, {6, 6}}, theme::recess);
         canvas.rect({at, {4, 4}}, i < scene.tier ? color : color.with_alpha(0.12f + asks));
         if (i < scene.tier) canvas.dot(at, white, 2);
     }
@@ -165,7 +165,7 @@ void draw_anvil(Canvas& canvas, Vec2 at, const CraftScene& scene) {
     draw_hammer(canvas, age);
     if (age >= lands_s) draw_sparks(canvas, age - lands_s, scene.failed ? 6 : 34);
     if (scene.failed) draw_smoke(canvas, age - lands_s);
-    draw_marks(canvas, scene, ProtoTheme::gold);
+    draw_marks(canvas, scene, theme::gold);
 }
 
 void draw_spirit_ring(Canvas& canvas, Vec2 at, const CraftScene& scene) {

@@ -19,8 +19,8 @@
 namespace qf {
 
 using namespace ui;
-using ProtoLang::pick;
-using ProtoLang::t;
+using lang::pick;
+using lang::t;
 
 Enchanter::Enchanter(HavenScreen& haven) : CraftPage(haven, "EnchanterPage", haven.enchanter) {}
 
@@ -34,7 +34,7 @@ void Enchanter::add_above(Control& column) {
         refresh({"CloseService"});
     });
     status.add<Label>(t("hv_ench_count", smithing::essence_count(hunter())))
-        .color(ProtoTheme::gold)
+        .color(theme::gold)
         .align(ui::Placing::fill, ui::Placing::center);
     add_news(column);
 }
@@ -46,10 +46,10 @@ void Enchanter::add_beside(Control& row) {
     auto& rows = add_choices(row, t("hv_ench_pick_section"), t("hv_ench_rules"));
     bool any = false;
     for (const auto& [item, worn] : smithing::own_gear(hunter())) {
-        if (!ProtoItems::can_enchant(*item)) continue;
+        if (!items::can_enchant(*item)) continue;
         any = true;
         add_choice(rows, *item, t("hv_ench_facts", item->upgrade_tier, place_of(worn)),
-                   t("hv_ench_row", ProtoItems::item_name(*item), item->upgrade_tier, place_of(worn)),
+                   t("hv_ench_row", items::item_name(*item), item->upgrade_tier, place_of(worn)),
                    {"EnchantApply", "Craft_veil"});
     }
     if (!any) note(rows, t("hv_ench_no_gear"));
@@ -62,11 +62,11 @@ void Enchanter::add_ring(Control& rows) {
     const bool has_essence = smithing::essence_count(hunter()) > 0;
     if (!has_essence) note(facts, t("hv_ench_none"));
     const ItemRecord* item = on_table();
-    if (!item || !ProtoItems::can_enchant(*item)) return note(facts, t("hv_ench_pick_hint"));
+    if (!item || !items::can_enchant(*item)) return note(facts, t("hv_ench_pick_hint"));
 
     facts.add<Label>(item_title(*item)).variation("Accent").wrapped();
     note(facts, item->enchant
-                    ? t("hv_ench_current", item->enchant->value, ProtoItems::stat_name(item->enchant->stat))
+                    ? t("hv_ench_current", item->enchant->value, items::stat_name(item->enchant->stat))
                     : std::string(t("hv_ench_none_yet")));
     add_odds(facts, *item);
     rows.add<Button>(t("hv_ench_apply"), "PrimaryButton")
@@ -79,25 +79,25 @@ void Enchanter::add_ring(Control& rows) {
 }
 
 void Enchanter::add_odds(Control& rows, const ItemRecord& item) {
-    const StatRange range = ProtoItems::enchant_range();
+    const StatRange range = items::enchant_range();
     rows.add<Label>(t("hv_ench_range", static_cast<int>(range.min), static_cast<int>(range.max),
-                      ProtoItems::stat_name(range.stat)))
+                      items::stat_name(range.stat)))
         .wrapped()
-        .color(ProtoTheme::lumen);
+        .color(theme::lumen);
     if (item.enchant)
-        rows.add<Label>(t("hv_ench_better", std::lround(100 * ProtoItems::better_enchant_chance(item))))
+        rows.add<Label>(t("hv_ench_better", std::lround(100 * items::better_enchant_chance(item))))
             .wrapped()
-            .color(ProtoTheme::lumen);
+            .color(theme::lumen);
 }
 
 void Enchanter::enchant(const ItemRecord& shown) {
     if (!deeds::enchant_gear(host.session, shown))
-        return show({[] { return std::string(t("craft_changed")); }, ProtoSfx::steel_refused(), true});
+        return show({[] { return std::string(t("craft_changed")); }, sfx::steel_refused(), true});
     show({[item = *on_table()] {
               return t("hv_ench_done", item_title(item), static_cast<int>(item.enchant->value),
-                       ProtoItems::stat_name(item.enchant->stat));
+                       items::stat_name(item.enchant->stat));
           },
-          ProtoSfx::spirit_bound()});
+          sfx::spirit_bound()});
 }
 
 // --- skills ---
@@ -105,19 +105,19 @@ void Enchanter::enchant(const ItemRecord& shown) {
 void Enchanter::add_alchemy(Control& rows) {
     auto& facts = add_scene(rows, [this](Canvas& canvas, Vec2 at) {
         CraftScene shown = scene();
-        shown.piece = inscribed_ ? ProtoSprites::icon(inscribed_->alchemy_base) : Picture();
+        shown.piece = inscribed_ ? sprites::icon(inscribed_->alchemy_base) : Picture();
         draw_spirit_ring(canvas, at, shown);
     });
     facts.add<Label>(t("alchemy_intro")).wrapped();
-    facts.add<Label>(t("hv_ench_count", smithing::essence_count(hunter()))).color(ProtoTheme::gold);
-    if (inscribed_) facts.add<Label>(pick(inscribed_->name)).wrapped().color(ProtoTheme::lumen);
-    if (refused_) facts.add<Label>(t("trade_failed")).wrapped().color(ProtoTheme::gold);
+    facts.add<Label>(t("hv_ench_count", smithing::essence_count(hunter()))).color(theme::gold);
+    if (inscribed_) facts.add<Label>(pick(inscribed_->name)).wrapped().color(theme::lumen);
+    if (refused_) facts.add<Label>(t("trade_failed")).wrapped().color(theme::gold);
     for (const AlchemyRecipe& recipe : alchemy::recipes()) add_inscriptions(rows, recipe);
 }
 
 static void add_missing(Control& rows, const RuneDef& rune, const alchemy::Reagents& held) {
     auto add = [&](std::string_view what) {
-        rows.add<Label>(t("alchemy_missing", what)).wrapped().color(ProtoTheme::gold);
+        rows.add<Label>(t("alchemy_missing", what)).wrapped().color(theme::gold);
     };
     if (held.rune == 0) add(pick(rune.name));
     if (held.essence == 0) add(t("alchemy_essence"));
@@ -126,15 +126,14 @@ static void add_missing(Control& rows, const RuneDef& rune, const alchemy::Reage
 static void add_wish(Control& rows, const std::vector<const SkillDef*>& techniques) {
     std::string names;
     for (const SkillDef* skill : techniques) names += (names.empty() ? "" : "\n") + pick(skill->name);
-    rows.add<Label>(t("alchemy_no_technique")).wrapped().color(ProtoTheme::dim).tooltip(names);
+    rows.add<Label>(t("alchemy_no_technique")).wrapped().color(theme::dim).tooltip(names);
 }
 
 void Enchanter::add_inscriptions(Control& rows, const AlchemyRecipe& recipe) {
-    const RuneDef& rune = *ProtoItems::rune_def(recipe.rune);
+    const RuneDef& rune = *items::rune_def(recipe.rune);
     section(rows, utf8::upper(pick(recipe.name)));
     auto& needs = rows.add<Row>(5);
-    needs.add<TextureRect>(ProtoSprites::item_icon(recipe.rune, ""))
-        .align(ui::Placing::fill, ui::Placing::begin);
+    needs.add<TextureRect>(sprites::item_icon(recipe.rune, "")).align(ui::Placing::fill, ui::Placing::begin);
     note(needs.add<Column>().wide(),
          qf::fill("%s · %s + 1 %s", pick(recipe.desc), pick(rune.name), t("alchemy_essence")));
 
@@ -149,7 +148,7 @@ void Enchanter::add_inscriptions(Control& rows, const AlchemyRecipe& recipe) {
     for (const SkillDef* base : candidates) {
         const bool learned = is_learned(base);
         skills.add<Button>((learned ? "✓ " : "") + pick(base->name))
-            .icon(ProtoSprites::icon(base->id))
+            .icon(sprites::icon(base->id))
             .named(fmt::format("Inscribe_{}_{}", recipe.id, base->id))
             .min_size(0, 22)
             .disabled(learned || !held)
@@ -161,7 +160,7 @@ void Enchanter::inscribe(const SkillDef& base, const AlchemyRecipe& recipe) {
     refused_ = !deeds::inscribe_alchemical_skill(host.session, base.id, recipe.id);
     if (!refused_) inscribed_ = alchemy::variant(base, recipe);
     // The focus goes up, where the ring is in sight.
-    celebrate(refused_ ? ProtoSfx::steel_refused() : ProtoSfx::spirit_bound(), refused_, {"CloseService"});
+    celebrate(refused_ ? sfx::steel_refused() : sfx::spirit_bound(), refused_, {"CloseService"});
 }
 
 }

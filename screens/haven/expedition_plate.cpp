@@ -8,14 +8,14 @@
 
 namespace qf {
 
-using namespace ProtoTheme;
+using namespace theme;
 
 namespace {
 
 // On its feet, and no higher than this; whoever is small is seen from nearby.
 void draw_standing(Canvas& canvas, const CreatureEntry& who, Vec2 feet, float height, bool flip,
                    double time) {
-    AnimState anim(ProtoBundleArt::frames_for(who.bundle));
+    AnimState anim(bundle_art::frames_for(who.bundle));
     anim.play("idle");
     anim.step(std::fmod(time, 60));
     const Picture picture = picture_of(anim);

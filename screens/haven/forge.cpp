@@ -20,7 +20,7 @@
 namespace qf {
 
 using namespace ui;
-using ProtoLang::t;
+using lang::t;
 
 Forge::Forge(HavenScreen& haven) : CraftPage(haven, "ForgePage", haven.forge) {}
 
@@ -28,7 +28,7 @@ std::string Forge::title() const { return std::string(t("hv_forge_title")); }
 
 void Forge::add_above(Control& column) {
     auto& status = column.add<Row>(12);
-    status.add<Label>(t("gold_line", hunter().gold)).color(ProtoTheme::gold);
+    status.add<Label>(t("gold_line", hunter().gold)).color(theme::gold);
     add_news(status);
 }
 
@@ -43,10 +43,9 @@ void Forge::add_beside(Control& row) {
     if (gear.empty()) return;
     auto& rows = add_choices(row, t("hv_forge_pick_section"), t("hv_forge_rules"));
     for (const auto& [item, worn] : gear)
-        add_choice(
-            rows, *item, t("hv_gear_facts", item->power, item->upgrade_tier, place_of(worn)),
-            t("hv_gear_row", ProtoItems::item_name(*item), item->power, item->upgrade_tier, place_of(worn)),
-            {"ForgeUpgrade", "Craft_temper"});
+        add_choice(rows, *item, t("hv_gear_facts", item->power, item->upgrade_tier, place_of(worn)),
+                   t("hv_gear_row", items::item_name(*item), item->power, item->upgrade_tier, place_of(worn)),
+                   {"ForgeUpgrade", "Craft_temper"});
 }
 
 // --- the piece that lies there ---
@@ -56,8 +55,8 @@ void Forge::add_anvil(Control& rows) {
     const ItemRecord* item = on_table();
     if (!item) return note(facts, t("hv_forge_pick_hint"));
     facts.add<Label>(t("hv_forge_before_after", item_title(*item))).variation("Accent").wrapped();
-    if (item->upgrade_tier >= ProtoItems::forge_max_tier)
-        return note(facts, t("hv_forge_max", ProtoItems::forge_max_tier));
+    if (item->upgrade_tier >= items::forge_max_tier)
+        return note(facts, t("hv_forge_max", items::forge_max_tier));
     add_changes(facts, *item);
     add_upgrade(rows, *item);
 }
@@ -65,7 +64,7 @@ void Forge::add_anvil(Control& rows) {
 static DerivedStats wearing(const BuildSource& hunter, const ItemRecord& item) {
     Equipment worn = hunter.equipment();
     worn[*from_word<GearSlot>(item.slot)] = item;
-    return ProtoStats::compute(hunter, worn, hunter.attributes());
+    return stats::compute(hunter, worn, hunter.attributes());
 }
 
 // First what its bearer will feel, then what the steel says.
@@ -73,33 +72,32 @@ void Forge::add_changes(Control& rows, const ItemRecord& item) {
     ItemRecord better = item;
     ++better.upgrade_tier;
     for (const std::string& change :
-         SkillCard::changes(wearing(host.session, item), wearing(host.session, better)))
-        rows.add<Label>(change).wrapped().color(ProtoTheme::lumen);
+         skill_card::changes(wearing(host.session, item), wearing(host.session, better)))
+        rows.add<Label>(change).wrapped().color(theme::lumen);
     add_outlook(rows, item);
-    const StatTotals now = ProtoItems::stat_totals(item), then = ProtoItems::stat_totals(better);
+    const StatTotals now = items::stat_totals(item), then = items::stat_totals(better);
     for (const auto& [stat, value] : now)
         if (then[stat] != value)
-            note(rows, ProtoLang::fill("%s: +%.1f → +%.1f", ProtoItems::stat_name(stat), value, then[stat]));
+            note(rows, lang::fill("%s: +%.1f → +%.1f", items::stat_name(stat), value, then[stat]));
     if (item.enchant)
-        note(rows,
-             t("hv_forge_enchant_note", item.enchant->value, ProtoItems::stat_name(item.enchant->stat)));
+        note(rows, t("hv_forge_enchant_note", item.enchant->value, items::stat_name(item.enchant->stat)));
 }
 
 // One step is hardly felt; all that can't fail are.
 void Forge::add_outlook(Control& rows, const ItemRecord& item) {
     ItemRecord sure = item;
-    while (sure.upgrade_tier < ProtoItems::forge_max_tier && ProtoItems::upgrade_fail_chance(sure) <= 0)
+    while (sure.upgrade_tier < items::forge_max_tier && items::upgrade_fail_chance(sure) <= 0)
         ++sure.upgrade_tier;
     if (sure.upgrade_tier <= item.upgrade_tier + 1) return;
-    const auto changes = SkillCard::changes(wearing(host.session, item), wearing(host.session, sure));
+    const auto changes = skill_card::changes(wearing(host.session, item), wearing(host.session, sure));
     if (changes.empty()) return;
     const std::string felt = fmt::format("{}", fmt::join(changes, " · "));
-    rows.add<Label>(t("hv_forge_outlook", sure.upgrade_tier, felt)).wrapped().color(ProtoTheme::gold);
+    rows.add<Label>(t("hv_forge_outlook", sure.upgrade_tier, felt)).wrapped().color(theme::gold);
 }
 
 void Forge::add_upgrade(Control& rows, const ItemRecord& item) {
-    const int cost = ProtoItems::upgrade_cost(item);
-    const auto risk = std::lround(100 * ProtoItems::upgrade_fail_chance(item));
+    const int cost = items::upgrade_cost(item);
+    const auto risk = std::lround(100 * items::upgrade_fail_chance(item));
     rows.add<Button>(t("hv_forge_upgrade_btn", item.upgrade_tier + 1, cost,
                        risk > 0 ? t("hv_fail_risk", risk) : std::string()),
                      "PrimaryButton")
@@ -110,7 +108,7 @@ void Forge::add_upgrade(Control& rows, const ItemRecord& item) {
         .on_press([this, item] { upgrade(item); });
     if (item.upgrade_tier == 0) add_recipe(rows, "temper", &item);
     if (hunter().gold >= cost) return;
-    rows.add<Label>(t("hv_no_gold")).color(ProtoTheme::gold);
+    rows.add<Label>(t("hv_no_gold")).color(theme::gold);
     add_savings(rows, hunter().gold, cost);
 }
 
@@ -119,12 +117,12 @@ void Forge::upgrade(const ItemRecord& shown) {
     switch (deeds::upgrade_gear(host.session, shown)) {
         case deeds::Forging::done:
             return show({[item = *on_table()] { return t("hv_forged_msg", item_title(item)); },
-                         ProtoSfx::anvil_struck(), false, again});
+                         sfx::anvil_struck(), false, again});
         case deeds::Forging::failed:
-            return show({[cost = ProtoItems::upgrade_cost(shown)] { return t("hv_forge_failed", cost); },
-                         ProtoSfx::steel_refused(), true, again});
+            return show({[cost = items::upgrade_cost(shown)] { return t("hv_forge_failed", cost); },
+                         sfx::steel_refused(), true, again});
         case deeds::Forging::refused:
-            return show({[] { return std::string(t("craft_changed")); }, ProtoSfx::steel_refused(), true});
+            return show({[] { return std::string(t("craft_changed")); }, sfx::steel_refused(), true});
     }
 }
 

@@ -20,7 +20,7 @@
 
 namespace qf {
 
-using ProtoLang::t;
+using lang::t;
 
 HavenScreen::HavenScreen(const ScreenNeeds& needs, Mode mode, const std::vector<std::string>& notices)
     : PanelHost(needs),
@@ -37,7 +37,7 @@ HavenScreen::HavenScreen(const ScreenNeeds& needs, Mode mode, const std::vector<
     };
     mode == Mode::title ? open_menu(notices) : enter_city();
     if (mode == Mode::home && !notices.empty() && !notices.front().empty())
-        testimony_.say(t("home_again"), notices.front(), ProtoTheme::gold, 12);
+        testimony_.say(t("home_again"), notices.front(), theme::gold, 12);
 }
 
 void HavenScreen::open_menu(const std::vector<std::string>& notices) {
@@ -83,7 +83,7 @@ void HavenScreen::meet(const Station& station) {
     const Bilingual& words = words_of(resident, station.resident, session.hunter());
     if (&words == &resident.line) deeds::learn_settlement_facts(session, station.resident);
     if (station.opens) station.opens(*this);
-    testimony_.say(resident.name, ProtoLang::pick(words), station.accent);
+    testimony_.say(resident.name, lang::pick(words), station.accent);
 }
 
 void HavenScreen::open_character(CharacterTab tab) {
@@ -94,7 +94,7 @@ void HavenScreen::open_character(CharacterTab tab) {
 void HavenScreen::go_hunting() { panels.open<HuntExit>(*this); }
 
 void HavenScreen::toggle_language() {
-    ProtoLang::change_lang();
+    lang::change_lang();
     testimony_.hush();
     plaza_->refresh();
 }
@@ -114,7 +114,7 @@ void HavenScreen::return_to_menu() {
         .careful();
 }
 
-void HavenScreen::play_ui(Sfx sound, float db) { play(ProtoSfx::stream(sound), db); }
+void HavenScreen::play_ui(Sfx sound, float db) { play(sfx::stream(sound), db); }
 
 void HavenScreen::play(const Sound& sound, float db) {
     ui_.set_decibels(db);

@@ -49,7 +49,7 @@ public:
     bool duel_paused() const { return duel_.paused; }
 
     // --- for panels ---
-    void hint(std::string_view text) override { testimony_.say("", text, ProtoTheme::gold); }
+    void hint(std::string_view text) override { testimony_.say("", text, theme::gold); }
     void play_ui(Sfx sound, float db) override;
     void play(const Sound& sound, float db);
     double time_s() const { return time_s_; }

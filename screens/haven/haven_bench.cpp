@@ -14,7 +14,7 @@ namespace {
 using bench::HavenAlone;
 
 std::unique_ptr<Screen> open_haven(Devices& devices, const bench::Arguments& given) {
-    settings().display.haven_dawn_preview = given.has("dawn");
+    settings().display.haven_at_dawn = given.has("dawn");
     auto haven = std::make_unique<HavenAlone>(devices, given, HavenScreen::Mode::home);
     if (given.has("page")) haven->press(given.option("page"));
     return haven;

@@ -85,7 +85,7 @@ void HavenPlaza::gather_crowd() {
 
 void HavenPlaza::draw(Canvas& canvas, double time_s) const {
     constexpr Color evening{0.66f, 0.62f, 0.80f, 1}, morning{0.90f, 0.80f, 0.84f, 1};
-    const bool dawn = settings().display.haven_dawn_preview;
+    const bool dawn = settings().display.haven_at_dawn;
     canvas.view({.time = static_cast<float>(time_s), .sun = dawn ? morning : evening, .lights = fires_});
     auto scope = canvas.push();
     canvas.depth(depth::ground);

@@ -15,7 +15,7 @@
 namespace qf {
 
 using namespace ui;
-using ProtoLang::t;
+using lang::t;
 
 namespace {
 
@@ -79,7 +79,7 @@ void HuntExit::fill_gate(Control& rows) {
     if (hunter().kills == 0)
         note(rows, t("hunt_first_gate"));
     else
-        rows.add<Label>(nearly_reached(hunter())).wrapped().color(ProtoTheme::lumen);
+        rows.add<Label>(nearly_reached(hunter())).wrapped().color(theme::lumen);
     const bool goes_on = seed_.seed() && HuntPlan::goes_on(host.session, seed_.seed());
     note(rows, t(goes_on ? "hunt_goes_on" : "hunt_begins_anew"));
     rows.add<Button>(t("hunt_start"), "PrimaryButton")

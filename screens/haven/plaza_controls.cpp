@@ -17,7 +17,7 @@
 namespace qf {
 
 using namespace ui;
-using ProtoLang::t;
+using lang::t;
 
 namespace {
 
@@ -40,10 +40,10 @@ public:
 
 protected:
     void draw(Canvas& canvas, Rect at) const override {
-        using namespace ProtoTheme;
+        using namespace theme;
         const bool chosen = haven_.is_chosen(station_.name);
         const TextStyle style{
-            .size = size_body, .color = chosen ? ProtoTheme::focus : pale, .align = Align::center};
+            .size = size_body, .color = chosen ? theme::focus : pale, .align = Align::center};
         const Vec2 size(std::round(text_width(text_, style)) + 20, 15);
         const Rect plate{{std::round(at.center().x - size.x / 2), at.end().y - size.y}, size};
         box(chosen ? btn_bg_hover : Color(recess.r, recess.g, recess.b, 0.86f),
@@ -59,9 +59,9 @@ private:
     // Over their head, so that nobody leaves without what they have won.
     void draw_call(Canvas& canvas, Vec2 above) const {
         const Vec2 top = glm::round(above + Vec2(0, 2 * std::sin(3 * haven_.time_s())));
-        canvas.rect({top - Vec2(3, 1), {6, 13}}, ProtoTheme::recess);
-        canvas.rect({top - Vec2(2, 0), {4, 7}}, ProtoTheme::gold);
-        canvas.rect({top + Vec2(-2, 8), {4, 3}}, ProtoTheme::gold);
+        canvas.rect({top - Vec2(3, 1), {6, 13}}, theme::recess);
+        canvas.rect({top - Vec2(2, 0), {4, 7}}, theme::gold);
+        canvas.rect({top + Vec2(-2, 8), {4, 3}}, theme::gold);
     }
     void draw_sign(Canvas& canvas, Vec2 corner) const {
         for (std::size_t y = 0; y < station_.sign.size(); ++y)
@@ -91,7 +91,7 @@ static std::string all_stats(const HunterState& hunter) {
     const ItemRecord& weapon = hunter.items.equipment[GearSlot::weapon];
     return t("hv_stats", hunter.level, hunter.gold, hunter.kills, hunter.training.attribute_points,
              hunter.stones, hunter.snares, hunter.companions.pets.size(), companions::max_pets,
-             hunter.items.inventory.size(), ProtoItems::inventory_cap,
+             hunter.items.inventory.size(), items::inventory_cap,
              weapon.empty() ? std::string(t("hv_unarmed")) : item_title(weapon));
 }
 
@@ -105,7 +105,7 @@ void PlazaControls::add_titles() {
 
     const std::size_t carried = hunter.items.inventory.size();
     auto& stats = put(add<Panel>().variation("HeaderPanel"), {{454, 8}, {174, 27}});
-    stats.add<Label>(t("hv_plaza_stats", hunter.level, hunter.gold, carried, ProtoItems::inventory_cap))
+    stats.add<Label>(t("hv_plaza_stats", hunter.level, hunter.gold, carried, items::inventory_cap))
         .tooltip(all_stats(hunter))
         .align_text(Align::center);
 }
@@ -124,7 +124,7 @@ void PlazaControls::add_watch(Control& in_play) {
     constexpr float outline = 2;
     put(in_play.add<Label>(t("hv_exhibition")), {{192, 42}, {256, 20}})
         .variation("Title")
-        .outlined(outline, ProtoTheme::shadow_edge)
+        .outlined(outline, theme::shadow_edge)
         .align_text(Align::center);
     put(in_play.add<Button>(t(haven_.duel_paused() ? "hv_exhibition_resume" : "hv_exhibition_pause")),
         {{270, 68}, {100, 18}})
@@ -143,7 +143,7 @@ void PlazaControls::add_gate(Control& in_play) {
 void PlazaControls::add_help(Control& in_play) {
     put(in_play.add<Panel>().variation("HeaderPanel"), {{12, 302}, {220, 20}})
         .add<Label>(haven_.help())
-        .color(haven_.session.cannot_save() ? ProtoTheme::bad : ProtoTheme::pale)
+        .color(haven_.session.cannot_save() ? theme::bad : theme::pale)
         .shortened();
 }
 
@@ -154,7 +154,7 @@ void PlazaControls::add_dock(Control& in_play) {
             .named(button.name)
             .wide()
             .min_size(0, 20)
-            .restyle(ProtoTheme::navigation())
+            .restyle(theme::navigation())
             .neighbours({.up = std::string(button.above), .down = std::string(button.name)})
             .on_press([this, &button] { button.opens(haven_); });
 }

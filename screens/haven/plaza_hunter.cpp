@@ -19,7 +19,7 @@ void draw_in_courtyard(Canvas& canvas, const HunterLook& look, Vec2 feet, double
     canvas.depth(depth::bodies);
     canvas.sort_by(feet.y);
     canvas.transform(Transform::scale(Vec2(0.8f)));
-    DressedHunter::draw(canvas, look, {0, 0}, {time_s});
+    dressed_hunter::draw(canvas, look, {0, 0}, {time_s});
 }
 
 void PlazaHunter::step(const Session& session, Vec2 keys, float seconds) {

@@ -19,10 +19,10 @@
 namespace qf {
 
 using namespace ui;
-using namespace ProtoTheme;
-using ProtoItems::is_gear, ProtoItems::stack_price;
-using ProtoLang::pick;
-using ProtoLang::t;
+using namespace theme;
+using items::is_gear, items::stack_price;
+using lang::pick;
+using lang::t;
 
 namespace {
 
@@ -61,7 +61,7 @@ void Quartermaster::add_above(Control& column) {
         chips.add<Button>(t("hv_sell_all_chip", rarity_title(all.rarity), all.quote.count, all.quote.gold))
             .named(fmt::format("VendorBulk_{}", all.rarity))
             .restyle(navigation(5))
-            .color(ProtoItems::rarity_color(all.rarity))
+            .color(items::rarity_color(all.rarity))
             .on_press([this, all] { offer(all); });
 }
 
@@ -78,11 +78,11 @@ void Quartermaster::fill(Control& rows) {
 void Quartermaster::add_gear(Control& rows, const ItemRecord& item) {
     const bool chosen = item.uid == inspected_;  // then all about it stands beside the list
     rows.add<ItemRow>(item, item_caption(item))
-        .tooltip(chosen ? ItemComparison::Plate() : ItemComparison::plate(host.session, item))
-        .stronger(ItemComparison::is_upgrade(host.session, item))
+        .tooltip(chosen ? item_comparison::Plate() : item_comparison::plate(host.session, item))
+        .stronger(item_comparison::is_upgrade(host.session, item))
         .named(row_name(item))
         .restyle(navigation(6))
-        .color(ProtoItems::rarity_color(item.rarity))
+        .color(items::rarity_color(item.rarity))
         .min_size(0, 21)
         .neighbours({.right = chosen ? sale_name(item.uid) : ""})
         .choice("goods", chosen)
@@ -94,10 +94,10 @@ void Quartermaster::add_gear(Control& rows, const ItemRecord& item) {
 
 void Quartermaster::add_stack(Control& rows, const ItemRecord& item) {
     auto& row = rows.add<Margin>(Sides(6, 0)).add<Row>(5);
-    row.add<TextureRect>(ProtoSprites::item_icon(item)).align(ui::Placing::fill, ui::Placing::center);
+    row.add<TextureRect>(sprites::item_icon(item)).align(ui::Placing::fill, ui::Placing::center);
     row.add<Label>(item_caption(item))
         .shortened()
-        .color(ProtoItems::rarity_color(item.rarity))
+        .color(items::rarity_color(item.rarity))
         .wide()
         .align(ui::Placing::fill, ui::Placing::center);
     row.add<Button>(t("cp_sell", stack_price(item)))
@@ -110,8 +110,8 @@ void Quartermaster::add_stables(Control& rows) {
     const StableOffers offers{host.session, deeds::buy_mount, deeds::bond_dragon,
                               [this](std::string_view mount) { welcome(mount); }};
     section(rows, t("hv_stable_master"));
-    for (std::string_view key : {HuntMounts::eagle, HuntMounts::strider}) {
-        const MountProfile& mount = *HuntMounts::profile(key);
+    for (std::string_view key : {mounts::eagle, mounts::strider}) {
+        const MountProfile& mount = *mounts::profile(key);
         if (mounts::owns_mount(hunter().mounts, key))
             note(rows, t("hv_mount_owned", pick(mount.name)));
         else
@@ -119,7 +119,7 @@ void Quartermaster::add_stables(Control& rows) {
                              t("hv_buy_mount", pick(mount.name),
                                t(mount.kind == "fly" ? "cp_flying" : "cp_walking"), mount.gold));
     }
-    if (!mounts::owns_mount(hunter().mounts, HuntMounts::drakeling)) offers.add_dragon(rows);
+    if (!mounts::owns_mount(hunter().mounts, mounts::drakeling)) offers.add_dragon(rows);
 }
 
 // --- the card beside it: a piece held against what is worn, or what the gold could become ---
@@ -135,10 +135,10 @@ void Quartermaster::add_beside(Control& row) {
 
 void Quartermaster::add_comparison(Control& card, const ItemRecord& item) {
     const std::string row = row_name(item), sale = sale_name(item.uid);
-    ItemComparison::build(card, host.session, item);
+    item_comparison::build(card, host.session, item);
     auto& text =
-        ItemComparison::description_pane(card).tall().neighbours({.down = sale, .left = row}).add<Column>(4);
-    ItemComparison::append_affixes(text, host.session, item);
+        item_comparison::description_pane(card).tall().neighbours({.down = sale, .left = row}).add<Column>(4);
+    item_comparison::append_affixes(text, host.session, item);
     card.add<Button>(t("cp_sell", stack_price(item)), "PrimaryButton")
         .named(sale)
         .min_size(0, 24)
@@ -148,11 +148,11 @@ void Quartermaster::add_comparison(Control& card, const ItemRecord& item) {
 
 // The first that the hunter doesn't have yet.
 void Quartermaster::add_next_mount(Control& card) {
-    const auto all = {HuntMounts::eagle, HuntMounts::strider, HuntMounts::drakeling};
+    const auto all = {mounts::eagle, mounts::strider, mounts::drakeling};
     const auto next = std::ranges::find_if_not(
         all, [&](std::string_view key) { return mounts::owns_mount(hunter().mounts, key); });
     if (next == all.end()) return;
-    const MountProfile& offered = *HuntMounts::profile(*next);
+    const MountProfile& offered = *mounts::profile(*next);
     const Mount mount = Mount::of({.key = std::string(*next)});
     card.add<TextureRect>(portrait_of(mount), TextureRect::Fit::whole).tint(mount.tint).tall();
     const bool sold = offered.gold > 0;
@@ -184,7 +184,7 @@ void Quartermaster::sell(std::int64_t uid, std::int64_t offered) {
 }
 
 void Quartermaster::offer(const RarityQuote& all) {
-    if (ProtoItems::rarity_rank(all.rarity) < ProtoItems::legendary_rank) return sell_all(all);
+    if (items::rarity_rank(all.rarity) < items::legendary_rank) return sell_all(all);
     offer_bulk_sale(*this, {all}, [this](const RarityQuote& agreed) { sell_all(agreed); });
 }
 
@@ -205,8 +205,8 @@ void Quartermaster::refuse() {
 
 void Quartermaster::welcome(std::string_view mount) {
     tell_of_trade([mount] {
-        return mount == HuntMounts::drakeling ? std::string(t("msg_mount_bonded"))
-                                              : t("hv_mount_bought", pick(HuntMounts::profile(mount)->name));
+        return mount == mounts::drakeling ? std::string(t("msg_mount_bonded"))
+                                          : t("hv_mount_bought", pick(mounts::profile(mount)->name));
     });
     inspected_ = -1;
     find<Scroll>("ServiceRows")->scroll_to(0);

@@ -33,12 +33,12 @@ std::string title_of(const Exhibition::Score& score) {
                                                     "hv_exhibition_hunters"};
     const int hunters = score.sides[0].hunter + score.sides[1].hunter;
     switch (score.outcome) {
-        case Duel::Outcome::open: return std::string(ProtoLang::t(kinds[static_cast<std::size_t>(hunters)]));
-        case Duel::Outcome::draw: return std::string(ProtoLang::t("hv_exhibition_draw"));
-        case Duel::Outcome::first: return ProtoLang::t("hv_exhibition_winner", score.sides[0].name);
+        case Duel::Outcome::open: return std::string(lang::t(kinds[static_cast<std::size_t>(hunters)]));
+        case Duel::Outcome::draw: return std::string(lang::t("hv_exhibition_draw"));
+        case Duel::Outcome::first: return lang::t("hv_exhibition_winner", score.sides[0].name);
         case Duel::Outcome::second: break;
     }
-    return ProtoLang::t("hv_exhibition_winner", score.sides[1].name);
+    return lang::t("hv_exhibition_winner", score.sides[1].name);
 }
 
 }
@@ -86,12 +86,12 @@ void RingDuel::draw_score(Canvas& canvas) const {
     canvas.rect({{-2, -3}, {width + 4, 24}}, score_ink);
     canvas.rect({{0, 20}, {width, 1}}, score_gold.with_alpha(0.45f));
     canvas.text(title_of(*score), {width / 2, 7},
-                {.size = ProtoTheme::size_body, .color = score_gold, .align = Align::center});
+                {.size = theme::size_body, .color = score_gold, .align = Align::center});
     for (std::size_t i = 0; i < 2; ++i) {
         const Exhibition::Side& side = score->sides[i];
         const float left = i == 0 ? 0 : width - side_width, length = std::floor(side_width * side.health);
         canvas.text((side.hunter ? "[AI] " : "") + std::string(side.name), {i == 0 ? 0 : width, 15},
-                    {.size = ProtoTheme::size_body,
+                    {.size = theme::size_body,
                      .color = side_colours[i].mixed({1, 1, 1}, 0.35f),
                      .align = i == 0 ? Align::left : Align::right});
         canvas.rect({{left, 17}, {side_width, 2}}, side_colours[i].with_alpha(0.2f));

@@ -38,7 +38,7 @@ RingPractice::RingPractice() {
 // As the player wants hunters to be painted; the mantles show what those of each class will wear one day.
 void RingPractice::Hunter::dress() {
     WornLook& worn = look.worn.edit();
-    worn.class_mantle = settings().display.preview_regalia && hunter_class(class_id).has_mantle;
+    worn.class_mantle = settings().display.class_mantles && hunter_class(class_id).has_mantle;
     fit_body(look.body, worn, false);
 }
 

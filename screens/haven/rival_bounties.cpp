@@ -5,11 +5,11 @@
 #include "engine/ui/label.hpp"
 #include "engine/ui/scroll.hpp"
 #include "engine/ui/shapes.hpp"
-#include "game/bosses/proto_rival_hunter.hpp"
+#include "game/bosses/rival_hunter.hpp"
 #include "game/builds/build_catalog.hpp"
 #include "game/career/biomes.hpp"
 #include "game/career/rivals.hpp"
-#include "game/companions/proto_pet.hpp"
+#include "game/companions/pet.hpp"
 #include "game/hunter/dressing.hpp"
 #include "game/items/item_tables.hpp"
 #include "game/items/named_gear.hpp"
@@ -25,9 +25,9 @@
 namespace qf {
 
 using namespace ui;
-using namespace ProtoTheme;
-using ProtoLang::pick;
-using ProtoLang::t;
+using namespace theme;
+using lang::pick;
+using lang::t;
 
 namespace {
 
@@ -45,9 +45,8 @@ Prize prize_of(const RivalHuntEntry& rival) {
 }
 
 std::string name_of(const Prize& prize) {
-    const ItemBase* base =
-        prize.kind == RewardKind::item ? ProtoItems::fixed_gear_base(prize.what->id) : nullptr;
-    return base && ProtoLang::lang() == "en" ? base->name.en : pick(prize.what->name);
+    const ItemBase* base = prize.kind == RewardKind::item ? items::fixed_gear_base(prize.what->id) : nullptr;
+    return base && lang::code() == "en" ? base->name.en : pick(prize.what->name);
 }
 
 std::string_view kind_key(RewardKind kind) {
@@ -67,14 +66,13 @@ void add_picture(Control& row, const Prize& prize) {
     if (prize.kind == RewardKind::skill) {
         row.add<SkillIcon>(reward_skills::skill_of(*prize.what));
     } else if (prize.kind == RewardKind::item) {
-        add(ProtoSprites::item_icon(ProtoItems::make_fixed_gear(prize.what->id, prize.what->name.pt, 1),
-                                    side));
+        add(sprites::item_icon(items::make_fixed_gear(prize.what->id, prize.what->name.pt, 1), side));
     } else if (prize.kind == RewardKind::pet) {
         const auto pet = rewards::make_reward_pet(*prize.reward);
-        const SpriteLook portrait = pet ? ProtoPet::portrait(*pet) : SpriteLook();
+        const SpriteLook portrait = pet ? Pet::portrait(*pet) : SpriteLook();
         add(picture_of(portrait.anim), portrait.tint);
     } else if (prize.reward->is_cosmetic()) {
-        add(ProtoSprites::cosmetic_icon(rewards::cosmetic_of(*prize.reward), side));
+        add(sprites::cosmetic_icon(rewards::cosmetic_of(*prize.reward), side));
     }
 }
 
@@ -177,7 +175,7 @@ void RivalBounties::add_reward(Control& rows) {
     text.add<Label>(t("rival_board_reward", name_of(prize))).wrapped().color(gold);
     text.add<Label>(t(kind_key(prize.kind))).wrapped();
     if (prize.kind == RewardKind::skill)
-        text.add<Label>(SkillCard::in_words(reward_skills::skill_of(*prize.what))).wrapped();
+        text.add<Label>(skill_card::in_words(reward_skills::skill_of(*prize.what))).wrapped();
     if (!prize.what->desc.en.empty()) text.add<Label>(pick(prize.what->desc)).wrapped().color(dim);
     const RewardSkillRecord* weekly = rival.projectile_reward ? &*rival.projectile_reward : nullptr;
     const bool won = rivals::rival_hunter_reward_claimed(session_.hunter(), rival.hunter, weekly);

@@ -15,7 +15,7 @@ void Service::build() {
     auto& frame = add<Panel>().anchored(Anchor::point({0.5f, 0.5f})).exactly(size_.x, size_.y).add<Column>(5);
     auto& top = frame.add<Row>(6);
     top.add<Label>(title()).variation("Title").wrapped().wide();
-    top.add<Button>(ProtoLang::t("hv_return_plaza"))
+    top.add<Button>(lang::t("hv_return_plaza"))
         .named(way_back())
         .min_size(62, 20)
         .align(Placing::fill, Placing::begin)
@@ -38,7 +38,7 @@ void Service::section(Control& rows, std::string_view title) {
 }
 
 void Service::note(Control& rows, std::string_view text) {
-    rows.add<Label>(text).wrapped().color(ProtoTheme::dim);
+    rows.add<Label>(text).wrapped().color(theme::dim);
 }
 
 }

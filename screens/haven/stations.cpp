@@ -83,7 +83,7 @@ const std::array<Station, 6> all_stations{{
      {".......", ".#####.", "##...##", "#######", "#..#..#", "#.....#", "#######"},
      "core.inhabitant.nara",
      "keeper",
-     ProtoTheme::gold,
+     theme::gold,
      2.8,
      {.up = "Forge", .down = "Skills", .left = "Stables", .right = "HuntExit"},
      open<Chest>},

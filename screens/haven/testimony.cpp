@@ -29,7 +29,7 @@ void Testimony::say(std::string_view who, std::string_view words, Color accent, 
     plate.anchored(over_page ? Anchor::point({0.5f, 1}, {0, -3}) : Anchor::point({0.5f, 0}, {0, 4}))
         .min_size(width, over_page ? below_page : 0)
         .restyle([&](Look& look) {
-            look.all_boxes(ProtoTheme::box(ProtoTheme::panel_bg, ProtoTheme::darkened(accent, 0.35f), 3, 5));
+            look.all_boxes(theme::box(theme::panel_bg, theme::darkened(accent, 0.35f), 3, 5));
         });
     auto& line = plate.add<Row>(8);
     if (!who.empty())

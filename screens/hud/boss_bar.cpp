@@ -7,8 +7,8 @@
 
 namespace qf {
 
-using namespace ProtoTheme;
-using EnemyMarks::Design;
+using namespace theme;
+using enemy_marks::Design;
 
 namespace {
 
@@ -38,8 +38,8 @@ bool is_ornate(Design design) {
 
 // Two that fight as one are told apart by their own colours, a single one is as red as blood.
 Color tint_of_bar(Design design, Color accent, bool in_pair) {
-    if (design == Design::plain) return EnemyHealth::blood.mixed(accent, in_pair ? 0.7f : 0.16f);
-    return EnemyHealth::theme_tint(design, accent);
+    if (design == Design::plain) return enemy_health::blood.mixed(accent, in_pair ? 0.7f : 0.16f);
+    return enemy_health::theme_tint(design, accent);
 }
 
 // Two names have no room for what they are called besides: "SWEETWATER, Do Not Drink", "PYRE SOVEREIGN —
@@ -63,7 +63,7 @@ void draw_insigne(Canvas& canvas, Vec2 middle, Color gem, bool ornate, bool on_r
 }
 
 BossBar::BossBar(const HudShown& shown)
-    : HudPart(shown, CombatHud::danger),
+    : HudPart(shown, combat_hud::danger),
       title_height_(shown.touch() ? 15 : 11),
       pitch_(shown.touch() ? 25 : 21) {
     hidden();
@@ -72,8 +72,8 @@ BossBar::BossBar(const HudShown& shown)
 
 BossBar::Row BossBar::row_of(const Body& boss, bool in_pair) {
     const CreatureLook& look = *boss_look(boss);
-    const std::string& title = ProtoLang::pick(look.tag->title);
-    const std::string_view name = title.empty() ? ProtoLang::pick(look.tag->name) : title;
+    const std::string& title = lang::pick(look.tag->title);
+    const std::string_view name = title.empty() ? lang::pick(look.tag->name) : title;
     return {fmt::format("{} · {}", look.tag->level, in_pair ? without_title(name) : name), look.health,
             tint_of_bar(look.tag->design, look.tag->accent, in_pair), look.tag->design};
 }
@@ -109,15 +109,15 @@ void BossBar::draw_row(Canvas& canvas, Rect at, const Row& row, BarStyle bar) co
     for (bool on_right : {false, true})
         draw_insigne(canvas, at.pos + Vec2(on_right ? at.size.x - 8 : 8, middle), lightened(row.tint, 0.25f),
                      is_ornate(row.design), on_right);
-    TextStyle style = CombatHud::text_style(pale, shown.touch());
+    TextStyle style = combat_hud::text_style(pale, shown.touch());
     style.align = Align::center;
     const Rect line{at.pos, {at.size.x - 36, at.size.y}};
-    canvas.text(shortened(row.title, style, line.size.x), {at.center().x, CombatHud::baseline(style, line)},
+    canvas.text(shortened(row.title, style, line.size.x), {at.center().x, combat_hud::baseline(style, line)},
                 style);
 
     constexpr float rim = 3;
     const Rect frame{at.pos + Vec2(rim, at.size.y), {at.size.x - 2 * rim, frame_of(bar).size.y}};
-    EnemyHealth::draw_bar(canvas, frame, row.health, bar, row.tint, false, row.design);
+    enemy_health::draw_bar(canvas, frame, row.health, bar, row.tint, false, row.design);
 }
 
 }

@@ -16,7 +16,7 @@ private:
         std::string title;
         float health = 1;
         Color tint;
-        EnemyMarks::Design design = EnemyMarks::Design::plain;
+        enemy_marks::Design design = enemy_marks::Design::plain;
     };
     static Row row_of(const Body& boss, bool in_pair);
 

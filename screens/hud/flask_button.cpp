@@ -6,7 +6,7 @@
 
 namespace qf {
 
-using namespace ProtoTheme;
+using namespace theme;
 
 const FlaskButton::Plan& FlaskButton::plan_of(HudLayout layout) {
     static const std::array<Plan, 3> plans{{
@@ -39,7 +39,7 @@ const FlaskButton::Plan& FlaskButton::plan_of(HudLayout layout) {
 }
 
 FlaskButton::FlaskButton(const HudShown& shown) : shown_(shown), plan_(plan_of(shown.layout)) {
-    exactly(plan_.size.x, plan_.size.y).stops_pointer(!shown.touch()).tooltip(ProtoLang::t("hud_flask_tip"));
+    exactly(plan_.size.x, plan_.size.y).stops_pointer(!shown.touch()).tooltip(lang::t("hud_flask_tip"));
 }
 
 bool FlaskButton::press(Vec2) {
@@ -54,8 +54,7 @@ void FlaskButton::draw(Canvas& canvas, Rect at) const {
     const bool healing = hunter.flask_heal_left_s > 0 && !hunter.dead;
     if (!shown_.touch())
         rail(btn_bg, panel_border.mixed(gold, hovered() ? 0.52f : 0.2f), 6, 0, 1).draw(canvas, at);
-    canvas.draw(ProtoSprites::icon("ember_flask", plan_.icon_size),
-                {at.pos + plan_.icon, Vec2(plan_.icon_size)},
+    canvas.draw(sprites::icon("ember_flask", plan_.icon_size), {at.pos + plan_.icon, Vec2(plan_.icon_size)},
                 healing             ? heals
                 : hunter.flasks > 0 ? Color()
                                     : empty);
@@ -68,11 +67,11 @@ void FlaskButton::draw(Canvas& canvas, Rect at) const {
     }
     if (healing) {
         const float width = (at.size.x - 4) * hunter.flask_heal_left_s / Flask::heal_s;
-        canvas.rect({at.pos + Vec2(2, plan_.burn_below), {width, 2}}, CombatHud::flask_burn);
+        canvas.rect({at.pos + Vec2(2, plan_.burn_below), {width, 2}}, combat_hud::flask_burn);
     }
     if (!shown_.touch())
         canvas.text(KeyBindings::fixed_key_label(KeyBindings::flask_key), at.pos + plan_.key,
-                    CombatHud::text_style(pale, false));
+                    combat_hud::text_style(pale, false));
 }
 
 }

@@ -4,8 +4,8 @@
 
 namespace qf {
 
-using namespace ProtoTheme;
-using ProtoLang::t;
+using namespace theme;
+using lang::t;
 
 namespace {
 
@@ -24,7 +24,7 @@ std::string_view legend_of(const Stage& stage) {
         for (const Body* body : *bodies) {
             const CreatureLook* look = creature_look(*body);
             if (look && !body->dead && look->tag->rank == CreatureRank::legendary)
-                return ProtoLang::pick(look->tag->name);
+                return lang::pick(look->tag->name);
         }
     return "";
 }
@@ -106,15 +106,15 @@ std::string HintLine::ambient_hint() const {
 void HintLine::write(std::string text) {
     if (text == text_ && !lines_.empty()) return;
     text_ = std::move(text);
-    const TextStyle style = CombatHud::text_style(pale, shown.touch());
+    const TextStyle style = combat_hud::text_style(pale, shown.touch());
     lines_ = wrapped(text_, style, width_ - 10);
     const float line = metrics(style).line_height, least = shown.layout == HudLayout::compact ? 18 : 25;
     exactly(width_, std::max(least, std::ceil(line * static_cast<float>(lines_.size())) + 7));
 }
 
 void HintLine::draw(Canvas& canvas, Rect at) const {
-    CombatHud::draw_plain_plate(canvas, at, accent, shown.touch());
-    TextStyle style = CombatHud::text_style(warns() ? bad : pale, shown.touch());
+    combat_hud::draw_plain_plate(canvas, at, accent, shown.touch());
+    TextStyle style = combat_hud::text_style(warns() ? bad : pale, shown.touch());
     if (!shown.touch()) style.outline = 0;
     const bool centered = shown.layout == HudLayout::compact;
     if (centered) style.align = Align::center;

@@ -45,16 +45,16 @@ void Hotbar::pack(const Assigned& assigned) {
     for (std::size_t slot = 0; slot < assigned.size(); ++slot) {
         chips_[slot]->show(assigned[slot]);
         chips_[slot]->anchored(Anchor::point({0, 0}, at));
-        if (assigned[slot]) at.x += CombatHud::desktop_chip_pitch;
+        if (assigned[slot]) at.x += combat_hud::desktop_chip_pitch;
     }
     exactly(at.x > 40 ? at.x + 3 : 34, 29);
 }
 
 void Hotbar::draw_over(Canvas& canvas, Rect at) const {
     if (!compact_)
-        canvas.rect({at.pos + Vec2(40, 7), {1, 31}}, CombatHud::bevel);
+        canvas.rect({at.pos + Vec2(40, 7), {1, 31}}, combat_hud::bevel);
     else if (at.size.x > 34)
-        canvas.rect({at.pos + Vec2(35, 5), {1, 19}}, CombatHud::bevel);
+        canvas.rect({at.pos + Vec2(35, 5), {1, 19}}, combat_hud::bevel);
 }
 
 }

@@ -17,7 +17,7 @@
 
 namespace qf {
 
-using ProtoLang::t;
+using lang::t;
 using ui::Anchor;
 
 HuntHud::HuntHud(const HudShown& shown)
@@ -43,7 +43,7 @@ void HuntHud::entered() {
 // Who has grown, or got up again, is told of points that lie unspent: they make nobody stronger, and nobody
 // who is new looks for them. It waits until nobody bites.
 void HuntHud::remind_of_points() {
-    constexpr int many = 2 * ProtoProgression::points_per_level;
+    constexpr int many = 2 * progression::points_per_level;
     constexpr float calm = 260;
     if (shown_.hunter.hosted) return;
     const HunterState& hunter = shown_.session.hunter();
@@ -66,7 +66,7 @@ HudLayout HuntHud::wanted_layout() const {
     constexpr float full_width = 292;  // of all that stands on the left
     const bool narrow = room_.size.x > 0 && room_.size.x < full_width;
     if (shown_.fingers.in_use()) return HudLayout::touch;
-    return narrow || CombatHud::uses_desktop_compact(false) ? HudLayout::compact : HudLayout::full;
+    return narrow || combat_hud::uses_desktop_compact(false) ? HudLayout::compact : HudLayout::full;
 }
 
 // Where everything stands, from the corner or the edge that it keeps to.

@@ -65,12 +65,12 @@ bool HunterMarks::aims(CastSlot slot) const {
 std::string HunterMarks::chosen_sigil(std::string_view skill) const {
     const Session& session = given_.session;
     const std::string_view choice = session.indicators().choice(session.hunter(), skill);
-    return choice == "auto" ? "" : SpellSigil::resolve(skill, choice);
+    return choice == "auto" ? "" : spell_sigil::resolve(skill, choice);
 }
 
 std::string HunterMarks::sigil_of(std::string_view skill) const {
     const Session& session = given_.session;
-    return SpellSigil::resolve(skill, session.indicators().choice(session.hunter(), skill));
+    return spell_sigil::resolve(skill, session.indicators().choice(session.hunter(), skill));
 }
 
 }

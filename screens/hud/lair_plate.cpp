@@ -5,7 +5,7 @@
 
 namespace qf {
 
-using namespace ProtoTheme;
+using namespace theme;
 
 namespace {
 
@@ -24,13 +24,13 @@ void LairPlate::step() {
     show(lair && !lair->lines.empty() && !lair->is_last_fight());
     if (!visible()) return;
     std::string text;
-    for (const Bilingual& line : lair->lines) text += ProtoLang::pick(line) + "\n";
+    for (const Bilingual& line : lair->lines) text += lang::pick(line) + "\n";
     if (text == text_) return;
     text_ = std::move(text);
     lines_.clear();
     float width = 0;
     for (const Bilingual& line : lair->lines) {
-        for (std::string& part : wrapped(ProtoLang::pick(line), style(), widest - 2 * side)) {
+        for (std::string& part : wrapped(lang::pick(line), style(), widest - 2 * side)) {
             width = std::max(width, std::ceil(text_width(part, style())));
             lines_.push_back(std::move(part));
         }
@@ -45,7 +45,7 @@ void LairPlate::draw_over(Canvas& canvas, Rect at) const {
     Rect line{at.pos + Vec2(side, edge), {at.size.x - 2 * side, metrics(style).line_height}};
     for (std::size_t i = 0; i < lines_.size(); ++i, line.pos.y += line.size.y) {
         style.color = i < title_lines_ ? gold : pale;
-        canvas.text(lines_[i], {line.pos.x, CombatHud::baseline(style, line)}, style);
+        canvas.text(lines_[i], {line.pos.x, combat_hud::baseline(style, line)}, style);
     }
 }
 

@@ -13,7 +13,7 @@ public:
 
 private:
     void draw_over(Canvas& canvas, Rect at) const override;
-    TextStyle style() const { return CombatHud::text_style(ProtoTheme::pale, shown.touch()); }
+    TextStyle style() const { return combat_hud::text_style(theme::pale, shown.touch()); }
 
     std::string text_;
     std::vector<std::string> lines_;

@@ -25,8 +25,8 @@ void add_waypoint(MapMarks& marks, const HudShown& shown) {
     if (shown.hunter.hosted) return;
     const WaypointEntry& pins =
         recorded(shown.session.hunter().travels.hunt_waypoints, shown.world.hunt_seed());
-    marks.waypoint = HuntWaypoints::position(pins, pins.target);
-    if (marks.waypoint) marks.waypoint_title = HuntWaypoints::title(pins, pins.target);
+    marks.waypoint = waypoints::position(pins, pins.target);
+    if (marks.waypoint) marks.waypoint_title = waypoints::title(pins, pins.target);
 }
 
 }

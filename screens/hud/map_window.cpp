@@ -17,7 +17,7 @@ int tiles_across(const DungeonLayout* dungeon) {
 
 }
 
-MapWindow::MapWindow(ProtoWorld& world)
+MapWindow::MapWindow(World& world)
     : world_(world),
       dungeon_(world.dungeon()),
       tiles_(tiles_across(dungeon_)),

@@ -2,7 +2,7 @@
 
 #include "engine/canvas/texture.hpp"
 #include "game/content/dungeon_layout.hpp"
-#include "game/world/proto_world.hpp"
+#include "game/world/world.hpp"
 
 #include <vector>
 
@@ -15,7 +15,7 @@ public:
     static constexpr Color void_color{0x0c1216};  // where nothing is known
     static constexpr int chunks_across = 5;
 
-    explicit MapWindow(ProtoWorld& world);
+    explicit MapWindow(World& world);
     MapWindow(const MapWindow&) = delete;
     MapWindow& operator=(const MapWindow&) = delete;
 
@@ -27,7 +27,7 @@ public:
 private:
     void paint(Vec2i chunk);
 
-    ProtoWorld& world_;
+    World& world_;
     const DungeonLayout* dungeon_;
     int tiles_;
     Vec2i origin_{0, 0};  // the tile in its upper left corner

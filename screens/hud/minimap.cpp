@@ -7,15 +7,15 @@
 
 namespace qf {
 
-using namespace ProtoTheme;
-using ProtoLang::t;
+using namespace theme;
+using lang::t;
 
 namespace {
 
 constexpr float rim = 3, shrine_icon_width = 16;
 constexpr float brighter = 1.35f;  // so small, land reads darker than it is
 constexpr Color dark = MapWindow::void_color, shrine_color(0xe6c58c);
-const Color waypoint_color = Color::from_hex(HuntWaypoints::color, {});
+const Color waypoint_color = Color::from_hex(waypoints::color, {});
 
 Rect square(Vec2 middle, float side) { return {middle - std::floor(side / 2), Vec2(side)}; }
 
@@ -66,7 +66,7 @@ void Minimap::look() {
 
 void Minimap::write_captions() {
     captions_.clear();
-    const TextStyle style = CombatHud::text_style(pale, shown.touch());
+    const TextStyle style = combat_hud::text_style(pale, shown.touch());
     auto add = [&](std::string text, Color color, bool shrine = false) {
         const float width = std::ceil(text_width(text, style)) + 8 + (shrine ? shrine_icon_width : 0);
         captions_.push_back({std::move(text), color, shrine, std::max(width, side_)});
@@ -78,7 +78,7 @@ void Minimap::write_captions() {
     }
     if (marks_.waypoint)
         add(marks_.waypoint_title + " · " +
-                HuntWaypoints::bearing(shown.hunter.place, *marks_.waypoint, tile_size),
+                waypoints::bearing(shown.hunter.place, *marks_.waypoint, tile_size),
             waypoint_color);
     if (!marks_.signs.shrine.empty()) add(marks_.signs.shrine, shrine_color, true);
 }
@@ -89,7 +89,7 @@ void Minimap::write_quests() {
     const bool boss_near = marks_.threat() >= CreatureRank::boss;
     quests_ = quest_lines(shown.session, marks_.signs.envoy_progress, boss_near);
     quest_title_ = !boss_near && quests_.size() < 4 && shown.layout != HudLayout::compact;
-    const TextStyle style = CombatHud::text_style(pale, shown.touch());
+    const TextStyle style = combat_hud::text_style(pale, shown.touch());
     quest_width_ = quest_title_ ? text_width(t("hunt_quests"), style) : 0;
     for (const std::string& line : quests_) quest_width_ = std::max(quest_width_, text_width(line, style));
 }
@@ -154,7 +154,7 @@ void Minimap::draw_marks(Canvas& canvas) const {
         const Vec2 at =
             within(on_map(ally), 2) ? glm::round(on_map(ally)) : edge_point(on_map(ally), hunter, side_);
         canvas.rect(square(at, 5), dark);
-        canvas.rect(square(at, 3), CombatHud::ally);
+        canvas.rect(square(at, 3), combat_hud::ally);
     }
     draw_places(canvas);
     if (marks_.signs.swarm_front) draw_swarm(canvas, hunter);
@@ -243,9 +243,9 @@ void Minimap::draw_captions(Canvas& canvas) const {
     float top = side_ + rim;
     for (const Caption& caption : captions_) {
         const Rect row{{side_ - caption.width, top}, {caption.width, row_height_}};
-        TextStyle style = CombatHud::text_style(caption.color, shown.touch());
-        CombatHud::draw_plain_plate(canvas, row, accent, shown.touch());
-        const float line = CombatHud::baseline(style, row);
+        TextStyle style = combat_hud::text_style(caption.color, shown.touch());
+        combat_hud::draw_plain_plate(canvas, row, accent, shown.touch());
+        const float line = combat_hud::baseline(style, row);
         top += row_height_;
         if (!caption.shrine) {
             style.align = Align::center;
@@ -266,11 +266,11 @@ void Minimap::draw_quests(Canvas& canvas) const {
     const bool matters_less = marks_.threat() >= CreatureRank::boss || shown.layout == HudLayout::compact;
     if (matters_less) canvas.tint({1, 1, 1, 0.65f});
     const Rect plate = quest_plate();
-    CombatHud::draw_plate(canvas, plate, shrine_color, shown.touch());
+    combat_hud::draw_plate(canvas, plate, shrine_color, shown.touch());
     Rect line{plate.pos + Vec2(7, 3), {quest_width_, row_height_ - 3}};
     auto write = [&](std::string_view text, Color color) {
-        const TextStyle style = CombatHud::text_style(color, shown.touch());
-        canvas.text(text, {line.pos.x, CombatHud::baseline(style, line)}, style);
+        const TextStyle style = combat_hud::text_style(color, shown.touch());
+        canvas.text(text, {line.pos.x, combat_hud::baseline(style, line)}, style);
         line.pos.y += line.size.y;
     };
     if (quest_title_) write(t("hunt_quests"), shrine_color);

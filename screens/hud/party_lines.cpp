@@ -4,7 +4,7 @@
 
 namespace qf {
 
-using namespace ProtoTheme;
+using namespace theme;
 
 std::vector<Ally> allies_in(const HudShown& shown) {
     std::vector<Ally> allies;
@@ -46,13 +46,13 @@ void PartyLines::draw_line(Canvas& canvas, Vec2 at, const Ally& ally) const {
     const HunterLook& look = *ally.look;
     const Vec2 way = ally.body->place - shown.hunter.place;
     const bool touch = shown.touch();
-    const Color color = look.dead ? dim : look.health <= low ? bad : CombatHud::ally;
+    const Color color = look.dead ? dim : look.health <= low ? bad : combat_hud::ally;
     draw_way(canvas, at + Vec2(4, 6), way, color);
-    canvas.text(look.worn->name, at + Vec2(12, 9), CombatHud::text_style(look.dead ? dim : pale, touch));
+    canvas.text(look.worn->name, at + Vec2(12, 9), combat_hud::text_style(look.dead ? dim : pale, touch));
     const Rect bar{at + Vec2(12, 12), {64, 2}};
     canvas.rect(bar.grown(1), recess);
     canvas.rect({bar.pos, {std::round(bar.size.x * glm::clamp(look.health, 0.0f, 1.0f)), bar.size.y}},
-                look.health <= low ? CombatHud::danger : CombatHud::health);
+                look.health <= low ? combat_hud::danger : combat_hud::health);
 }
 
 }

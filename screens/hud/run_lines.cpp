@@ -9,8 +9,8 @@
 
 namespace qf {
 
-using namespace ProtoTheme;
-using ProtoLang::t;
+using namespace theme;
+using lang::t;
 
 namespace {
 
@@ -28,10 +28,10 @@ void draw_diamond(Canvas& canvas, Vec2 middle, float half, Color color) {
 void ChargeLine::draw(Canvas& canvas, Rect at) const {
     const ClassCharge* charge = class_tree(shown_.class_id()).charge();
     if (!charge || shown_.hunter.charge_stacks <= 0) return;
-    const TextStyle style = CombatHud::text_style(magic, shown_.touch(), size_micro);
+    const TextStyle style = combat_hud::text_style(magic, shown_.touch(), size_micro);
     draw_diamond(canvas, at.pos + Vec2(3, at.size.y / 2 - 0.5f), 2, magic);
-    canvas.text(t("hud_charge", ProtoLang::pick(charge->name), shown_.hunter.charge_stacks),
-                {at.pos.x + 9, CombatHud::baseline(style, at)}, style);
+    canvas.text(t("hud_charge", lang::pick(charge->name), shown_.hunter.charge_stacks),
+                {at.pos.x + 9, combat_hud::baseline(style, at)}, style);
 }
 
 RunSummary::RunSummary(const HudShown& shown) : shown_(shown) {
@@ -43,19 +43,19 @@ RunSummary::RunSummary(const HudShown& shown) : shown_(shown) {
 void RunSummary::draw(Canvas& canvas, Rect at) const {
     if (shown_.hunter.hosted) return;
     const HunterState& hunter = shown_.session.hunter();
-    TextStyle style = CombatHud::text_style(pale, shown_.touch());
+    TextStyle style = combat_hud::text_style(pale, shown_.touch());
     if (!shown_.touch()) style.outline = 0;
-    canvas.text(t("hud_summary", hunter.level, hunter.gold, carried(hunter), ProtoItems::inventory_cap),
-                {at.pos.x, CombatHud::baseline(style, at)}, style);
+    canvas.text(t("hud_summary", hunter.level, hunter.gold, carried(hunter), items::inventory_cap),
+                {at.pos.x, combat_hud::baseline(style, at)}, style);
 }
 
 std::string RunSummary::details() const {
     const HunterState& hunter = shown_.session.hunter();
     std::string text =
         t("hud_stats", hunter.level, hunter.gold, hunter.kills, hunter.stones, hunter.snares, carried(hunter),
-          ProtoItems::inventory_cap, static_cast<int>(hunter.companions.pets.size()),
+          items::inventory_cap, static_cast<int>(hunter.companions.pets.size()),
           static_cast<int>(companions::max_pets));
-    if (hunter.level < ProtoProgression::mastery_start) return text;
+    if (hunter.level < progression::mastery_start) return text;
     text += "\n" + t("cp_mastery_level", mastery::level(hunter.skills, hunter.level));
     if (const int prestige = mastery::prestige(hunter.skills); prestige > 0)
         text += " · " + t("cp_prestige_rank", prestige);
@@ -74,7 +74,7 @@ void CompanionLines::draw(Canvas& canvas, Rect at) const {
     for (const PetRecord& companion : shown_.session.hunter().companions.pets) {
         const bool rests = companion.recovery_left.value_or(0) > 0;
         const Color color = rests ? bad : well;
-        const TextStyle style = CombatHud::text_style(color, shown_.touch());
+        const TextStyle style = combat_hud::text_style(color, shown_.touch());
         std::string text = companions::companion_name(companion);
         if (rests) text += t(held_back() ? "hud_companion_downed" : "hud_resting");
         draw_diamond(canvas, line + Vec2(3, 5), 2, color);

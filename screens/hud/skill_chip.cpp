@@ -11,7 +11,7 @@
 
 namespace qf {
 
-using namespace ProtoTheme;
+using namespace theme;
 
 namespace {
 
@@ -51,12 +51,12 @@ std::string_view chip_name(std::string_view name) {
 
 void draw_skill_mark(Canvas& canvas, Rect square, const SlotSheet& skill, std::string_view sigil,
                      Color tint) {
-    const Picture icon = sigil.empty() ? ProtoSprites::icon(skill.skill_id, square.size.x) : Picture();
+    const Picture icon = sigil.empty() ? sprites::icon(skill.skill_id, square.size.x) : Picture();
     if (icon)
         canvas.draw(icon, square, tint);
     else
         draw_spell_mark(canvas, square.center() + Vec2(0, 1), square.size.x * 0.36f,
-                        sigil.empty() ? SpellSigil::resolve(skill.skill_id) : sigil,
+                        sigil.empty() ? spell_sigil::resolve(skill.skill_id) : sigil,
                         tint_of(skill.kind) * tint);
 }
 
@@ -65,13 +65,13 @@ SkillChip::SkillChip(const HudShown& shown, CastSlot slot)
     const float side = compact_ ? small : large;
     exactly(side, side).stops_pointer(true).tooltip([this](Control& plate) {
         const SlotSheet& skill = shown_.hunter.slot(slot_);
-        plate.add<ui::Label>(skill ? ProtoLang::pick(skill.name) : ProtoLang::t("hud_slot_empty"))
+        plate.add<ui::Label>(skill ? lang::pick(skill.name) : lang::t("hud_slot_empty"))
             .variation("TooltipText");
     });
 }
 
 std::string_view SkillChip::shown_text() const {
-    return compact_ ? "" : chip_name(ProtoLang::pick(shown_.hunter.slot(slot_).name));
+    return compact_ ? "" : chip_name(lang::pick(shown_.hunter.slot(slot_).name));
 }
 
 bool SkillChip::cuts_text() const { return !fits_chip(shown_text()); }
@@ -114,7 +114,7 @@ void SkillChip::draw_cooldown(Canvas& canvas, Rect at, const SlotSheet& skill) c
                           .outline_color = recess,
                           .align = Align::center};
     canvas.rect(backing, recess);
-    canvas.text(fmt::format("{}", seconds), {at.center().x, CombatHud::baseline(style, backing)}, style);
+    canvas.text(fmt::format("{}", seconds), {at.center().x, combat_hud::baseline(style, backing)}, style);
 }
 
 void SkillChip::draw_key(Canvas& canvas, Vec2 corner, Color color) const {

@@ -140,7 +140,7 @@ void TouchControls::lift_button(std::size_t index, bool canceled) {
     const Button& button = buttons[index];
     const bool pulls = pull_.finger == touches_[index].finger;
     const bool selects_only = button.slot >= 0 && pulls && !pull_.dragged && pull_.held_s < tap_s &&
-                              !ProtoDisplay::quickcast_enabled(true);
+                              !display::quickcast_enabled(true);
     if (index == attack && std::exchange(attack_waits_s_, 0.0f) > 0 && !canceled) begin_attack();
     if (pulls) pull_.finger = -1;
     touches_[index].finger.reset();
@@ -219,31 +219,31 @@ float TouchControls::aim_travel(Vec2 way) const {
 void TouchControls::draw(Canvas& canvas, const HunterMarks& marks) const {
     if (!in_use_) return;
     auto scope = canvas.push();
-    HuntTouchSkin::stick(canvas, stick_center(), knob_, stick_finger_.has_value());
+    touch_skin::stick(canvas, stick_center(), knob_, stick_finger_.has_value());
     for (std::size_t i = 0; i < buttons.size(); ++i) {
         const Button& button = buttons[i];
         if (!offered(button)) continue;
         const Touch& touch = touches_[i];
-        const HuntTouchSkin::Medallion medallion{
+        const touch_skin::Medallion medallion{
             .center = center_of(button),
             .radius = button.half - 3,
-            .accent = HuntTouchSkin::accent(
-                button.action, button.slot >= 0 ? hunter_.slot(button.slot).kind : SkillKind::none),
+            .accent = touch_skin::accent(button.action,
+                                         button.slot >= 0 ? hunter_.slot(button.slot).kind : SkillKind::none),
             .active = touch.finger.has_value() || marks.aims(button.slot),
             .utility = !button.label.empty()};
-        HuntTouchSkin::medallion(canvas, medallion);
+        touch_skin::medallion(canvas, medallion);
         if (button.slot >= 0)
-            HuntTouchSkin::skill(canvas, medallion, button.slot, hunter_.slot(button.slot),
-                                 marks.chosen_sigil(hunter_.slot(button.slot).skill_id));
+            touch_skin::skill(canvas, medallion, button.slot, hunter_.slot(button.slot),
+                              marks.chosen_sigil(hunter_.slot(button.slot).skill_id));
         else
-            HuntTouchSkin::command(canvas, medallion, button.action,
-                                   button.label.empty() ? "" : ProtoLang::t(button.label));
+            touch_skin::command(canvas, medallion, button.action,
+                                button.label.empty() ? "" : lang::t(button.label));
         if (touch.finger && pull_.finger == touch.finger && pull_.by != Vec2(0))
-            HuntTouchSkin::needle(canvas, medallion, direction_of(pull_.by));
+            touch_skin::needle(canvas, medallion, direction_of(pull_.by));
         const bool in_slot = button.slot >= 0 && button.slot < skill_slot_count;
         const float news = in_slot ? 2 * marks.skill_ready_flash(button.slot) - 1 : 0;
         if (const float life = std::max(touch.spark_left_s / spark_s, news); life > 0)
-            HuntTouchSkin::sparks(canvas, medallion, life);
+            touch_skin::sparks(canvas, medallion, life);
     }
 }
 

@@ -8,7 +8,7 @@
 
 #include <fmt/format.h>
 
-namespace qf::HuntTouchSkin {
+namespace qf::touch_skin {
 
 namespace {
 
@@ -24,7 +24,7 @@ TextStyle written(float size, Color color) {
 }
 
 void write(Canvas& canvas, std::string_view text, Vec2 middle, const TextStyle& style) {
-    canvas.text(text, {middle.x, CombatHud::baseline(style, {middle, {0, 0}})}, style);
+    canvas.text(text, {middle.x, combat_hud::baseline(style, {middle, {0, 0}})}, style);
 }
 
 using Line = std::vector<Vec2>;
@@ -99,8 +99,8 @@ void command(Canvas& canvas, const Medallion& on, std::string_view action, std::
     auto icon = [&](const Picture& picture, float side) {
         canvas.draw(picture, {on.center - side / 2, Vec2(side)});
     };
-    if (action == "attack") return icon(ProtoSprites::item_icon("sword", "", 28), 34);
-    if (action == "flask") return icon(ProtoSprites::icon("ember_flask", 28), 28);
+    if (action == "attack") return icon(sprites::item_icon("sword", "", 28), 34);
+    if (action == "flask") return icon(sprites::icon("ember_flask", 28), 28);
     const float size = label.empty() ? 1.1f : 0.78f;
     const Vec2 middle = on.center - Vec2(0, label.empty() ? 0 : 4);
     for (Line line : glyph_of(action)) {

@@ -145,7 +145,7 @@ double uneven_steps(bool own) {
     const Arguments line = arguments_of("--delay 0.06 --jitter 0.02 --loss 0.05 --foes 0 --peace");
     BenchDevices devices(line);
     GuestScene scene(*devices, line);
-    ProtoPlayer& host = scene.lone_host().hunt().hunt.player();
+    Hunter& host = scene.lone_host().hunt().hunt.player();
     const BodyId walker = own ? scene.guest_hunt().hunter.who : host.id();
     std::vector<float> steps;
     for (int i = 0; i < warm_up + watched; ++i) {

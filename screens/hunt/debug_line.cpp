@@ -19,9 +19,9 @@ void DebugLine::frame(double real_seconds, const Stage& stage) {
 
 void DebugLine::renew(const Stage& stage) {
     const double per_second = since_renewed_s_ > 0 ? frames_ / since_renewed_s_ : 0;
-    text_ = {ProtoLang::t("debug_frames", std::lround(per_second), memory_in_use_mib()),
-             ProtoLang::t("debug_card", CardMemory::in_use_mib(), stage.bodies.all().size()),
-             ProtoLang::t("debug_foes", stage.side(Side::creatures).all().size(), stage.sleepers().size())};
+    text_ = {lang::t("debug_frames", std::lround(per_second), memory_in_use_mib()),
+             lang::t("debug_card", CardMemory::in_use_mib(), stage.bodies.all().size()),
+             lang::t("debug_foes", stage.side(Side::creatures).all().size(), stage.sleepers().size())};
 }
 
 void DebugLine::draw(Canvas& canvas) const {
@@ -32,10 +32,10 @@ void DebugLine::draw(Canvas& canvas) const {
     canvas.depth(depth::screen::panels);
     for (const std::string& line : text_) {
         canvas.text(line, at,
-                    {.size = ProtoTheme::size_micro,
-                     .color = ProtoTheme::pale,
+                    {.size = theme::size_micro,
+                     .color = theme::pale,
                      .outline = 1.5f,
-                     .outline_color = ProtoTheme::shadow_edge,
+                     .outline_color = theme::shadow_edge,
                      .align = Align::right});
         at.y += line_height;
     }

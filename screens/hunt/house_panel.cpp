@@ -11,8 +11,8 @@
 namespace qf {
 
 using namespace ui;
-using ProtoLang::pick;
-using ProtoLang::t;
+using lang::pick;
+using lang::t;
 
 HousePanel::HousePanel(HouseMemories memories, HuntSeed seed, const HouseVisited& visit)
     : seed_(seed), visit_(visit), memories_(std::move(memories)) {

@@ -82,7 +82,7 @@ struct Player : bench::HuntGuest {
     Player(Devices& devices, const bench::Arguments& given, std::string_view scene = "")
         : HuntGuest(devices, given) {
         if (!is_new) return;
-        if (given.has("mount")) deeds::grant_mount(session, HuntMounts::new_instance(given.option("mount")));
+        if (given.has("mount")) deeds::grant_mount(session, mounts::new_instance(given.option("mount")));
         if (given.has("companions"))
             for (PetRecord& pet : bench::companions_of(given.option("companions")))
                 rewards::keep_pet(session.change(), std::move(pet));
@@ -91,7 +91,7 @@ struct Player : bench::HuntGuest {
         session.change().snares = static_cast<int>(given.number("snares", 0));
         know(given.option("skills"));
         if (given.has("contracts"))
-            for (const EndgameDrop& drop : EndgameDrops::all())
+            for (const EndgameDrop& drop : endgame_drops::all())
                 deeds::accept_endgame_contract(session, drop.id);
         const auto dye = from_word<HunterDye>(given.option("dye")).value_or(HunterDye::original);
         const auto cape = from_word<HunterCape>(given.option("cape")).value_or(HunterCape::none);
@@ -178,7 +178,7 @@ struct HuntAlone : private Player, public HuntScreen {
             if (lair->mood == LairMood::quiet)
                 return hunt().player().teleport(tile_center(below->exit_tile()) + before_the_way_up);
             if (lair->room + 1 >= room) return;
-            for (ProtoCreature& guard : hunt().stage().creatures) guard.take_damage({.amount = 1e9f});
+            for (Creature& guard : hunt().stage().creatures) guard.take_damage({.amount = 1e9f});
             if (const Offer* bell = LairSeals::offered(hunt().stage())) {
                 hunt().player().teleport(bell->at);
                 played().intent.press(Act::accept);
@@ -193,7 +193,7 @@ struct HuntAlone : private Player, public HuntScreen {
         constexpr int longest = 10 * 60, until_they_stand = 62;
         const Offer* bell = nullptr;
         for (int steps = 0; steps < longest && !bell; ++steps) {
-            for (ProtoCreature& guard : hunt().stage().creatures) guard.take_damage({.amount = 1e9f});
+            for (Creature& guard : hunt().stage().creatures) guard.take_damage({.amount = 1e9f});
             played().step(Body::step_s);
             bell = LairSeals::offered(hunt().stage());
         }

@@ -61,7 +61,7 @@ void HuntMoments::live(std::string_view scene, const Arguments& given) {
 void HuntMoments::go_to(Vec2 place) {
     constexpr float close = 32;
     constexpr int tries = 4000;
-    ProtoPlayer& hunter = hunt_.player();
+    Hunter& hunter = hunt_.player();
     if (glm::distance(hunter.place, place) < close) return;
     for (int i = 0; i < tries && !hunt_.world().is_ready_at(place); ++i) {
         hunter.teleport(place);
@@ -75,7 +75,7 @@ void HuntMoments::add_foe(std::string_view word, int number, float health) {
     auto foe = make_creature(word);
     if (!foe) return;
     foe->place = foe->pack_anchor = hunt_.player().place + Vec2(95, 25 * number);
-    ProtoCreature& added = hunt_.stage().add(std::move(foe));
+    Creature& added = hunt_.stage().add(std::move(foe));
     added.hp = health * added.max_hp;
 }
 
@@ -85,7 +85,7 @@ void HuntMoments::enter_refuge(bool ruined) {
     if (site) hunt_.player().teleport(hunt_.world().resume_point(*site + beside_its_well));
     if (!ruined || !lodge()) return;
     hunt_.world().apply_house_ruin(lodge()->key);
-    for (ProtoCreature& creature : hunt_.stage().creatures) creature.leave();  // nobody builds beside them
+    for (Creature& creature : hunt_.stage().creatures) creature.leave();  // nobody builds beside them
 }
 
 const HousePlan* HuntMoments::lodge() {
@@ -135,7 +135,7 @@ void HuntMoments::stand_by_hamlet(Vec2 beside) {
 }
 
 void HuntMoments::read_inscription() {
-    ProtoPlayer& hunter = hunt_.player();
+    Hunter& hunter = hunt_.player();
     step_();
     const auto& guardian = hunt_.stage().show<Pieces>().of["ferry_guardian"];
     if (!guardian.empty()) hunter.teleport(hunt_.world().resume_point(guardian.front().at + Vec2(-20, 18)));
@@ -148,12 +148,11 @@ void HuntMoments::read_inscription() {
 void HuntMoments::await_envoy() {
     constexpr int longest = 30 * 60, stays = 20;
     constexpr float square = 192;
-    ProtoPlayer& hunter = hunt_.player();
+    Hunter& hunter = hunt_.player();
     const Vec2 start = hunter.place;
     hunt_.stage().tell(PlaceDiscovered{"core.discovery.ferry_guardian"});
     for (int steps = 0, squares = 0; steps < longest; ++steps) {
-        const bool awaited =
-            hunt_.stage().show<MapSigns>().envoy_progress == ProtoLang::t("discovery_search");
+        const bool awaited = hunt_.stage().show<MapSigns>().envoy_progress == lang::t("discovery_search");
         if (awaited && steps % stays == stays - 1)
             hunter.teleport(
                 hunt_.world().resume_point(start + Vec2(square * static_cast<float>(++squares), 0)));
@@ -168,7 +167,7 @@ void HuntMoments::await_envoy() {
 void HuntMoments::accept_and_wait(std::string_view task) {
     constexpr int longest = 12 * 60;
     const Stage& stage = hunt_.stage();
-    ProtoPlayer& hunter = hunt_.player();
+    Hunter& hunter = hunt_.player();
     for (int steps = 0; steps < longest; ++steps) {
         const Task* now = stage.task_of(hunter);
         if (now && now->text.find(task) != std::string::npos) return;
@@ -179,7 +178,7 @@ void HuntMoments::accept_and_wait(std::string_view task) {
 }
 
 void HuntMoments::fell_common_foes() {
-    for (ProtoCreature& foe : hunt_.stage().creatures)
+    for (Creature& foe : hunt_.stage().creatures)
         if (!foe.is_boss()) foe.take_damage({.amount = 1e9f});
 }
 
@@ -188,7 +187,7 @@ void HuntMoments::strike_ground() {
     constexpr std::array<Vec2, 4> beside{{{120, 0}, {-120, 0}, {0, 130}, {0, -130}}};
     for (Vec2 way : beside) {
         const Vec2 at = hunt_.player().place + way;
-        hunt_.stage().interact_terrain(
+        hunt_.stage().terrain_touched(
             {.id = "meteor_legend", .points = {&at, 1}, .radius = 90, .damage = 1, .axis = {1, 0}});
         if (!hunt_.world().spell_rift_snapshot().rows.empty()) return;
     }
@@ -196,7 +195,7 @@ void HuntMoments::strike_ground() {
 
 void HuntMoments::live_through(const std::string& moment) {
     constexpr float form_s = 6;
-    ProtoPlayer& hunter = hunt_.player();
+    Hunter& hunter = hunt_.player();
     if (moment == "level") return hunter.refresh_on_level_up();
     if (moment == "burial") return void(hunter.apply_burial());
     if (moment == "meteor") return strike_ground();
@@ -206,7 +205,7 @@ void HuntMoments::live_through(const std::string& moment) {
         return hunter.dress(worn);
     }
     if (moment != "fall") return hunter.buffs.take_form(moment, form_s, {});
-    const ProtoCreature& foe = *hunt_.stage().creatures.begin();
+    const Creature& foe = *hunt_.stage().creatures.begin();
     const auto& skills = foe.skills();
     hunter.take_damage({.amount = 1e6f,
                         .source = hunt_.stage().ref<Body>(foe),
@@ -216,12 +215,12 @@ void HuntMoments::live_through(const std::string& moment) {
 // Until the company that it keeps has fallen.
 void HuntMoments::await_contract_foe() {
     constexpr int longest = 10 * 60;
-    ProtoPlayer& hunter = hunt_.player();
+    Hunter& hunter = hunt_.player();
     for (int steps = 0; steps < longest; ++steps) {
         hunter.hp = hunter.max_hp;
         step_();
         fell_common_foes();
-        for (const ProtoCreature& foe : hunt_.stage().creatures)
+        for (const Creature& foe : hunt_.stage().creatures)
             if (foe.is_legendary()) return;
     }
 }
@@ -231,7 +230,7 @@ void HuntMoments::await_swarm() {
     constexpr int longest = 300 * 60;
     bool comes = false;
     const Connection hears = hunt_.stage().hear<SwarmNotice>([&](const SwarmNotice&) { comes = true; });
-    ProtoPlayer& hunter = hunt_.player();
+    Hunter& hunter = hunt_.player();
     for (int steps = 0; steps < longest && !comes; ++steps) {
         hunter.hp = hunter.max_hp;
         step_();

@@ -7,17 +7,17 @@
 namespace qf {
 
 using namespace ui;
-using ProtoLang::t;
+using lang::t;
 
 void KeyHelp::build() {
     constexpr float key_width = 82, right_edge = 8, top = 44;
     auto& rows =
         add<Panel>().named("Keys").anchored(Anchor::point({1, 0}, {-right_edge, top})).add<Column>(2);
-    rows.add<Label>(t("kb_title")).size(ProtoTheme::size_micro).color(ProtoTheme::gold);
+    rows.add<Label>(t("kb_title")).size(theme::size_micro).color(theme::gold);
     auto row = [&](std::string_view key, std::string_view meaning) {
         auto& line = rows.add<Row>(8);
-        line.add<Label>(key).size(ProtoTheme::size_micro).color(ProtoTheme::gold).min_size(key_width);
-        line.add<Label>(t(meaning)).size(ProtoTheme::size_micro).color(ProtoTheme::pale);
+        line.add<Label>(key).size(theme::size_micro).color(theme::gold).min_size(key_width);
+        line.add<Label>(t(meaning)).size(theme::size_micro).color(theme::pale);
     };
     row(t("kb_move_k", KeyBindings::walk_keys_label()), "kb_move_v");
     row(t("kb_aim_k"), "kb_aim_v");

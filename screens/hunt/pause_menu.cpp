@@ -14,7 +14,7 @@
 namespace qf {
 
 using namespace ui;
-using ProtoLang::t;
+using lang::t;
 
 namespace {
 
@@ -78,7 +78,7 @@ void PauseMenu::build_menu() {
                                   : in_hall         ? "tr_leave_hint"
                                   : in_lair         ? "dungeon_leave_hint"
                                                     : "confirm_return_hint";
-    rows.add<Label>(t(then)).wrapped(width - 16).color(saved ? ProtoTheme::dim : ProtoTheme::bad);
+    rows.add<Label>(t(then)).wrapped(width - 16).color(saved ? theme::dim : theme::bad);
     auto& books = rows.add<Row>(4);
     books.add<Button>(t("menu_character")).named("Character").wide().min_size(0, 20).on_press([this] {
         auto open = ways_.character;
@@ -89,7 +89,7 @@ void PauseMenu::build_menu() {
     add_options(rows);
     auto& night = rows.add<Row>(6);
     night.add<Label>(t("opt_visibility")).wide();
-    ProtoDisplay::visibility_slider(night).min_size(100);
+    display::visibility_slider(night).min_size(100);
 }
 
 void PauseMenu::add_options(Control& rows) {

@@ -13,8 +13,8 @@
 namespace qf {
 
 using namespace ui;
-using ProtoLang::pick;
-using ProtoLang::t;
+using lang::pick;
+using lang::t;
 
 namespace {
 
@@ -48,9 +48,9 @@ void QuestPanel::entered() {
 void QuestPanel::build() {
     const DiscoveryQuestStatus now = status();
     LowPlate plate = LowPlate::on(*this, pick(now.quest->name));
-    if (!refusal_.empty()) plate.text.add<Label>(t(refusal_)).color(ProtoTheme::bad);
+    if (!refusal_.empty()) plate.text.add<Label>(t(refusal_)).color(theme::bad);
     plate.text.add<Label>(pick(now.quest->brief)).wrapped();
-    plate.text.add<Label>(progress_of(now)).color(ProtoTheme::gold);
+    plate.text.add<Label>(progress_of(now)).color(theme::gold);
     plate.text.add<Label>(rewards_of(*now.quest)).wrapped();
     if (can_act(now.state))
         plate.answer(t(now.state == QuestState::offered ? "discovery_accept" : "discovery_claim"), "GiveWord")

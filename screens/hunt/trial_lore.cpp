@@ -15,9 +15,9 @@
 namespace qf {
 
 using namespace ui;
-using namespace ProtoTheme;
-using ProtoLang::pick;
-using ProtoLang::t;
+using namespace theme;
+using lang::pick;
+using lang::t;
 
 namespace {
 
@@ -87,7 +87,7 @@ void TrialLore::add_artifacts(Control& rows) {
     const TrialStanding now = trial_.standing();
     for (std::size_t i = 0; i < all.size(); ++i)
         row.add<Button>()
-            .icon(ProtoSprites::icon(all[i].id, 32), {32, 32})
+            .icon(sprites::icon(all[i].id, 32), {32, 32})
             .named(fmt::format("Carry_{}", i + 1))
             .restyle(socket_button(color_of(all[i].rarity), i == now.carried))
             .wide()

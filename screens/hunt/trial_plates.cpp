@@ -13,15 +13,15 @@
 namespace qf {
 
 using namespace ui;
-using namespace ProtoTheme;
-using ProtoLang::pick;
-using ProtoLang::t;
+using namespace theme;
+using lang::pick;
+using lang::t;
 
 namespace {
 
 Column& add_plate(Control& page, const Anchor& anchor, float width, Color accent) {
     return page.add<Panel>()
-        .restyle([accent](Look& look) { look.box[State::normal] = CombatHud::plate_style(6, accent); })
+        .restyle([accent](Look& look) { look.box[State::normal] = combat_hud::plate_style(6, accent); })
         .anchored(anchor)
         .min_size(width)
         .stops_pointer(true)
@@ -33,8 +33,8 @@ void draw_pips(Canvas& canvas, Rect at, int blows, Color glow) {
     constexpr float pitch = 11;
     for (int i = 0; i < ArtifactEffects::every_blows; ++i) {
         const Rect well{{at.pos.x + pitch * static_cast<float>(i), std::round(at.center().y) - 2}, {9, 4}};
-        CombatHud::draw_channel(canvas, well);
-        if (i < blows) CombatHud::draw_enamel(canvas, well, glow);
+        combat_hud::draw_channel(canvas, well);
+        if (i < blows) combat_hud::draw_enamel(canvas, well, glow);
     }
 }
 
@@ -93,7 +93,7 @@ void TrialPlates::build_corner() {
 void TrialPlates::add_artifact(Control& row, std::size_t place) {
     const Artifact& artifact = lair_chapter().release.artifacts[place];
     row.add<Button>()
-        .icon(ProtoSprites::icon(artifact.id, 16), {16, 16})
+        .icon(sprites::icon(artifact.id, 16), {16, 16})
         .named(fmt::format("Artifact_{}", place + 1))
         .restyle(socket_button(color_of(artifact.rarity), now_.carried == place, 2))
         .min_size(21, 22)
@@ -105,7 +105,7 @@ void TrialPlates::add_artifact(Control& row, std::size_t place) {
 void TrialPlates::build_end() {
     const bool won = now_.result == Trial::Result::won, bonded = now_.bonded;
     auto& rows =
-        add_plate(*this, Anchor::point({0.5f, 0}, {0, 44}), 252, won || bonded ? lumen : CombatHud::danger);
+        add_plate(*this, Anchor::point({0.5f, 0}, {0, 44}), 252, won || bonded ? lumen : combat_hud::danger);
     auto say = [&rows](std::string_view text, Color color) {
         rows.add<Label>(text).color(color).wrapped(240).align_text(Align::center);
     };

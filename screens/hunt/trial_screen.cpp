@@ -24,8 +24,8 @@ void TrialScreen::frame_step(const FrameTime& time) {
     if (!awake()) return;
     if (!plates_) {
         const Trial::Hint hint = trial().standing().hint;
-        if (hint == Trial::Hint::locked) awake()->hint(ProtoLang::t("tr_locked_hint"));
-        if (hint == Trial::Hint::absent) awake()->hint(ProtoLang::t("tr_absent_hint"));
+        if (hint == Trial::Hint::locked) awake()->hint(lang::t("tr_locked_hint"));
+        if (hint == Trial::Hint::absent) awake()->hint(lang::t("tr_absent_hint"));
         plates_ = &controls.root().add<TrialPlates>(
             trial(), TrialPlates::Ways{.move_on = [this] { move_on(); }, .read = [this] { read(); }});
     }

@@ -48,7 +48,7 @@ struct TrialAlone : private TrialFighter, public TrialScreen {
     Trial& here() const { return static_cast<TrialHunt&>(played()).trial; }
 
     void wait_for_windup(int nth) {
-        const ProtoCreature& guardian = *here().guardian();
+        const Creature& guardian = *here().guardian();
         bool winds_up = false;
         for (int steps = 0; steps < 3600 && nth > 0; ++steps) {
             here().step();

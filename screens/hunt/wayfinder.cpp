@@ -15,14 +15,14 @@
 
 namespace qf {
 
-using namespace ProtoTheme;
-using ProtoLang::t;
+using namespace theme;
+using lang::t;
 
 static constexpr float caption_life_s = 3.5f;
 
 static std::string country_name(Biome biome) {
     const BiomeUnlockEntry* country = biomes::biome_definition(word_of(biome));
-    return country ? ProtoLang::pick(country->name) : "";
+    return country ? lang::pick(country->name) : "";
 }
 
 Wayfinder::Wayfinder(PlayedHunt& hunt, const Session& session)
@@ -74,9 +74,8 @@ std::optional<Wayfinder::Goal> Wayfinder::goal() const {
     if (session_.plays_alone()) {
         const WaypointEntry& marks =
             recorded(session_.hunter().travels.hunt_waypoints, hunt_.world().hunt_seed());
-        if (const std::optional<Vec2> at = HuntWaypoints::position(marks, marks.target))
-            return Goal{HuntWaypoints::title(marks, marks.target), *at,
-                        Color::from_hex(HuntWaypoints::color, lumen)};
+        if (const std::optional<Vec2> at = waypoints::position(marks, marks.target))
+            return Goal{waypoints::title(marks, marks.target), *at, Color::from_hex(waypoints::color, lumen)};
     }
     const std::optional<Landmark>& place = landmarks_.next();
     if (!place || !hunt_.traits().settled) return std::nullopt;

@@ -26,7 +26,7 @@ private:
         Color colour;
     };
     std::optional<Goal> goal() const;
-    void call_out(std::string_view title, Color colour = ProtoTheme::pale, std::string_view below = "");
+    void call_out(std::string_view title, Color colour = theme::pale, std::string_view below = "");
     void call_out_country(Biome biome);
     void draw_goal(Canvas& canvas, const Camera& camera, Rect clear, const std::vector<Rect>& plates,
                    const Goal& goal) const;

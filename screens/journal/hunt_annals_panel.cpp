@@ -12,9 +12,9 @@
 namespace qf {
 
 using namespace ui;
-using namespace ProtoTheme;
-using ProtoLang::pick;
-using ProtoLang::t;
+using namespace theme;
+using lang::pick;
+using lang::t;
 
 void HuntAnnalsPanel::build() {
     constexpr float least_height = 152;

@@ -9,18 +9,18 @@
 namespace qf {
 
 using namespace ui;
-using ProtoLang::t;
+using lang::t;
 
 void HuntCheckpointPanel::build() {
     const std::string kept = session_.solo_checkpoint_name();
     auto& rows = add<Column>(5);
     rows.add<Label>(t("checkpoint_title")).variation("Title");
     asks_ ? add_question(rows, kept) : add_form(rows, kept);
-    if (failed_) rows.add<Label>(t("checkpoint_error")).wrapped().color(ProtoTheme::gold);
+    if (failed_) rows.add<Label>(t("checkpoint_error")).wrapped().color(theme::gold);
 }
 
 void HuntCheckpointPanel::add_form(Control& rows, const std::string& kept) {
-    rows.add<Label>(t("checkpoint_scope")).wrapped().color(ProtoTheme::dim);
+    rows.add<Label>(t("checkpoint_scope")).wrapped().color(theme::dim);
     rows.add<Label>(kept.empty() ? std::string(t("checkpoint_empty")) : t("checkpoint_saved", kept))
         .wrapped();
     rows.add<TextField>(name_)

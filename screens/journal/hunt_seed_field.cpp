@@ -8,7 +8,7 @@
 namespace qf {
 
 using namespace ui;
-using ProtoLang::t;
+using lang::t;
 
 namespace {
 
@@ -42,7 +42,7 @@ HuntSeedField::HuntSeedField(Session& session, Page& page, std::string_view star
 
 void HuntSeedField::add_to(Control& rows) {
     auto& own = rows.add<Column>(4);
-    own.add<Label>(t("hunt_seed_label")).color(ProtoTheme::gold);
+    own.add<Label>(t("hunt_seed_label")).color(theme::gold);
     add_buttons(own);
     own.add<TextField>(text_)
         .placeholder(t("hunt_seed_random"))
@@ -55,7 +55,7 @@ void HuntSeedField::add_to(Control& rows) {
         .neighbours({.up = "HuntSeedHistory", .down = start_button_})
         .min_size(0, 26);
     if (!is_valid())
-        own.add<Label>(t("hunt_seed_invalid")).named("HuntSeedError").wrapped().color(ProtoTheme::bad);
+        own.add<Label>(t("hunt_seed_invalid")).named("HuntSeedError").wrapped().color(theme::bad);
 }
 
 void HuntSeedField::add_buttons(Control& rows) {

@@ -13,9 +13,9 @@
 namespace qf {
 
 using namespace ui;
-using namespace ProtoTheme;
-using ProtoLang::pick;
-using ProtoLang::t;
+using namespace theme;
+using lang::pick;
+using lang::t;
 
 // What it does, and what is said about it.
 static std::string told(const Artifact& artifact, int owned) {
@@ -40,7 +40,7 @@ ArtifactCard::ArtifactCard(const Artifact& artifact, int owned) {
         plate.add<Label>(text).variation("TooltipText").wrapped(260);
     });
     auto& row = add<Row>(3);
-    row.add<Drawing>([icon = ProtoSprites::icon(artifact.id, icon_size), won](Canvas& canvas, Rect at) {
+    row.add<Drawing>([icon = sprites::icon(artifact.id, icon_size), won](Canvas& canvas, Rect at) {
            const Rect place{glm::round(at.center() - icon_size / 2), Vec2(icon_size)};
            canvas.draw(icon, place, won ? Color() : Color(0.14f, 0.18f, 0.25f));
        })

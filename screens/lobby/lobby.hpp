@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/app/control_screen.hpp"
-#include "game/coop/mp_net.hpp"
+#include "game/coop/coop_game.hpp"
 #include "screens/panels/panel_host.hpp"
 
 namespace qf {
@@ -9,11 +9,11 @@ namespace qf {
 // Where hunters meet before they hunt together: one hosts, the others join by an address.
 class LobbyScreen : public ControlScreen {
 public:
-    LobbyScreen(const ScreenNeeds& needs, MpNet& net);
+    LobbyScreen(const ScreenNeeds& needs, CoopGame& net);
     std::vector<std::string> state_lines() const override;
 
 private:
-    MpNet& net_;
+    CoopGame& net_;
     std::array<Connection, 4> heard_;
 };
 

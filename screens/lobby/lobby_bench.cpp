@@ -11,7 +11,7 @@ namespace {
 
 struct Somebody {
     Session session;
-    MpNet net{session};
+    CoopGame net{session};
 };
 
 // A party within one program. Whoever the player isn't does nothing.
@@ -19,13 +19,13 @@ struct Meeting {
     Session session;
     KeyBindings keys;
     MemoryNet air;
-    MpNet net{session};
+    CoopGame net{session};
     std::vector<std::unique_ptr<Somebody>> others;
 
     Meeting(Devices& devices, const bench::Arguments& given) : keys(devices.input.actions) {
         bench::log_in_guest(session, given);
     }
-    MpNet& somebody() { return others.emplace_back(std::make_unique<Somebody>())->net; }
+    CoopGame& somebody() { return others.emplace_back(std::make_unique<Somebody>())->net; }
     void step() {
         air.pass(0.02);
         net.step();
@@ -46,7 +46,7 @@ struct Meeting {
     }
 
 private:
-    void join(MpNet& other, RosterEntry who, bool ready) {
+    void join(CoopGame& other, RosterEntry who, bool ready) {
         other.join_game(air.join(), std::move(who));
         for (int i = 0; i < 4; ++i) step();
         if (ready) other.set_ready(true);

@@ -15,8 +15,8 @@
 namespace qf {
 
 using namespace ui;
-using namespace ProtoTheme;
-using ProtoLang::t;
+using namespace theme;
+using lang::t;
 
 namespace {
 
@@ -38,10 +38,9 @@ void draw_gate(Canvas& canvas, Rect at) {
     {
         auto soft = canvas.push();
         canvas.soft(true);
-        canvas.draw(ProtoSprites::glow_tex(), {{middle.x - 90, at.pos.y - 20}, {180, at.size.y + 60}},
+        canvas.draw(sprites::glow_picture(), {{middle.x - 90, at.pos.y - 20}, {180, at.size.y + 60}},
                     trodden);
-        canvas.draw(ProtoSprites::glow_tex(), {{at.pos.x - 40, middle.y - 30}, {at.size.x + 80, 48}},
-                    trodden);
+        canvas.draw(sprites::glow_picture(), {{at.pos.x - 40, middle.y - 30}, {at.size.x + 80, 48}}, trodden);
     }
     const Rect wall{{middle.x - std::round(gate.size.x / 2), middle.y - gate.size.y - 14}, gate.size};
     const Vec2 above(at.size.x, wall.pos.y + wall_top - at.pos.y);
@@ -64,7 +63,7 @@ void draw_lantern(Canvas& canvas, Vec2 foot, bool burns, double now) {
     auto scope = canvas.push();
     canvas.soft(true);
     canvas.blend(Blend::add);
-    canvas.draw(ProtoSprites::glow_tex(), Rect{foot - Vec2(0, 10), {0, 0}}.grown(34),
+    canvas.draw(sprites::glow_picture(), Rect{foot - Vec2(0, 10), {0, 0}}.grown(34),
                 flame.with_alpha(flicker));
 }
 
@@ -85,18 +84,22 @@ void PartyPlaces::build(Control& rows, const Party& party, PeerId own) {
     auto& row = rows.add<Row>(0);
     const int level = party.begin()->second.level;  // the host's, at which all will hunt
     for (const auto& [peer, who] : party)
-        add_place(row, who, level, peer == own ? "mp_you" : peer == host_peer ? "mp_host_role" : "mp_ally");
+        add_place(row, who, level,
+                  peer == own         ? "party_you"
+                  : peer == host_peer ? "party_host_role"
+                                      : "party_ally");
     for (std::size_t free = party.size(); free < most_hunters; ++free)
-        row.add<Label>(t("mp_free_place")).color(dim).align_text(Align::center).wide().min_size(1);
+        row.add<Label>(t("party_free_place")).color(dim).align_text(Align::center).wide().min_size(1);
 }
 
 void PartyPlaces::add_place(Control& row, const RosterEntry& who, int level, std::string_view role) {
     auto& place = row.add<Column>(0).wide().min_size(1);
     place.add<Label>(who.name).shortened().align_text(Align::center).color(gold);
-    place.add<Label>(t("mp_class_and_level", accounts::class_name(who.class_id), level))
+    place.add<Label>(t("party_class_and_level", accounts::class_name(who.class_id), level))
         .shortened()
         .align_text(Align::center);
-    place.add<Label>(fmt::format("{}{}{}", t(role), who.ready ? " · " : "", who.ready ? t("mp_ready") : ""))
+    place
+        .add<Label>(fmt::format("{}{}{}", t(role), who.ready ? " · " : "", who.ready ? t("party_ready") : ""))
         .shortened()
         .align_text(Align::center)
         .color(who.ready ? lumen : dim);
@@ -116,7 +119,7 @@ void PartyPlaces::draw(Canvas& canvas, Rect at) {
         if (!taken) continue;
         HunterLook& look = places_[i].look;
         look.body.anim.step(passed);
-        const Picture shadow = ProtoSprites::shadow_tex({look.shadow.width, look.shadow.height});
+        const Picture shadow = sprites::shadow_picture({look.shadow.width, look.shadow.height});
         canvas.draw(shadow, {feet - shadow.size * (enlarged / 2), shadow.size * enlarged});
         figure_.draw(canvas, look, feet, enlarged, {now});
     }

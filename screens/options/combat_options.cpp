@@ -22,7 +22,7 @@
 namespace qf {
 
 using namespace ui;
-using ProtoLang::t;
+using lang::t;
 
 Anchor CombatOptions::Player::place_of_plate() const {
     return hunts ? Anchor::point({1, 1}, {-4, -4}) : Anchor::point({0.5f, 0.5f});
@@ -74,7 +74,7 @@ void CombatOptions::add_head(Control& rows) {
     DisplaySettings& display = settings().display;
     auto& head = rows.add<Row>(10);
     head.add<Label>(t("opt_combat")).variation("Title");
-    ProtoDisplay::warn_of_disk(head);
+    display::warn_of_disk(head);
     auto add_box = [&](std::string_view id, std::string_view text, bool& setting) {
         head.add<CheckBox>(t(text), setting).named(id).on_toggle([this, &setting](bool on) {
             setting = on;
@@ -126,14 +126,14 @@ void CombatOptions::add_options(Control& rows) {
                {.up = "Quickcast", .down = "HuntZoom", .left = "CooldownProgress", .right = ""});
     right
         .add<Drawing>([this](Canvas& canvas, Rect at) {
-            draw_option_sample(canvas, at, ProtoDisplay::quickcast_enabled(player_.touch));
+            draw_option_sample(canvas, at, display::quickcast_enabled(player_.touch));
         })
         .tall();
 }
 
 void CombatOptions::add_display(Control& rows) {
     DisplaySettings& display = settings().display;
-    const float zoom = ProtoDisplay::hunt_zoom(player_.touch);
+    const float zoom = display::hunt_zoom(player_.touch);
     auto& row = rows.add<Row>(8);
     row.add<Switch>(t("opt_compact_hud"), display.compact_hud)
         .on_toggle([&display](bool on) { display.compact_hud = on; })
@@ -153,7 +153,7 @@ void CombatOptions::add_display(Control& rows) {
     row.add<Slider>(DisplaySettings::hunt_zoom_min, DisplaySettings::hunt_zoom_max, 0.01, zoom)
         .ignores_wheel()
         .on_change([this](double value) {
-            ProtoDisplay::set_hunt_zoom(static_cast<float>(value));
+            display::set_hunt_zoom(static_cast<float>(value));
             refresh();
         })
         .named("HuntZoom")
@@ -177,7 +177,7 @@ void CombatOptions::add_foot(Control& rows) {
         .neighbours({.up = "SkillKey1", .down = "HuntRefuges", .left = "OpenLootFilters", .right = ""})
         .wide()
         .min_size(0, 26)
-        .restyle(ProtoTheme::accent_button(ProtoTheme::lumen));
+        .restyle(theme::accent_button(theme::lumen));
 }
 
 // --- the keys ---
@@ -199,7 +199,7 @@ void CombatOptions::add_keys(Control& rows) {
         .min_size(0, 26);
 
     constexpr int slots = skill_slot_count;
-    rows.add<Label>(t("opt_skill_keys", slots)).named("SpellSlotsTitle").color(ProtoTheme::gold);
+    rows.add<Label>(t("opt_skill_keys", slots)).named("SpellSlotsTitle").color(theme::gold);
     auto& row = rows.add<Row>(4);
     constexpr std::array<std::string_view, 3> below{"ResetSkillKeys", "OpenLootFilters", "Back"};
     auto name_of = [](int slot) { return fmt::format("SkillKey{}", (slot + slots) % slots + 1); };
@@ -213,7 +213,7 @@ void CombatOptions::add_keys(Control& rows) {
     rows.add<Label>(key_hint())
         .named("KeyHint")
         .wrapped()
-        .color(waits ? ProtoTheme::gold : ProtoTheme::dim)
+        .color(waits ? theme::gold : theme::dim)
         .min_size(0, 22);
 }
 
@@ -296,8 +296,8 @@ void CombatOptions::build_loot(Control& rows) {
         .wrapped();
     auto& grid = rows.add<Grid>(2, 14, 4);
     for (std::size_t i = 0; i < rarities.size(); ++i)
-        grid.add<CheckBox>(rarity_title(rarities[i]), ProtoDisplay::loot_rarity_visible(rarities[i]))
-            .on_toggle([i](bool shown) { ProtoDisplay::set_loot_rarity_visible(shown, rarities[i]); })
+        grid.add<CheckBox>(rarity_title(rarities[i]), display::loot_rarity_visible(rarities[i]))
+            .on_toggle([i](bool shown) { display::set_loot_rarity_visible(shown, rarities[i]); })
             .named(fmt::format("LootRarity_{}", rarities[i]))
             .wide()
             .min_size(0, 24)
@@ -315,7 +315,7 @@ void CombatOptions::build_loot(Control& rows) {
         .on_press([this] { cancel(); })
         .named("LootFiltersBack")
         .min_size(0, 26)
-        .restyle(ProtoTheme::accent_button(ProtoTheme::lumen));
+        .restyle(theme::accent_button(theme::lumen));
 }
 
 }

@@ -17,7 +17,7 @@
 
 namespace qf {
 
-using namespace ProtoTheme;
+using namespace theme;
 
 namespace {
 
@@ -30,7 +30,7 @@ void draw_slot(Canvas& canvas, Rect slot, float since_cast) {
     const DisplaySettings& display = settings().display;
     const float left = since_cast < 0 ? 0 : 1 - since_cast / rests_s;
     canvas.rect(slot, recess);
-    canvas.draw(ProtoSprites::icon("gm_gloambolt", 22), slot.grown(-2));
+    canvas.draw(sprites::icon("gm_gloambolt", 22), slot.grown(-2));
     canvas.outline(slot, brass_light);
     if (left > 0 && display.cooldown_progress) {
         canvas.rect({slot.pos + 2.0f, {slot.size.x - 4, std::ceil(left * (slot.size.y - 4))}}, shutter);
@@ -57,16 +57,15 @@ void draw_target(Canvas& canvas, Vec2 at, bool aims, float since_cast) {
 
 static void draw_courtyard(Canvas& canvas, Rect at) {
     constexpr Vec2 lower_corner{290, 156};  // of the part that shows
-    canvas.draw(
-        picture(settings().display.haven_dawn_preview ? "haven/courtyard-dawn" : "haven/arena-courtyard"),
-        {at.end() - lower_corner, Vec2(haven::art_size)});
+    canvas.draw(picture(settings().display.haven_at_dawn ? "haven/courtyard-dawn" : "haven/arena-courtyard"),
+                {at.end() - lower_corner, Vec2(haven::art_size)});
 }
 
 static void draw_tree(Canvas& canvas, Vec2 foot) {
     constexpr float height = 52;
     const Picture tree = picture("scenery/everbloom_wilds/tree_b/0");
     const auto now = static_cast<float>(clock::seconds());
-    const float lean = settings().display.preview_scenery ? 0.06f * std::sin(2 * now) : 0,
+    const float lean = settings().display.swaying_scenery ? 0.06f * std::sin(2 * now) : 0,
                 size = height / tree.size.y;
     auto scope = canvas.push();
     canvas.transform({Vec2(size, 0), Vec2(-lean * size, size), foot});
@@ -75,7 +74,7 @@ static void draw_tree(Canvas& canvas, Vec2 foot) {
 
 static void draw_spray(Canvas& canvas, Vec2 from, float age, int drops, Color color, float reach) {
     for (int i = 0; i < drops && age > 0 && age < 1; ++i) {
-        const auto chance = [i](int salt) { return static_cast<float>(_speck(i, 0, salt)); };
+        const auto chance = [i](int salt) { return static_cast<float>(chance_at(i, 0, salt)); };
         const Vec2 way(reach * (0.3f + chance(1)), 24 * (chance(2) - 0.7f));
         const Vec2 at = from + way * age + Vec2(0, 22 * age * age);
         canvas.dot(at, color.with_alpha(1 - age * age), chance(3) < 0.4f ? 2 : 1);
@@ -86,7 +85,7 @@ static HunterLook striking_hunter(double now) {
     WornLook worn;
     worn.class_id = "core.class.reaver";
     worn.level = 50;
-    worn.class_mantle = settings().display.preview_regalia;
+    worn.class_mantle = settings().display.class_mantles;
     if (const CosmeticRecord* wings = wardrobe::definition("core.cosmetic.rimecrest_wings"))
         worn.ornaments["wings"] = Ornament::of(*wings);
     HunterLook look = standing_hunter(worn);
@@ -96,7 +95,7 @@ static HunterLook striking_hunter(double now) {
 }
 
 static void draw_drake(Canvas& canvas, Vec2 feet, double now) {
-    AnimState drake(ProtoBundleArt::frames_for("marsh_drake"));
+    AnimState drake(bundle_art::frames_for("marsh_drake"));
     drake.play("idle");
     drake.step(now);
     BodyPlace place;
@@ -130,7 +129,7 @@ void draw_option_sample(Canvas& canvas, Rect at, bool quickcast) {
     const Vec2 middle = glm::floor(at.center());
     draw_slot(canvas, {{at.pos.x + 8, middle.y - side / 2}, Vec2(side)}, now - cast_s);
     if (settings().display.hunt_refuges)
-        canvas.draw(ProtoSprites::icon("ar_way_home", 22), {{at.end().x - 34, middle.y - 11}, Vec2(22)});
+        canvas.draw(sprites::icon("ar_way_home", 22), {{at.end().x - 34, middle.y - 11}, Vec2(22)});
     auto scope = canvas.push();
     draw_target(canvas, middle, now > 0.3f && now < cast_s, now - cast_s);
 }

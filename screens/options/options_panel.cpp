@@ -18,13 +18,13 @@
 namespace qf {
 
 using namespace ui;
-using ProtoLang::t;
+using lang::t;
 
 namespace {
 
 Column& section(Control& parent, std::string_view title) {
     auto& rows = parent.add<Panel>().variation("InsetPanel").wide().add<Column>(5);
-    rows.add<Label>(t(title)).color(ProtoTheme::gold);
+    rows.add<Label>(t(title)).color(theme::gold);
     return rows;
 }
 
@@ -52,7 +52,7 @@ OptionsPanel::OptionsPanel(const ScreenNeeds& needs, OpenPanels& panels, const C
       sfx_(needs.devices.audio, Bus::sfx),
       keys_pressed_(needs.devices.input.noticed.connect([this](const InputEvent& event) {
           const bool seen = panels_.top() == this;
-          if (seen && ProtoDisplay::asks_for_full_screen(event, needs_.devices.input.actions)) refresh();
+          if (seen && display::asks_for_full_screen(event, needs_.devices.input.actions)) refresh();
       })) {
     named("Options");
 }
@@ -68,7 +68,7 @@ void OptionsPanel::build() {
     auto& rows = add<Panel>().anchored(player_.place_of_plate()).min_size(506).add<Column>(5);
     auto& head = rows.add<Row>(6);
     head.add<Label>(t("menu_options")).variation("Title");
-    ProtoDisplay::warn_of_disk(head);
+    display::warn_of_disk(head);
     head.add<Button>(t("opt_back")).named("OptionsBack").min_size(72, 20).on_press([this] { close(); });
     rows.add<Separator>();
     auto& groups = rows.add<Row>(8);
@@ -83,7 +83,7 @@ void OptionsPanel::add_ways(Control& row) {
         .named("OpenCombatOptions")
         .wide()
         .min_size(0, 22)
-        .restyle(ProtoTheme::accent_button(ProtoTheme::lumen))
+        .restyle(theme::accent_button(theme::lumen))
         .on_press([this] { panels_.open<CombatOptions>(needs_, player_); });
     if (!go_to_) return;
     const auto add_way = [&](std::string_view id, std::string_view text, std::string_view screen) {
@@ -106,17 +106,17 @@ void OptionsPanel::add_display(Control& rows) {
     const DisplaySettings& display = settings().display;
     Display& window = needs_.devices.display;
     add_cycle(rows, "opt_mode", text_of("opt_mode_", display.mode),
-              [&window] { ProtoDisplay::cycle_mode(window); });
+              [&window] { display::cycle_mode(window); });
     if (!in_browser)
-        add_cycle(rows, "opt_fps", ProtoDisplay::frame_pacing_label(), [&window] {
-            settings().display.frame_pacing = ProtoDisplay::next_of(settings().display.frame_pacing);
-            ProtoDisplay::apply_frame_pacing(window);
+        add_cycle(rows, "opt_fps", display::frame_pacing_label(), [&window] {
+            settings().display.frame_pacing = display::next_of(settings().display.frame_pacing);
+            display::apply_frame_pacing(window);
         });
     add_cycle(rows, "opt_fit", text_of("opt_scale_", display.scale), [&window] {
-        ProtoDisplay::cycle_scale();
-        ProtoDisplay::apply_saved(window);
+        display::cycle_scale();
+        display::apply_saved(window);
     });
-    ProtoDisplay::visibility_row(rows);
+    display::visibility_row(rows);
 }
 
 void OptionsPanel::add_sound(Control& rows) {
@@ -140,11 +140,11 @@ void OptionsPanel::add_volume(Control& rows, std::string_view title, bool& on, f
 }
 
 void OptionsPanel::sound_out(Bus bus) {
-    ProtoAudio::apply_saved(needs_.devices.audio);
+    audio::apply_saved(needs_.devices.audio);
     if (bus == Bus::music)
-        music_.play(ProtoSfx::stream(Sfx::victory));
+        music_.play(sfx::stream(Sfx::victory));
     else
-        sfx_.play(ProtoSfx::stream(Sfx::hit));
+        sfx_.play(sfx::stream(Sfx::hit));
 }
 
 void OptionsPanel::add_visual(Control& rows) {
@@ -161,14 +161,14 @@ void OptionsPanel::add_visual(Control& rows) {
         .min_size(0, 20)
         .on_change([&display](double value) { display.effects = static_cast<float>(value); });
     auto& grid = choices.add<Grid>(2, 12, 2);
-    add_switch(grid, "ActorArt", "opt_actor_art", display.preview_actor_art);
-    add_switch(grid, "ClassMantles", "opt_regalia", display.preview_regalia, "opt_regalia_hint");
-    add_switch(grid, "CosmeticArtPreview", "opt_cosmetic_art", display.preview_cosmetic_art,
+    add_switch(grid, "ActorArt", "opt_actor_art", display.painted_actors);
+    add_switch(grid, "ClassMantles", "opt_regalia", display.class_mantles, "opt_regalia_hint");
+    add_switch(grid, "CosmeticArtPreview", "opt_cosmetic_art", display.own_cosmetic_art,
                "opt_cosmetic_art_hint");
-    add_switch(grid, "MarshDrakePreview", "opt_drake_preview", display.preview_marsh_drake);
-    add_switch(grid, "SceneryPreview", "opt_scenery", display.preview_scenery);
+    add_switch(grid, "MarshDrakePreview", "opt_drake_preview", display.painted_marsh_drake);
+    add_switch(grid, "SceneryPreview", "opt_scenery", display.swaying_scenery);
     add_switch(grid, "BloodEffects", "opt_show_blood", display.show_blood);
-    add_switch(grid, "HavenDawnPreview", "opt_haven_dawn", display.haven_dawn_preview);
+    add_switch(grid, "HavenDawnPreview", "opt_haven_dawn", display.haven_at_dawn);
 }
 
 }

@@ -18,19 +18,12 @@ namespace {
 constexpr Color fine(0x7ce7a2), faulty(0xff5a5a);
 
 Color color_of(std::string_view level) {
-    return level == "ok"     ? fine
-           : level == "warn" ? ProtoTheme::gold
-           : level == "bad"  ? faulty
-                             : ProtoTheme::pale;
+    return level == "ok" ? fine : level == "warn" ? theme::gold : level == "bad" ? faulty : theme::pale;
 }
 
-void add_heading(Control& rows, std::string_view text) {
-    rows.add<Label>(text).color(ProtoTheme::gold).wrapped();
-}
+void add_heading(Control& rows, std::string_view text) { rows.add<Label>(text).color(theme::gold).wrapped(); }
 
-void add_caption(Control& rows, std::string_view text) {
-    rows.add<Label>(text).color(ProtoTheme::dim).wrapped();
-}
+void add_caption(Control& rows, std::string_view text) { rows.add<Label>(text).color(theme::dim).wrapped(); }
 
 Item row(const std::string& text, Color color, std::string_view tooltip = "") {
     Item item(text);
@@ -63,7 +56,7 @@ void PacksPage::build() {
     auto& body = add<Panel>().variation("InsetPanel").anchored(Anchor::all()).add<Row>(8);
     auto& left = body.add<Column>(4).min_size(236);
     auto& head = left.add<Row>(8);
-    const std::string back(ProtoLang::t("opt_back"));
+    const std::string back(lang::t("opt_back"));
     head.add<Button>(back)
         .named("BackToTitle")
         .tooltip(back + " (Esc)")
@@ -89,7 +82,7 @@ void PacksPage::add_packs(Control& rows) {
         items.push_back(row(fmt::format("{}   {}", pack.pack, pack.state), pack.state == "approved" ? fine
                                                                            : pack.state == "REJECTED"
                                                                                ? faulty
-                                                                               : ProtoTheme::pale));
+                                                                               : theme::pale));
     }
     rows.add<ItemList>()
         .named("Packs")
@@ -135,7 +128,7 @@ void PacksPage::add_review(Control& rows) {
     auto pick = [&](std::string_view caption, std::string_view name, std::vector<Option> options,
                     std::size_t picked, auto choose) {
         auto& pair = choices.add<Row>(4);
-        pair.add<Label>(caption).color(ProtoTheme::dim).align(Placing::fill, Placing::center);
+        pair.add<Label>(caption).color(theme::dim).align(Placing::fill, Placing::center);
         pair.add<DropDown>()
             .named(name)
             .disabled(options.empty())
@@ -156,7 +149,7 @@ void PacksPage::add_review(Control& rows) {
     }).tooltip("The bundle's index.html in a browser — the same data, plus the stat tables.");
     rows.add<Label>(art.note())
         .named("ReviewNote")
-        .color(art.atlas().blockers.empty() ? ProtoTheme::pale : ProtoTheme::gold)
+        .color(art.atlas().blockers.empty() ? theme::pale : theme::gold)
         .wrapped()
         .min_size(0, 24);
     add_pictures(rows);
@@ -174,7 +167,7 @@ void PacksPage::add_pictures(Control& rows) {
     auto& frame = stage.add<Column>(3).min_size(frame_width);
     add_heading(frame, "FRAME");
     frame.add<SheetPart>(sheet_, [this] { return desk_.art().shown_part(); }).min_size(96, 96).tall();
-    frame.add<Label>(desk_.art().frame_note()).named("FrameNote").color(ProtoTheme::dim).shortened();
+    frame.add<Label>(desk_.art().frame_note()).named("FrameNote").color(theme::dim).shortened();
     auto& whole = stage.add<Column>(3).wide();
     add_heading(whole, "SHEET — every frame in the atlas");
     whole.add<Scroll>().named("Sheet").readable().tall().add<WholeSheet>(sheet_);
@@ -197,7 +190,7 @@ void PacksPage::add_audit(Control& rows) {
                 row(fmt::format("[{}] {}: {}", utf8::upper(finding.level), finding.who, finding.message),
                     color_of(finding.level), finding.message));
     rows.add<ItemList>().named("Findings").items(findings).min_size(0, 80).tall();
-    rows.add<Label>(desk_.detail()).named("Detail").color(ProtoTheme::pale).wrapped().min_size(0, 40);
+    rows.add<Label>(desk_.detail()).named("Detail").color(theme::pale).wrapped().min_size(0, 40);
 }
 
 void PacksPage::add_art(Control& rows) {
@@ -230,7 +223,7 @@ void PacksPage::add_create(Control& rows) {
         "a template remap is NOT new content: replace the inherited stories, kits, art sources and season.");
     auto& form = rows.add<Grid>(2, 6, 4);
     auto caption = [&](std::string_view text) {
-        form.add<Label>(text).color(ProtoTheme::dim).align(Placing::fill, Placing::center);
+        form.add<Label>(text).color(theme::dim).align(Placing::fill, Placing::center);
     };
     const std::vector<std::string>& templates = desk_.listing().templates;
     caption("from");

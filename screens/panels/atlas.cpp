@@ -13,9 +13,9 @@
 
 namespace qf {
 
-using namespace ProtoTheme;
-using ProtoLang::pick;
-using ProtoLang::t;
+using namespace theme;
+using lang::pick;
+using lang::t;
 
 namespace {
 
@@ -54,15 +54,15 @@ struct Sheet {
 
 void draw_marks(Canvas& canvas, const Sheet& sheet, const HuntAtlasEntry& seen, const WaypointEntry& marks) {
     auto place_of = [&](int index) -> std::optional<Vec2> {
-        const std::optional<Vec2> at = HuntWaypoints::position(marks, index);
+        const std::optional<Vec2> at = waypoints::position(marks, index);
         if (!at || !seen.biome_at(chunk_of(*at))) return std::nullopt;
         return glm::round(sheet(*at / static_cast<float>(chunk_size)));
     };
-    if (const auto at = place_of(HuntWaypoints::spawn_target)) {
+    if (const auto at = place_of(waypoints::spawn_target)) {
         canvas.disk(*at, 4, sea);
         canvas.ring(*at, 2.5f, lumen);
     }
-    const Color color = Color::from_hex(HuntWaypoints::color, {});
+    const Color color = Color::from_hex(waypoints::color, {});
     for (int pin = 0; pin < std::ssize(marks.pins); ++pin)
         if (const auto at = place_of(pin))
             canvas.polygon(diamond(*at, Vec2(pin == marks.target ? 4 : 3)), color);
@@ -73,7 +73,7 @@ void draw_map(Canvas& canvas, Rect at, const Travels& travels, HuntSeed seed, bo
     canvas.rect(at, sea);
     const Sheet sheet(seen, at);
     for (const auto& [chunk, biome] : seen.visited)
-        canvas.rect(sheet.cell(chunk), lightened(HuntBiomes::profile(biome).ground, 0.3f));
+        canvas.rect(sheet.cell(chunk), lightened(biomes::profile(biome).ground, 0.3f));
     canvas.outline(sheet.cell(seen.last), lumen);
     if (marked) draw_marks(canvas, sheet, seen, recorded(travels.hunt_waypoints, seed));
     canvas.outline(at, edge);

@@ -14,7 +14,7 @@
 namespace qf {
 
 using namespace ui;
-using ProtoLang::t;
+using lang::t;
 
 namespace {
 
@@ -27,13 +27,13 @@ void AttributeEditor::build(Control& rows) {
     add_head(rows);
     auto& table = rows.add<Grid>(4, 4, 4);
     for (std::size_t i = 0; i < attribute_count; ++i) add_attribute(table, static_cast<Attribute>(i));
-    rows.add<Label>(t("attr_hold")).wrapped().color(ProtoTheme::dim);
+    rows.add<Label>(t("attr_hold")).wrapped().color(theme::dim);
 }
 
 void AttributeEditor::add_head(Control& rows) {
     const Training& training = session_.hunter().training;
     auto& head = rows.add<Row>(4);
-    head.add<Label>(t("unspent_points", training.attribute_points)).color(ProtoTheme::gold).wide();
+    head.add<Label>(t("unspent_points", training.attribute_points)).color(theme::gold).wide();
     head.add<Button>(t("attr_reset_all"))
         .named("RefundAll")
         .min_size(0, 20)
@@ -59,7 +59,7 @@ void AttributeEditor::add_attribute(Control& table, Attribute attribute) {
     what.add<Label>(fmt::format("{} · {}", t(fmt::format("attr_{}", word_of(attribute))),
                                 t(fmt::format("fxs_{}", word_of(attribute)))));
     const std::string more = next_gain(attribute);
-    what.add<Label>(more).color(ProtoTheme::lumen).shortened().tooltip(more);
+    what.add<Label>(more).color(theme::lumen).shortened().tooltip(more);
     table.add<Label>(std::to_string(value))
         .named(fmt::format("Value_{}", word_of(attribute)))
         .align_text(Align::right)
@@ -83,10 +83,10 @@ std::string AttributeEditor::next_gain(Attribute attribute) const {
     const int step = steps[static_cast<std::size_t>(picked_)];
     Attributes then = session_.attributes();
     then[attribute] += std::max(step == all ? free : std::min(step, free), 1);
-    return fmt::format(
-        "{}", fmt::join(SkillCard::changes(ProtoStats::compute(session_),
-                                           ProtoStats::compute(session_, session_.equipment(), then)),
-                        " · "));
+    return fmt::format("{}",
+                       fmt::join(skill_card::changes(stats::compute(session_),
+                                                     stats::compute(session_, session_.equipment(), then)),
+                                 " · "));
 }
 
 void AttributeEditor::adjust(Attribute attribute, int direction) {

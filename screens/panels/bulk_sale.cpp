@@ -7,7 +7,7 @@
 
 namespace qf {
 
-using ProtoLang::t;
+using lang::t;
 
 static std::string summary(const RarityQuote& all) {
     return t(all.quote.count == 1 ? "bulk_sale_quote_one" : "bulk_sale_quote", rarity_title(all.rarity),
@@ -16,7 +16,7 @@ static std::string summary(const RarityQuote& all) {
 
 std::vector<RarityQuote> bulk_sale_quotes(const HunterState& hunter) {
     std::vector<RarityQuote> quotes;
-    for (std::string_view rarity : ProtoItems::rarities)
+    for (std::string_view rarity : items::rarities)
         if (BulkSaleQuote quote = belongings::bulk_sale_quote(hunter, rarity); quote.count > 0)
             quotes.push_back({rarity, std::move(quote)});
     return quotes;

@@ -12,19 +12,19 @@
 namespace qf {
 
 using namespace ui;
-using ProtoLang::t;
+using lang::t;
 
 namespace {
 
 std::string requirement(const Session& session, std::string_view choice, const IndicatorTheme& theme) {
-    if (SpellSigil::is_account_theme(choice) && session.indicators().guest)
+    if (spell_sigil::is_account_theme(choice) && session.indicators().guest)
         return std::string(t("indicator_account_guest"));
     return t(fmt::format("indicator_unlock_{}", theme.source), theme.mastery_level);
 }
 
 Option option_of(const Session& session, std::string_view choice) {
-    const std::string name = SpellSigil::theme_name(choice);
-    const IndicatorTheme* theme = SpellSigil::theme(choice);
+    const std::string name = spell_sigil::theme_name(choice);
+    const IndicatorTheme* theme = spell_sigil::theme(choice);
     if (!theme) return Option(name);
     const std::string_view source = t(fmt::format("indicator_source_{}", theme->source));
     const std::string needs = requirement(session, choice, *theme);
@@ -37,11 +37,12 @@ Option option_of(const Session& session, std::string_view choice) {
 
 IndicatorPicker::IndicatorPicker(Session& session, std::string_view skill, Color tint) {
     named("IndicatorPicker");
-    add<Label>(t("indicator_label")).color(ProtoTheme::dim).align(Placing::fill, Placing::center);
+    add<Label>(t("indicator_label")).color(theme::dim).align(Placing::fill, Placing::center);
     add_choices(session, std::string(skill));
-    const std::string mark = SpellSigil::resolve(skill, session.indicators().choice(session.hunter(), skill));
+    const std::string mark =
+        spell_sigil::resolve(skill, session.indicators().choice(session.hunter(), skill));
     add<Drawing>([mark, tint](Canvas& canvas, Rect at) {
-        ProtoTheme::chip_box(tint, 0.1f).draw(canvas, at);
+        theme::chip_box(tint, 0.1f).draw(canvas, at);
         draw_spell_mark(canvas, at.center(), 9, mark, tint);
     })
         .named("IndicatorPreview")
@@ -49,7 +50,7 @@ IndicatorPicker::IndicatorPicker(Session& session, std::string_view skill, Color
 }
 
 void IndicatorPicker::add_choices(Session& session, const std::string& skill) {
-    const std::vector<std::string_view> choices = SpellSigil::choices();
+    const std::vector<std::string_view> choices = spell_sigil::choices();
     const std::string_view equipped = session.indicators().choice(session.hunter(), skill);
     std::vector<Option> options;
     int picked = 0;
@@ -61,7 +62,7 @@ void IndicatorPicker::add_choices(Session& session, const std::string& skill) {
     list.options(std::move(options), picked).on_pick([&session, skill, choices](int index) {
         deeds::set_indicator_choice(session, skill, choices[static_cast<std::size_t>(index)]);
     });
-    list.text(SpellSigil::theme_name(equipped)).shortened();
+    list.text(spell_sigil::theme_name(equipped)).shortened();
     list.disabled(!indicators::can_customize(session.hunter(), skill));
 }
 

@@ -9,7 +9,7 @@ class BuildSource;
 class Session;
 
 // How a piece of gear compares with what the hunter wears in its place.
-namespace ItemComparison {
+namespace item_comparison {
 
 // What it is, and what wearing it would change.
 void build(ui::Control& parent, const BuildSource& hunter, const ItemRecord& item);

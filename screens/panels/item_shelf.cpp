@@ -12,14 +12,14 @@
 
 namespace qf {
 
-using ProtoLang::t;
+using lang::t;
 
 static constexpr std::array<std::string_view, words<ItemFilter>.size()> filter_titles{
     "flt_all", "flt_gear", "flt_runes", "flt_mats"};
 
 bool passes(ItemFilter filter, const ItemRecord& item) {
     if (filter == ItemFilter::all) return true;
-    return filter == ItemFilter::gear ? ProtoItems::is_gear(item) : item.slot == word_of(filter);
+    return filter == ItemFilter::gear ? items::is_gear(item) : item.slot == word_of(filter);
 }
 
 void add_item_orders(ui::Control& rows, ItemFilter shown, std::function<void(ItemFilter)> filter,
@@ -30,7 +30,7 @@ void add_item_orders(ui::Control& rows, ItemFilter shown, std::function<void(Ite
         const auto kind = static_cast<ItemFilter>(i);
         row.add<ui::Button>(t(filter_titles[i]))
             .named(fmt::format("BagFilter_{}", word_of(kind)))
-            .restyle(ProtoTheme::navigation(3))
+            .restyle(theme::navigation(3))
             .choice("item filters", kind == shown)
             .on_press([filter, kind] { filter(kind); });
     }

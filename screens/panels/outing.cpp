@@ -14,7 +14,7 @@
 
 namespace qf {
 
-using ProtoLang::t;
+using lang::t;
 
 namespace {
 
@@ -22,7 +22,7 @@ namespace {
 std::string next_pay(const HunterState& hunter) {
     const HuntContract* patrol = contracts::current_contract(hunter);
     if (!patrol) return {};
-    const std::string_view name = ProtoLang::pick(patrol->name);
+    const std::string_view name = lang::pick(patrol->name);
     if (hunter.contracts.contract_start_kills < 0) return t("home_contract_open", name);
     if (contracts::contract_ready(hunter, *patrol)) return t("home_contract_done", name);
     const int left = patrol->kills - contracts::contract_kills(hunter, *patrol);
@@ -30,9 +30,9 @@ std::string next_pay(const HunterState& hunter) {
 }
 
 std::string next_level(const HunterState& hunter) {
-    if (hunter.level >= ProtoProgression::mastery_start) return {};
-    const auto status = ProtoProgression::pre_mastery_status(hunter.kills + hunter.risk_xp);
-    const int all = ProtoProgression::kills_for_level(status.level);
+    if (hunter.level >= progression::mastery_start) return {};
+    const auto status = progression::pre_mastery_status(hunter.kills + hunter.risk_xp);
+    const int all = progression::kills_for_level(status.level);
     return t("home_next_level", hunter.level + 1,
              std::max(static_cast<int>(std::lround(all * (1 - status.progress))), 1));
 }
@@ -63,11 +63,10 @@ Outing::Outing(const Session& session)
 const ItemRecord* Outing::best_find(const HunterState& now) const {
     const ItemRecord* best = nullptr;
     auto worth = [](const ItemRecord& item) {
-        return std::pair(ProtoItems::rarity_rank(item.rarity), item.power);
+        return std::pair(items::rarity_rank(item.rarity), item.power);
     };
     for (const ItemRecord* item : belongings::owned_items(now))
-        if (ProtoItems::is_gear(*item) && !owned_.contains(item->uid) &&
-            (!best || worth(*item) > worth(*best)))
+        if (items::is_gear(*item) && !owned_.contains(item->uid) && (!best || worth(*item) > worth(*best)))
             best = item;
     return best;
 }
@@ -79,11 +78,10 @@ std::string Outing::told(const Session& session) const {
     if (now.kills > kills_) lines.push_back(t("home_felled", now.kills - kills_));
     if (now.gold != gold_) lines.push_back(t("home_gold", fmt::format("{:+}", now.gold - gold_)));
     if (now.level > level_) lines.push_back(t("home_level", level_, now.level));
-    if (const ItemRecord* find = best_find(now))
-        lines.push_back(t("home_find", ProtoItems::item_name(*find)));
+    if (const ItemRecord* find = best_find(now)) lines.push_back(t("home_find", items::item_name(*find)));
     for (const BiomeJournalRow& country : biomes::hunt_biome_journal(now))
         if (country.unlocked && !open_to_.contains(country.biome->id))
-            lines.push_back(t("home_country", ProtoLang::pick(country.biome->name)));
+            lines.push_back(t("home_country", lang::pick(country.biome->name)));
     if (lines.empty()) return {};
     return joined(lines) + "\n" + nearly_reached(now);
 }

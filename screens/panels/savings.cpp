@@ -7,7 +7,7 @@ namespace qf {
 
 void add_savings(ui::Control& rows, std::int64_t gold, std::int64_t price) {
     if (gold >= price) return;
-    rows.add<ui::ProgressBar>(gold, price).text(ProtoLang::t("savings", gold, price)).named("Savings");
+    rows.add<ui::ProgressBar>(gold, price).text(lang::t("savings", gold, price)).named("Savings");
 }
 
 }

@@ -13,18 +13,18 @@
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
-namespace qf::SkillCard {
+namespace qf::skill_card {
 
 using namespace ui;
-using namespace ProtoTheme;
-using ProtoLang::pick;
-using ProtoLang::t;
+using namespace theme;
+using lang::pick;
+using lang::t;
 
 namespace {
 
 constexpr std::string_view between_facts = " · ";
 
-std::string rounded(double number) { return ProtoLang::decimal(std::round(number * 10) / 10); }
+std::string rounded(double number) { return lang::decimal(std::round(number * 10) / 10); }
 std::string joined(const std::vector<std::string>& facts) {
     return fmt::format("{}", fmt::join(facts, between_facts));
 }
@@ -67,7 +67,7 @@ void add_boons(std::vector<std::string>& facts, const BuffMults& mults) {
 }
 
 void add_reach(std::vector<std::string>& facts, const SkillDef& skill) {
-    const CastGeometry shape = GroundAim::shape(skill);
+    const CastGeometry shape = ground_aim::shape(skill);
     if (shape.reach > 0) facts.push_back(t("cp_skill_reach", rounded(shape.reach / tile_size)));
     const bool grows = skill.world_legend || shape.reach <= 0;
     if (grows && shape.radius > 0) facts.push_back(t("cp_live_radius", rounded(shape.radius / tile_size)));
@@ -75,7 +75,7 @@ void add_reach(std::vector<std::string>& facts, const SkillDef& skill) {
 
 void add_shots(std::vector<std::string>& facts, const SkillDef& skill) {
     if (skill.kind != SkillKind::projectile) return;
-    if (const int count = ProtoProjectileArcs::primary_count(skill); count > 1)
+    if (const int count = projectile_arcs::primary_count(skill); count > 1)
         facts.push_back(t("cp_projectile_count", count));
     if (const float forks = skill.number(Param::mastery_forks); forks > 0)
         facts.push_back(t("cp_mastery_forks", static_cast<int>(forks)));
@@ -113,7 +113,7 @@ void add_geometry(std::vector<std::string>& facts, const SkillDef& skill) {
 
 void add_element(Control& chips, const SkillDef& skill) {
     if (skill.params.element == Element::none || !skill.params.form.empty()) return;
-    const std::string_view element = ProtoLang::term("elem", word_of(skill.params.element));
+    const std::string_view element = lang::term("elem", word_of(skill.params.element));
     add_chip(chips, element, skill_accent(skill), t("elem_damage", element));
 }
 
@@ -129,7 +129,7 @@ void add_chips(Control& rows, const BuildSource& hunter, const HunterStats& stat
                  t("cp_status_tip", status_tip(status), rounded(status_seconds(status))));
     }
     for (const auto& [status, bonus] : skill.bonus_vs)
-        add_chip(chips, t("cp_x_vs", ProtoLang::decimal(bonus), t(fmt::format("vs.{}", word_of(status)))),
+        add_chip(chips, t("cp_x_vs", lang::decimal(bonus), t(fmt::format("vs.{}", word_of(status)))),
                  status_colour(status), t("cp_bonus_tip", status_name(status)));
     for (Status status : skill.consumes)
         add_chip(chips, t("cp_consumes", status_name(status)), status_colour(status), t("cp_consumes_tip"));
@@ -170,13 +170,13 @@ Label& line(Control& rows, std::string_view text, Color color) {
 }
 
 std::string legend_of(const WorldLegend& legend) {
-    const std::string text = t("cp_world_legend_mastery", ProtoProgression::mastery_cap);
+    const std::string text = t("cp_world_legend_mastery", progression::mastery_cap);
     const auto& radius = legend[Param::radius];
     return radius ? text + t("cp_world_legend_radius", rounded(*radius)) : text;
 }
 
 void add_passive(Control& rows, const BuildSource& hunter, const SkillDef& node) {
-    if (node.attack_burn) line(rows, ProtoItems::attack_burn_text(*node.attack_burn), good);
+    if (node.attack_burn) line(rows, items::attack_burn_text(*node.attack_burn), good);
     if (!node.basic_attack_attribute.empty()) line(rows, t("cp_attack_by_intellect"), good);
     if (!node.stat_mods.empty()) line(rows, gains(node), pale).named("PassiveGains");
     if (hunter.def_learned(node)) return;
@@ -199,7 +199,7 @@ std::string in_words(const SkillDef& skill) {
     const int count = static_cast<int>(skill.number(Param::count));
     switch (skill.kind) {
         case SkillKind::projectile:
-            if (const int shots = ProtoProjectileArcs::primary_count(skill); shots > 1)
+            if (const int shots = projectile_arcs::primary_count(skill); shots > 1)
                 return t("does.volley", shots);
             break;
         case SkillKind::chain: return t("does.chain", static_cast<int>(skill.number(Param::jumps)));
@@ -244,8 +244,8 @@ std::string gains(const SkillDef& node, int rank) {
 }
 
 std::vector<std::string> changes(const BuildSource& hunter, const SkillDef& node) {
-    return changes(ProtoStats::compute(hunter),
-                   ProtoStats::compute(hunter, hunter.equipment(), hunter.attributes(), &node));
+    return changes(stats::compute(hunter),
+                   stats::compute(hunter, hunter.equipment(), hunter.attributes(), &node));
 }
 
 std::vector<std::string> changes(const DerivedStats& now, const DerivedStats& then) {

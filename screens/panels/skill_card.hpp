@@ -6,7 +6,7 @@
 
 // What a skill or a passive does: in plain words, and in the numbers of one hunter. The character panel and
 // the choice of first skills tell it alike.
-namespace qf::SkillCard {
+namespace qf::skill_card {
 
 enum class Length : std::uint8_t { brief, whole };
 

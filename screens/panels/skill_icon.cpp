@@ -136,7 +136,7 @@ Color skill_accent(const SkillDef& skill) {
     if (!skill.params.form.empty()) return form_accent(skill.params.form);
     if (skill.params.element != Element::none) return row_of(skill.params.element).colour;
     if (!skill.applies.empty()) return status_colour(skill.applies.front());
-    return skill_kind(skill) == "keystone" ? ProtoTheme::good : ProtoTheme::pale;
+    return skill_kind(skill) == "keystone" ? theme::good : theme::pale;
 }
 
 std::string_view skill_kind(const SkillDef& skill) {
@@ -145,7 +145,7 @@ std::string_view skill_kind(const SkillDef& skill) {
     return takes ? "keystone" : "passive";
 }
 
-Picture painted_icon(const SkillDef& skill) { return ProtoSprites::icon(skill.id, skill_icon_side); }
+Picture painted_icon(const SkillDef& skill) { return sprites::icon(skill.id, skill_icon_side); }
 
 void draw_skill_icon(Canvas& canvas, Vec2 at, const SkillDef& skill, float alpha) {
     const Picture icon = painted_icon(skill);

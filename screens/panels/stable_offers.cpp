@@ -14,9 +14,9 @@
 namespace qf {
 
 using namespace ui;
-using namespace ProtoTheme;
-using ProtoLang::pick;
-using ProtoLang::t;
+using namespace theme;
+using lang::pick;
+using lang::t;
 
 Picture portrait_of(const Mount& mount) {
     AnimState portrait(mount.art);
@@ -37,7 +37,7 @@ std::string mount_controls() {
 std::string drakeling_news(const HunterState& hunter) {
     if (mounts::can_bond_dragon(hunter)) return std::string(t("hv_dragon_claim"));
     return t(hunter.mounts.mount_duo_victory ? "hv_dragon_ready_later" : "hv_dragon_requirements",
-             HuntMounts::profile(HuntMounts::drakeling)->min_level);
+             mounts::profile(mounts::drakeling)->min_level);
 }
 
 static constexpr Color cyan(0x7fe7ff);
@@ -56,7 +56,7 @@ static Control& add_card(Control& rows, std::string_view key, Color accent) {
 }
 
 void StableOffers::add_mount(Control& rows, std::string_view key, std::string_view caption) const {
-    const MountProfile& offered = *HuntMounts::profile(key);
+    const MountProfile& offered = *mounts::profile(key);
     auto& card = add_card(rows, key, lumen);
     card.add<Button>(caption)
         .named(key)
@@ -66,21 +66,21 @@ void StableOffers::add_mount(Control& rows, std::string_view key, std::string_vi
         .on_press([*this, key] {
             if (buy(session, key)) came(key);
         });
-    const MountProfile* first = HuntMounts::profile(offered.requires_mount);
+    const MountProfile* first = mounts::profile(offered.requires_mount);
     if (first && !mounts::mount_prerequisites_met(session.hunter(), key))
         card.add<Label>(t("hv_mount_requires", pick(first->name))).wrapped().color(dim);
     add_savings(card, session.hunter().gold, offered.gold);
 }
 
 void StableOffers::add_dragon(Control& rows) const {
-    auto& card = add_card(rows, HuntMounts::drakeling, gold);
+    auto& card = add_card(rows, mounts::drakeling, gold);
     const std::string news = drakeling_news(session.hunter());
     if (!mounts::can_bond_dragon(session.hunter())) {
         card.add<Label>(news).wrapped().color(dim);
         return;
     }
     card.add<Button>(news, "PrimaryButton").named("BondDrakeling").min_size(0, 22).on_press([*this] {
-        if (bond(session)) came(HuntMounts::drakeling);
+        if (bond(session)) came(mounts::drakeling);
     });
 }
 

@@ -8,9 +8,9 @@
 namespace qf {
 
 using namespace ui;
-using ProtoLang::t;
+using lang::t;
 
-static const Color mark_colour = Color::from_hex(HuntWaypoints::color, {});
+static const Color mark_colour = Color::from_hex(waypoints::color, {});
 
 const WaypointEntry& WaypointPanel::entry() const {
     return recorded(host_.session.hunter().travels.hunt_waypoints, *seed_);
@@ -24,7 +24,7 @@ Journal* WaypointPanel::journal() const {
 // The spawn point comes first, then the pins in their order.
 std::vector<int> WaypointPanel::destinations() const {
     std::vector<int> all;
-    if (entry().spawn) all.push_back(HuntWaypoints::spawn_target);
+    if (entry().spawn) all.push_back(waypoints::spawn_target);
     for (int pin = 0; pin < std::ssize(entry().pins); ++pin) all.push_back(pin);
     return all;
 }
@@ -36,7 +36,7 @@ void WaypointPanel::build(Control& rows, HuntSeed seed) {
     }
     const std::vector<int> all = destinations();
     if (std::ranges::find(all, chosen_) == all.end())
-        chosen_ = all.empty() ? HuntWaypoints::no_target : all.front();
+        chosen_ = all.empty() ? waypoints::no_target : all.front();
     if (journal()) journal()->consider(chosen_);
 
     auto& column = rows.add<Column>(4).named("HuntWaypoints");
@@ -53,15 +53,15 @@ void WaypointPanel::add_marking(Control& rows) {
     auto& row = rows.add<Row>(4);
     row.add<TextField>(name_)
         .placeholder(t("hunt_waypoint_name"))
-        .at_most(HuntWaypoints::max_name)
+        .at_most(waypoints::max_name)
         .on_change([this](const std::string& text) { name_ = text; })
         .on_submit([this](const std::string&) { mark(); })
         .named("WaypointName")
         .wide()
-        .min_size(0, ProtoTheme::button_height);
+        .min_size(0, theme::button_height);
     row.add<Button>(t("hunt_waypoint_mark"))
         .named("MarkWaypoint")
-        .min_size(0, ProtoTheme::button_height)
+        .min_size(0, theme::button_height)
         .neighbours({.down = "WaypointDestination"})
         .on_press([this] { mark(); });
 }
@@ -69,7 +69,7 @@ void WaypointPanel::add_marking(Control& rows) {
 void WaypointPanel::add_destinations(Control& rows) {
     const std::vector<int> all = destinations();
     std::vector<Option> titles;
-    for (int index : all) titles.emplace_back(HuntWaypoints::title(entry(), index));
+    for (int index : all) titles.emplace_back(waypoints::title(entry(), index));
     const auto picked = std::ranges::find(all, chosen_) - all.begin();
     rows.add<DropDown>()
         .options(std::move(titles), static_cast<int>(picked))
@@ -80,8 +80,8 @@ void WaypointPanel::add_destinations(Control& rows) {
         })
         .shortened()
         .named("WaypointDestination")
-        .tooltip(HuntWaypoints::title(entry(), chosen_))
-        .min_size(0, ProtoTheme::button_height);
+        .tooltip(waypoints::title(entry(), chosen_))
+        .min_size(0, theme::button_height);
     const std::string way = bearing();
     if (!way.empty()) rows.add<Label>(way).wrapped().color(mark_colour);
 }
@@ -93,12 +93,12 @@ void WaypointPanel::add_actions(Control& rows) {
         row.add<Button>(t(text))
             .named(name)
             .wide()
-            .min_size(0, ProtoTheme::button_height)
+            .min_size(0, theme::button_height)
             .disabled(!able)
             .on_press([this, act] { (this->*act)(); });
     };
     add("TrackWaypoint", tracked ? "hunt_waypoint_untrack" : "hunt_waypoint_track",
-        chosen_ != HuntWaypoints::no_target, &WaypointPanel::track);
+        chosen_ != waypoints::no_target, &WaypointPanel::track);
     add("TravelWaypoint", "hunt_waypoint_travel", is_pin, &WaypointPanel::travel);
     add("RemoveWaypoint", "hunt_waypoint_remove", is_pin, &WaypointPanel::erase);
 }
@@ -107,12 +107,12 @@ void WaypointPanel::add_actions(Control& rows) {
 std::string WaypointPanel::bearing() const {
     const int followed = entry().target;
     if (!host_.journal())
-        return followed == HuntWaypoints::no_target
+        return followed == waypoints::no_target
                    ? ""
-                   : t("hunt_waypoint_active", HuntWaypoints::title(entry(), followed));
-    const std::optional<Vec2> at = HuntWaypoints::position(entry(), chosen_);
+                   : t("hunt_waypoint_active", waypoints::title(entry(), followed));
+    const std::optional<Vec2> at = waypoints::position(entry(), chosen_);
     if (!journal() || !at) return "";
-    const std::string way = HuntWaypoints::bearing(journal()->hunter_place(), *at, tile_size);
+    const std::string way = waypoints::bearing(journal()->hunter_place(), *at, tile_size);
     return chosen_ == followed ? t("hunt_waypoint_active", way) : way;
 }
 
@@ -140,7 +140,7 @@ void WaypointPanel::mark() {
 
 void WaypointPanel::track() {
     const bool stop = chosen_ == entry().target;
-    did(journal()->target_hunt_waypoint(stop ? HuntWaypoints::no_target : chosen_),
+    did(journal()->target_hunt_waypoint(stop ? waypoints::no_target : chosen_),
         stop ? "hunt_waypoint_stopped" : "");
 }
 
@@ -151,7 +151,7 @@ void WaypointPanel::erase() {
 }
 
 void WaypointPanel::travel() {
-    const std::string place = HuntWaypoints::title(entry(), chosen_);
+    const std::string place = waypoints::title(entry(), chosen_);
     if (!did(journal()->travel_to_hunt_waypoint(chosen_))) return;
     host_.hint(t("hunt_waypoint_traveled", place));
     arrived_();

@@ -36,7 +36,7 @@ private:
     ui::Page& page_;
     std::function<void()> arrived_;
     std::optional<HuntSeed> seed_;
-    int chosen_ = HuntWaypoints::no_target;
+    int chosen_ = waypoints::no_target;
     std::string name_, status_;  // the key of what came of the last press
 };
 

@@ -5,7 +5,7 @@
 
 namespace qf {
 
-using namespace ProtoTheme;
+using namespace theme;
 
 static void draw_landscape(Canvas& canvas, Rect at) {
     constexpr Color dusk{0x74686e};

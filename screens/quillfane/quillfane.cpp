@@ -26,10 +26,10 @@ namespace qf {
 static std::vector<std::string> problems_at_start(const SettingsFile& settings_file, const KeyBindings& keys,
                                                   const HuntSeeds& worlds) {
     std::vector<std::string> problems;
-    if (!files::user_folder_keeps_files()) problems.emplace_back(ProtoLang::t("menu_nothing_kept"));
-    if (settings_file.was_broken()) problems.emplace_back(ProtoLang::t("menu_settings_broken"));
-    if (keys.was_broken()) problems.emplace_back(ProtoLang::t("menu_keys_broken"));
-    if (worlds.was_broken()) problems.emplace_back(ProtoLang::t("menu_worlds_broken"));
+    if (!files::user_folder_keeps_files()) problems.emplace_back(lang::t("menu_nothing_kept"));
+    if (settings_file.was_broken()) problems.emplace_back(lang::t("menu_settings_broken"));
+    if (keys.was_broken()) problems.emplace_back(lang::t("menu_keys_broken"));
+    if (worlds.was_broken()) problems.emplace_back(lang::t("menu_worlds_broken"));
     for (const std::string& problem : problems) log::warning(problem);
     return problems;
 }
@@ -44,9 +44,9 @@ Quillfane::Quillfane(const Devices& devices, std::span<const std::string> argume
       keeping_(loop_.frame_began.connect([this](const FrameTime& time) { keep(time); })),
       noticing_(devices.input.noticed.connect([this](const InputEvent& event) { notice(event); })),
       saving_(devices.display.put_away.connect([this] { save(); })) {
-    ProtoDisplay::apply_saved(devices_.display);
-    ProtoDisplay::apply_frame_pacing(devices_.display);
-    ProtoAudio::apply_saved(devices_.audio);
+    display::apply_saved(devices_.display);
+    display::apply_frame_pacing(devices_.display);
+    audio::apply_saved(devices_.audio);
     expect_programs();  // while the title stands, or the first fights would wait for them
 }
 
@@ -62,8 +62,7 @@ void Quillfane::keep(const FrameTime& time) {
 void Quillfane::notice(const InputEvent& event) {
     if (event.kind == InputEvent::Kind::window_focus) session_.set_in_front(event.pressed);
     if (event.kind == InputEvent::Kind::pause) session_.set_in_front(!event.pressed);
-    if (ProtoDisplay::asks_for_full_screen(event, devices_.input.actions))
-        ProtoDisplay::cycle_mode(devices_.display);
+    if (display::asks_for_full_screen(event, devices_.input.actions)) display::cycle_mode(devices_.display);
 }
 
 void Quillfane::save() {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/app/screen_loop.hpp"
-#include "game/coop/mp_net.hpp"
+#include "game/coop/coop_game.hpp"
 #include "game/lairs/lair_collection.hpp"
 #include "game/settings/settings_file.hpp"
 #include "screens/browser/page_news.hpp"
@@ -23,7 +23,7 @@ public:
     ~Quillfane();
 
     Session& session() { return session_; }
-    MpNet& net() { return net_; }
+    CoopGame& net() { return net_; }
     ScreenLoop& loop() { return loop_; }  // open() the first screen
 
 private:
@@ -43,7 +43,7 @@ private:
     SettingsFile settings_file_;
     KeyBindings keys_;
     Session session_;
-    MpNet net_{session_};
+    CoopGame net_{session_};
     const ScreenNeeds needs_{devices_, session_, keys_};
     PageNews page_news_{needs_};
     LairCollection lairs_{LairCollection::usual_file()};
@@ -51,7 +51,7 @@ private:
     std::unique_ptr<TrainingDesk> training_;  // from its first console on
     std::optional<Outing> outing_;            // of whoever hunts alone just now
     std::vector<std::string> problems_;       // of the start, which the title tells once
-    const Started<ProtoSfx::Warming> sounds_ = devices_.jobs.start(ProtoSfx::Warming());
+    const Started<sfx::Warming> sounds_ = devices_.jobs.start(sfx::Warming());
     bool trials_apart_;  // trials, and lairs whose guardian they know, run in a program of their own
     ScreenLoop loop_;
     Connection keeping_, noticing_, saving_;

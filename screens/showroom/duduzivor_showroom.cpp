@@ -17,7 +17,7 @@
 namespace qf {
 
 using namespace ui;
-using ProtoLang::t;
+using lang::t;
 
 namespace {
 
@@ -76,7 +76,7 @@ private:
             bar.add<Button>(t(text_key(pieces[static_cast<std::size_t>(i)])))
                 .choice("page", i == room_.page_)
                 .named(pieces[static_cast<std::size_t>(i)].name)
-                .restyle(ProtoTheme::navigation())
+                .restyle(theme::navigation())
                 .on_press([this, i] { room_.select(static_cast<DuduzivorShowroom::Page>(i)); });
         bar.add<Label>().wide();
         bar.add<Button>(t("opt_back")).named("ShowroomBack").on_press([this] { room_.go("title"); });

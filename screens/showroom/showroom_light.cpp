@@ -77,7 +77,7 @@ void draw_cold_motes(Canvas& canvas, Vec2 base, float time_s, float breath) {
 void draw_pool(Canvas& canvas, Vec2 center, Vec2 radii, Color color) {
     auto scope = canvas.push();
     canvas.soft(true);
-    canvas.draw(ProtoSprites::glow_tex(), {center - radii, 2.0f * radii}, color);
+    canvas.draw(sprites::glow_picture(), {center - radii, 2.0f * radii}, color);
 }
 
 void draw_gate_light(Canvas& canvas, const Rect& gate, float time_s) {

@@ -18,7 +18,7 @@
 namespace qf {
 
 using namespace ui;
-using ProtoLang::t;
+using lang::t;
 
 namespace {
 
@@ -107,8 +107,8 @@ void CameraStudy::release_creatures() {
     constexpr std::size_t count = 8;
     for (std::size_t i = 0; i < count; ++i) {
         const std::string_view kind = kinds[i % kinds.size()];
-        const FrameSet* frames = ProtoBundleArt::frames_for(kind);
-        Wanderer one{.anim = AnimState(frames ? frames : ProtoSprites::creature_frames(kind))};
+        const FrameSet* frames = bundle_art::frames_for(kind);
+        Wanderer one{.anim = AnimState(frames ? frames : sprites::creature_frames(kind))};
         one.at = one.target = land_.random_walkable_in_ring(rng_, hunter_, 6, 18);
         one.next_think = rng_.range(0.0f, 2.0f);
         one.anim.play("idle");

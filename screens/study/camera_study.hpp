@@ -27,7 +27,7 @@ public:
     const StudyCamera& camera() const { return camera_; }
     Vec2 hunter() const { return hunter_; }
     void put_hunter(Vec2 place);
-    const Proto3DWorldData& land() const { return land_; }
+    const StudyLand& land() const { return land_; }
     void toggle_camera();
 
 private:
@@ -45,7 +45,7 @@ private:
 
     ScreenNeeds needs_;
     Rng rng_;
-    Proto3DWorldData land_;
+    StudyLand land_;
     StudyCamera camera_{{640, 360}};
     std::optional<StudyPicture> picture_;  // none without land
 

@@ -47,7 +47,7 @@ const bench::ScreenMaker study{"study", [](Devices& devices, const bench::Argume
 double frame_ms() {
     const Vec2 hunter(0.5f);
     Offscreen offscreen;
-    Proto3DWorldData land;
+    StudyLand land;
     land.load_window(2, 1);
     StudyPicture picture(land, hunter);
     StudyCamera camera({640, 360});

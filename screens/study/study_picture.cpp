@@ -29,7 +29,7 @@ Tile surface_of(Tile tile) { return blocks_air(tile) ? Tile::rock : std::min(til
 Picture surface(Tile tile, Vec2i at) {
     const Tile kind = surface_of(tile);
     const bool water = kind == Tile::water;
-    const int column = 4 * static_cast<int>(kind) + (water ? _pick_variant(at) : 0);
+    const int column = 4 * static_cast<int>(kind) + (water ? pick_variant(at) : 0);
     const int row = water ? 0 : floor_mod(at.x, 8) + 8 * floor_mod(at.y, 8);
     return picture("ground/surfaces").part({pixels * Vec2(column, row), Vec2(pixels)});
 }
@@ -40,11 +40,11 @@ float glint(Vec2 corner, float time_s) {
            0.7f * std::sin(0.9f * corner.x + 1.3f * time_s) * std::sin(1.1f * corner.y - 0.8f * time_s);
 }
 
-float height_of_rock(Vec2i tile) { return 0.7f + 0.9f * static_cast<float>(_speck(tile.x, tile.y, 313)); }
+float height_of_rock(Vec2i tile) { return 0.7f + 0.9f * static_cast<float>(chance_at(tile.x, tile.y, 313)); }
 
 }
 
-StudyPicture::StudyPicture(const Proto3DWorldData& land, Vec2 spawn) : land_(land) { plant(spawn); }
+StudyPicture::StudyPicture(const StudyLand& land, Vec2 spawn) : land_(land) { plant(spawn); }
 
 void StudyPicture::plant(Vec2 spawn) {
     constexpr int farthest = 52;
@@ -59,9 +59,9 @@ void StudyPicture::plant(Vec2 spawn) {
             const Vec2 foot = Vec2(x, y) + 0.5f;
             const float far = glm::distance(foot, spawn);
             if (far < clear || far > farthest || tile == Tile::water || blocks_air(tile)) continue;
-            const double chance = _speck(x, y, 4177);
+            const double chance = chance_at(x, y, 4177);
             if (tile == Tile::forest && chance < 0.06)
-                plants_.push_back({on_ground(foot), trees[_speck(x, y, 5501) < 0.5 ? 0 : 1], 1});
+                plants_.push_back({on_ground(foot), trees[chance_at(x, y, 5501) < 0.5 ? 0 : 1], 1});
             else if (chance > 0.985) {
                 plants_.push_back({on_ground(foot), mushroom, 1.25f});
                 glows_.push_back({on_ground(foot) + 0.8f * up, 0.9f * Vec3(0.45f, 0.95f, 1), 4.5f});
@@ -222,7 +222,7 @@ void StudyPicture::draw_shadow(Canvas& canvas, const StudyCamera& camera, Vec3 f
     auto scope = canvas.push();
     canvas.depth(depth::body_shadows);
     canvas.soft(true);
-    canvas.draw(ProtoSprites::glow_tex(), {camera(foot) - reach, 2.0f * reach}, dark);
+    canvas.draw(sprites::glow_picture(), {camera(foot) - reach, 2.0f * reach}, dark);
 }
 
 void StudyPicture::stand(Canvas& canvas, const StudyCamera& camera, Vec3 feet,

@@ -2,8 +2,8 @@
 
 #include "engine/canvas/canvas.hpp"
 #include "engine/canvas/program.hpp"
-#include "screens/study/proto_3d_world_data.hpp"
 #include "screens/study/study_camera.hpp"
+#include "screens/study/study_land.hpp"
 
 namespace qf {
 
@@ -11,7 +11,7 @@ namespace qf {
 // renderer behind it: each corner is projected and lit here, and drawn with the canvas.
 class StudyPicture {
 public:
-    StudyPicture(const Proto3DWorldData& land, Vec2 spawn);
+    StudyPicture(const StudyLand& land, Vec2 spawn);
 
     // First in each picture. The hunter carries a lantern, and what stands before them opens around them.
     void draw(Canvas& canvas, const StudyCamera& camera, Vec3 hunter, double time_s);
@@ -43,7 +43,7 @@ private:
     void draw_rock(Canvas& canvas, const StudyCamera& camera, Vec2i tile) const;
     void draw_plant(Canvas& canvas, const StudyCamera& camera, const Plant& plant) const;
 
-    const Proto3DWorldData& land_;
+    const StudyLand& land_;
     std::vector<Plant> plants_;
     std::vector<Glow> glows_;       // of mushrooms
     std::vector<Glow> near_glows_;  // those that reach into the picture, and the lantern

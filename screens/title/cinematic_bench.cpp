@@ -44,7 +44,7 @@ int show_strip(const bench::Arguments& given) {
             one.draw(canvas, at);
             at.pos.x += picture.x + gap;
         }
-        canvas.text(ProtoLang::pick(shots[i].caption), {2, top + picture.y + 10}, {});
+        canvas.text(lang::pick(shots[i].caption), {2, top + picture.y + 10}, {});
     }
     renderer.end();
     return write_png(given.option("out", "chronicle.png"), renderer.read()) ? 0 : 1;

@@ -3,7 +3,7 @@
 #include "engine/base/clock.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/shapes.hpp"
-#include "game/builds/proto_build.hpp"
+#include "game/builds/hunter_build.hpp"
 #include "game/frames/actor_frames.hpp"
 #include "game/session/accounts.hpp"
 #include "game/skills/learning.hpp"
@@ -21,8 +21,8 @@
 namespace qf {
 
 using namespace ui;
-using ProtoLang::pick;
-using ProtoLang::t;
+using lang::pick;
+using lang::t;
 
 StarterBuildPicker::StarterBuildPicker(std::string_view hunter_class, const KeyBindings& keys,
                                        bool for_fingers)
@@ -114,7 +114,7 @@ void StarterBuildPicker::build() {
 // Who is about to begin, large, breathing.
 void StarterBuildPicker::draw_hunter(Canvas& canvas, Vec2 place) const {
     constexpr float enlarged = 3, frames_each_second = 4;
-    AnimState hunter(ProtoSprites::hero_frames(hunter_class_));
+    AnimState hunter(sprites::hero_frames(hunter_class_));
     hunter.hold(static_cast<int>(clock::seconds() * frames_each_second) % 4);
     BodyPlace feet;
     align_root(feet, hunter.set(), 0);
@@ -160,10 +160,10 @@ void StarterBuildPicker::add_details(Control& rows) const {
     head.add<Label>(t("starter_detail_cost", pick(inspected_->name), inspected_->cost))
         .variation("Accent")
         .align(Placing::fill, Placing::center);
-    ProtoBuild beginner;
+    HunterBuild beginner;
     beginner.change() = {.class_id = hunter_class_, .level = 1};
-    SkillCard::add(card, beginner, reckon_stats(beginner, Balance::hunt), *inspected_,
-                   SkillCard::Length::whole);
+    skill_card::add(card, beginner, reckon_stats(beginner, Balance::hunt), *inspected_,
+                    skill_card::Length::whole);
 }
 
 void StarterBuildPicker::add_actions(Control& rows) {

@@ -22,8 +22,8 @@
 namespace qf {
 
 using namespace ui;
-using ProtoLang::pick;
-using ProtoLang::t;
+using lang::pick;
+using lang::t;
 
 // The ways to all that isn't the Haven, from left to right.
 struct TitleWay {
@@ -32,7 +32,7 @@ struct TitleWay {
 };
 static const std::vector<TitleWay> ways{
     {"LairsLegends", "lm_title", "lm_menu_entry", "lairs"},
-    {"CoOp", "mp_title", "", "lobby"},
+    {"CoOp", "party_title", "", "lobby"},
     {"ArenaConsole", "arena_way", "", "training"},
     {"Packsmith", "packs_way", "", "packs", true},
 };
@@ -80,7 +80,7 @@ void TitleMenu::build() {
     rows.add<Button>(t(chosen_save() ? "menu_enter" : "starter_open"))
         .named("EnterWorld")
         .min_size(0, 25)
-        .restyle(ProtoTheme::accent_button(ProtoTheme::gold))
+        .restyle(theme::accent_button(theme::gold))
         .on_press([this] { enter(); });
     add_news(rows);
     add_settings(rows);
@@ -131,7 +131,7 @@ void TitleMenu::add_classes(Control& rows) {
             .named(card.name)
             .wide()
             .min_size(0, 20)
-            .restyle(ProtoTheme::navigation());
+            .restyle(theme::navigation());
     const ClassCard* chosen = class_card(class_shown_);
     if (!chosen) return;
     rows.add<Label>(pick(chosen->kit)).wrapped().color(chosen->accent);
@@ -156,7 +156,7 @@ void TitleMenu::add_settings(Control& rows) {
             .wide()
             .min_size(0, 20)
             .align(Placing::fill, Placing::end)
-            .restyle(ProtoTheme::navigation());
+            .restyle(theme::navigation());
     };
     add_button("Language", "lang_toggle", [this] { toggle_language(); });
     add_button("Options", "menu_options",
@@ -181,7 +181,7 @@ void TitleMenu::add_ways() {
             .on_press([this, screen = way.screen] { go_to(screen); })
             .wide()
             .min_size(0, 20)
-            .restyle(ProtoTheme::navigation());
+            .restyle(theme::navigation());
     }
 }
 
@@ -237,7 +237,7 @@ void TitleMenu::pick_class(std::string_view class_id) {
 }
 
 void TitleMenu::toggle_language() {
-    ProtoLang::change_lang();
+    lang::change_lang();
     list_hunters();
     problem_.clear();
     refresh();

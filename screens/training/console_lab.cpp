@@ -13,7 +13,7 @@
 namespace qf {
 
 using namespace ui;
-using ProtoLang::t;
+using lang::t;
 
 namespace {
 
@@ -32,11 +32,11 @@ const GreatEnemy* great_enemy(std::string_view build) {
 
 std::string name_of(std::string_view build) {
     const BuildDef* def = build_catalog().find(build);
-    return def ? ProtoLang::pick(def->name) : std::string(build);
+    return def ? lang::pick(def->name) : std::string(build);
 }
 
 void add_portrait(Control& row, std::string_view art, Vec2 size) {
-    const FrameSet* frames = EnemyArt::boss_frames(art);
+    const FrameSet* frames = enemy_art::boss_frames(art);
     if (!frames) return;
     AnimState portrait(frames);
     portrait.play("idle");
@@ -78,13 +78,13 @@ void ConsolePage::add_subject(Control& rows) {
     auto& row = rows.add<Row>(8);
     if (chosen) add_portrait(row, chosen->art, {96, 72});
     auto& facts = row.add<Column>(4).wide();
-    facts.add<Label>(name_of(desk_.knobs.build)).color(ProtoTheme::gold);
+    facts.add<Label>(name_of(desk_.knobs.build)).color(theme::gold);
     if (const auto body = specs_.builds.find(desk_.knobs.build); body != specs_.builds.end()) {
         const ArenaSpecs::Build& build = body->second;
         facts
             .add<Label>(t("arena_lab_body", std::lround(build.windup_time * 1000), build.attack_cd,
                           static_cast<int>(build.kits.size())))
-            .color(ProtoTheme::pale)
+            .color(theme::pale)
             .wrapped();
         facts.add<Drawing>([build](Canvas& canvas, Rect at) { draw_timing(canvas, at, build); })
             .tooltip(t("arena_lab_timing"))
@@ -102,14 +102,14 @@ void ConsolePage::add_subject(Control& rows) {
         .disabled(desk_.busy());
     auto& emblem = row.add<Column>(1);
     add_portrait(emblem, "ashen_thundercrest_wyrm", {112, 62});
-    emblem.add<Label>("Ashen Thundercrest Wyrm").color(ProtoTheme::dim).align(Placing::center);
+    emblem.add<Label>("Ashen Thundercrest Wyrm").color(theme::dim).align(Placing::center);
 }
 
 void ConsolePage::add_trial(Control& rows) {
     const std::vector<std::string> rivals = desk_.trial_opponents();
     std::string names;
     for (const std::string& rival : rivals) names += (names.empty() ? "" : "  ·  ") + name_of(rival);
-    rows.add<Label>(t("arena_lab_rivals", names)).color(ProtoTheme::pale).wrapped();
+    rows.add<Label>(t("arena_lab_rivals", names)).color(theme::pale).wrapped();
     auto& row = rows.add<Flow>(4, 3);
     auto button = [&](std::string_view text, std::string_view about, std::string_view name,
                       Work work) -> Button& {
@@ -135,7 +135,7 @@ void ConsolePage::add_moves(Control& rows, const feed::Committed& acts) {
     const bool has_special = body != specs_.builds.end() && body->second.is_player;  // others strike instead
     rows.add<Label>(t("arena_lab_moves", acts.attack + (has_special ? 0 : acts.special),
                       has_special ? acts.special : 0, acts.kit, acts.dodge))
-        .color(ProtoTheme::dim)
+        .color(theme::dim)
         .wrapped();
 }
 
@@ -143,17 +143,17 @@ void ConsolePage::add_trial_progress(Control& rows) {
     const TrainingRun& run = desk_.run();
     const feed::Start& start = run.start();
     if (!run.error().empty()) {
-        rows.add<Label>(run.error()).color(ProtoTheme::gold).wrapped();
+        rows.add<Label>(run.error()).color(theme::gold).wrapped();
     } else if (run.copying() && !run.learned()) {
         const auto& [word, how] = *run.copying();
-        rows.add<Label>(t(word)).color(ProtoTheme::pale).wrapped();
+        rows.add<Label>(t(word)).color(theme::pale).wrapped();
         rows.add<ProgressBar>(how.round, std::max(how.rounds, 1))
             .text(t("lab_baseline", with_unit(how.samples)));
         for (const feed::Matchup& one : how.matchups)
             rows.add<Label>(fmt::format("{}  {} · {}   {} / {}  ({})", one.passed ? "✓" : "×",
                                         name_of(one.build), one.mind, one.learner_wins, one.baseline_wins,
                                         one.episodes))
-                .color(ProtoTheme::pale)
+                .color(theme::pale)
                 .tooltip(t("lab_matchup"));
     } else if (const auto& learned = run.learned()) {
         rows.add<ProgressBar>(learned->steps, std::max(start.budget, 1))
@@ -164,13 +164,13 @@ void ConsolePage::add_trial_progress(Control& rows) {
                   planned = std::max(start.generations, 1);
         rows.add<ProgressBar>(generation, planned).text(t("arena_lab_phase", generation, planned));
     } else {
-        rows.add<Label>(t("arena_lab_empty")).color(ProtoTheme::dim).wrapped();
+        rows.add<Label>(t("arena_lab_empty")).color(theme::dim).wrapped();
         return;
     }
     for (const TrainingRun::Score& one : run.newest_scores())
         rows.add<ProgressBar>(one.score).text(
             t("arena_lab_share", one.opponent, std::lround(100 * one.score)));
-    if (!run.scores().empty()) rows.add<Label>(desk_.gate_text()).color(ProtoTheme::pale).wrapped();
+    if (!run.scores().empty()) rows.add<Label>(desk_.gate_text()).color(theme::pale).wrapped();
 }
 
 }

@@ -41,12 +41,12 @@ Button& ConsolePage::add_button(Control& row, std::string_view text, Work work) 
 void ConsolePage::build() {
     auto& rows = add<Panel>().variation("InsetPanel").anchored(Anchor::all()).add<Column>(3);
     auto& head = rows.add<Row>(8);
-    head.add<Button>(ProtoLang::t("opt_back")).named("ArenaBack").on_press(back_);
-    head.add<Label>(ProtoLang::t("arena_console_title")).variation("Title");
+    head.add<Button>(lang::t("opt_back")).named("ArenaBack").on_press(back_);
+    head.add<Label>(lang::t("arena_console_title")).variation("Title");
     head.add<Label>(desk_.note)
         .named("Note")
         .tooltip(desk_.note)
-        .color(ProtoTheme::pale)
+        .color(theme::pale)
         .shortened()
         .align(Placing::fill, Placing::center)
         .wide();
@@ -70,7 +70,7 @@ void ConsolePage::add_tabs(Tabs& tabs) {
     tab("NETS", "NETS", &ConsolePage::add_nets);
     tab("VERSUS", "VERSUS", &ConsolePage::add_versus);
     tab("RANK", "RANK", &ConsolePage::add_ranks);
-    tab(ProtoLang::t("arena_lab_tab"), "LAB", &ConsolePage::add_lab);
+    tab(lang::t("arena_lab_tab"), "LAB", &ConsolePage::add_lab);
     tabs.choose(tab_);
     tabs.on_choose([this](int index) { tab_ = index, refresh(); });
 }
@@ -110,14 +110,13 @@ void ConsolePage::add_roster(Control& rows) {
     std::vector<Item> items;
     int chosen = -1;
     for (std::size_t i = 0; i < roster_.size(); ++i) {
-        items.emplace_back(ArenaAIDefaults::key_for(roster_[i]->id)).tooltip =
-            ProtoLang::pick(roster_[i]->name);
+        items.emplace_back(ai_defaults::key_for(roster_[i]->id)).tooltip = lang::pick(roster_[i]->name);
         if (roster_[i]->id == desk_.knobs.build) chosen = static_cast<int>(i);
     }
     auto& both = rows.add<Row>(4).tall();
     auto list = [&](std::string_view caption, std::string_view about, std::string_view name) -> ItemList& {
         auto& column = both.add<Column>(1).wide();
-        column.add<Label>(caption).color(ProtoTheme::dim).tooltip(about);
+        column.add<Label>(caption).color(theme::dim).tooltip(about);
         return column.add<ItemList>().named(name).min_size(0, 40).tall();
     };
     list("trainee", "The build that the net plays as.", "Trainee")
@@ -145,7 +144,7 @@ void ConsolePage::add_roster(Control& rows) {
 void ConsolePage::add_knobs(Control& rows) {
     TrainingKnobs& knobs = desk_.knobs;
     auto& key = rows.add<Row>(4);
-    key.add<Label>("key").color(ProtoTheme::dim).align(Placing::fill, Placing::center);
+    key.add<Label>("key").color(theme::dim).align(Placing::fill, Placing::center);
     key.add<TextField>(knobs.key)
         .named("Key")
         .at_most(48)
@@ -158,7 +157,7 @@ void ConsolePage::add_knobs(Control& rows) {
         .on_toggle([&knobs](bool on) { knobs.isolated = on; });
     auto& grid = rows.add<Grid>(4, 4, 2);
     auto spin = [&](std::string_view caption, int lowest, int highest, int& value) {
-        grid.add<Label>(caption).color(ProtoTheme::dim).align(Placing::fill, Placing::center);
+        grid.add<Label>(caption).color(theme::dim).align(Placing::fill, Placing::center);
         grid.add<SpinBox>(lowest, highest, value)
             .named(caption)
             .wide()
@@ -179,16 +178,10 @@ void ConsolePage::add_knobs(Control& rows) {
     } else {
         const TrainingKnobs::Hint hint =
             knobs.parallelism(static_cast<int>(std::max(std::thread::hardware_concurrency(), 1u)));
-        rows.add<Label>(hint.text)
-            .color(hint.warns ? ProtoTheme::gold : ProtoTheme::dim)
-            .wrapped()
-            .most_lines(2);
+        rows.add<Label>(hint.text).color(hint.warns ? theme::gold : theme::dim).wrapped().most_lines(2);
     }
     if (!desk_.command_line().empty())
-        rows.add<Label>(desk_.command_line())
-            .color(ProtoTheme::dim)
-            .shortened()
-            .tooltip(desk_.command_line());
+        rows.add<Label>(desk_.command_line()).color(theme::dim).shortened().tooltip(desk_.command_line());
 }
 
 void ConsolePage::add_methods(Control& rows) {
@@ -252,7 +245,7 @@ void ConsolePage::add_net_shapes(Control& rows) {
         names.push_back(name);
     }
     auto& row = rows.add<Row>(4);
-    row.add<Label>("net").color(ProtoTheme::dim).align(Placing::fill, Placing::center);
+    row.add<Label>("net").color(theme::dim).align(Placing::fill, Placing::center);
     row.add<DropDown>().named("Net").options(std::move(options), chosen).wide().on_pick([this, names](int i) {
         desk_.knobs.net = names[static_cast<std::size_t>(i)];
     });

@@ -9,7 +9,7 @@ namespace qf {
 WORDS(Weather, local, clear, rain, snow, blizzard, ash, crimson);
 
 struct LocalSky {
-    Biome biome = HuntBiomes::default_biome;
+    Biome biome = biomes::default_biome;
     Weather weather = Weather::local;
     bool operator==(const LocalSky&) const = default;
 };

@@ -24,7 +24,7 @@ void draw_shadow(Canvas& canvas, const ShadowLook& shadow, Vec2 at, float alpha)
     canvas.depth(depth::body_shadows);
     canvas.soft(true);
     const Vec2 drawn = size * (shadow.scale * 1.25f);
-    canvas.draw(ProtoSprites::shadow_tex(size), {at - drawn / 2.0f, drawn}, {1, 1, 1, shadow.alpha * alpha});
+    canvas.draw(sprites::shadow_picture(size), {at - drawn / 2.0f, drawn}, {1, 1, 1, shadow.alpha * alpha});
 }
 
 // A dragon presses the ground with each of its paws.
@@ -139,16 +139,16 @@ void BodiesView::cast(WorldView& world, float share_of_step) const {
                 world.darkness().queue_light({*light, true});
         }
         if (auto* shot = std::get_if<const ShotLook*>(&look);
-            shot && quality_.shots_shine() && ProjectileFlight::shines(**shot))
+            shot && quality_.shots_shine() && projectile_flight::shines(**shot))
             world.darkness().queue_light({{at, 40, 0.8f, (*shot)->colour}, false});
     }
 }
 
 void BodiesView::expect(const Body& body) {
     const LookRef look = body.look();
-    if (auto* hunter = std::get_if<const HunterLook*>(&look)) DressedHunter::expect(**hunter);
+    if (auto* hunter = std::get_if<const HunterLook*>(&look)) dressed_hunter::expect(**hunter);
     if (const CreatureLook* creature = creature_look(body))
-        creature->worn ? DressedHunter::expect(*creature) : expect_body(creature->body.anim);
+        creature->worn ? dressed_hunter::expect(*creature) : expect_body(creature->body.anim);
 }
 
 void BodiesView::draw(Canvas& canvas, const Rect& seen, float share_of_step) const {
@@ -228,30 +228,30 @@ void BodiesView::draw_dressed(Canvas& canvas, const HunterLook& look, Vec2 at, b
     const WornMotion motion{stage_.real_time, quality_.intensity};
     auto scope = canvas.push();
     canvas.depth(look.airborne ? depth::riders_on_wings : depth::bodies);
-    FormFx::draw_mantle(canvas, look, at, quality_.detailed());
+    form_fx::draw_mantle(canvas, look, at, quality_.detailed());
     draw_reaper(canvas, look, at);
     canvas.program(light_);
-    DressedHunter::draw_with_back(canvas, look, at, motion);
+    dressed_hunter::draw_with_back(canvas, look, at, motion);
     canvas.depth(led ? depth::own_hunter : depth::hunters_in_a_crowd);
     if (led)
-        OwnHunter::draw(canvas, look, at, lost_);
+        own_hunter::draw(canvas, look, at, lost_);
     else
-        DressedHunter::draw_figure(canvas, look, at, Color(1, 1, 1, 0.62f));
-    DressedHunter::draw_front(canvas, look, at, motion);
+        dressed_hunter::draw_figure(canvas, look, at, Color(1, 1, 1, 0.62f));
+    dressed_hunter::draw_front(canvas, look, at, motion);
     canvas.program(nullptr);
-    BurialFx::draw(canvas, look.burial_left, at);
+    burial_fx::draw(canvas, look.burial_left, at);
 }
 
 void BodiesView::draw_reaper(Canvas& canvas, const HunterLook& look, Vec2 at) const {
     constexpr float swing_s = 0.27f, swing = 1.23f;  // radians
     if (look.worn->reaper_rank <= 0 || look.dead || look.mount) return;
-    ReaperFx::draw_hunter(canvas,
-                          {.at = at + look.body.place.position,
-                           .facing_left = look.body.place.flip,
-                           .rank = look.worn->reaper_rank,
-                           .time = static_cast<float>(std::fmod(stage_.real_time, 3600.0)),
-                           .swing = std::sin(pi * look.reaper_swing_left / swing_s) * swing},
-                          true);
+    reaper_fx::draw_hunter(canvas,
+                           {.at = at + look.body.place.position,
+                            .facing_left = look.body.place.flip,
+                            .rank = look.worn->reaper_rank,
+                            .time = static_cast<float>(std::fmod(stage_.real_time, 3600.0)),
+                            .swing = std::sin(pi * look.reaper_swing_left / swing_s) * swing},
+                           true);
 }
 
 void BodiesView::draw(Canvas& canvas, const CreatureLook& look, Vec2 at, BodyId who) const {
@@ -269,19 +269,19 @@ void BodiesView::draw(Canvas& canvas, const CreatureLook& look, Vec2 at, BodyId 
     canvas.sort_by(at.y);
     canvas.program(light_);
     if (look.worn)
-        DressedHunter::draw(canvas, look, at, {stage_.real_time, quality_.intensity});
+        dressed_hunter::draw(canvas, look, at, {stage_.real_time, quality_.intensity});
     else
         draw_sprite(canvas, body, at, Color(1, 1, 1, look.alpha), {}, rim_of(look));
     canvas.program(nullptr);
-    CourtMotes::draw(canvas, look, at, stage_.seconds());
+    court_motes::draw(canvas, look, at, stage_.seconds());
 }
 
 void BodiesView::draw(Canvas& canvas, const ShotLook& look, Vec2 at) const {
-    at = ProjectileFlight::seen_at(stage_, look, at);
+    at = projectile_flight::seen_at(stage_, look, at);
     const Body* shooter = look.shooter ? stage_.find(look.shooter) : nullptr;
     const auto worn = shooter && quality_.detailed() ? worn_attack(shooter->look()) : std::nullopt;
-    if (worn) ProjectileFlight::draw_worn_wake(canvas, look, at, *worn);
-    ProjectileFlight::draw(canvas, look, at, !worn && quality_.detailed());
+    if (worn) projectile_flight::draw_worn_wake(canvas, look, at, *worn);
+    projectile_flight::draw(canvas, look, at, !worn && quality_.detailed());
 }
 
 // Below warnings and all who live.

@@ -34,7 +34,7 @@ public:
     void draw(Canvas& canvas, const Rect& seen, float share_of_step) const;
 
     // Whom the player leads. Without them nobody stands out.
-    void lead(BodyId hunter, const OwnHunter::Lost& lost) { led_ = hunter, lost_ = lost; }
+    void lead(BodyId hunter, const own_hunter::Lost& lost) { led_ = hunter, lost_ = lost; }
 
     // A body's picture alone, like the trace that a dodge leaves.
     static void draw_sprite(Canvas& canvas, const SpriteLook& sprite, Vec2 at, Color tint = {},
@@ -60,7 +60,7 @@ private:
     Impacts impacts_;
     EffectsQuality quality_{1};
     BodyId led_ = 0;
-    OwnHunter::Lost lost_;
+    own_hunter::Lost lost_;
     mutable CreaturePlates plates_;  // of this frame
 };
 

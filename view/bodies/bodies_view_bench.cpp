@@ -1,6 +1,6 @@
 #include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/scene.hpp"
-#include "game/creatures/proto_creature.hpp"
+#include "game/creatures/creature.hpp"
 #include "game/world/world_streamer.hpp"
 #include "view/bodies/bodies_view.hpp"
 
@@ -17,13 +17,12 @@ double record_swarm() {
     streamer.boot_now();
     Stage stage(streamer.world());
     for (int i = 0; i < swarm; ++i) {
-        auto stalker = std::make_unique<ProtoCreature>();
+        auto stalker = std::make_unique<Creature>();
         stalker->setup_archetype(CreatureKind::stalker);
         stalker->place = Vec2(i % 32, i / 32) * 40.0f;
         stage.add(std::move(stalker));
     }
-    for (ProtoCreature& creature : stage.creatures)
-        creature.take_damage({.amount = 1});  // all show their health
+    for (Creature& creature : stage.creatures) creature.take_damage({.amount = 1});  // all show their health
     stage.step();
 
     WorldView world(streamer.world());

@@ -1,13 +1,13 @@
 #include "engine/canvas/scene.hpp"
 #include "game/bosses/make_creature.hpp"
+#include "game/builds/hunter_build.hpp"
 #include "game/builds/practised_hunter.hpp"
-#include "game/builds/proto_build.hpp"
 #include "game/hunter/practised_player.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/bodies/dressed_hunter.hpp"
 #include "view/effects/fields_view.hpp"
 #include "view/effects/projectile_flight.hpp"
-#include "view/effects/proto_fx.hpp"
+#include "view/effects/stage_effects.hpp"
 #include "view/effects/thundercrest_cast.hpp"
 #include "view/kit/depths.hpp"
 #include "view/signs/warnings_view.hpp"
@@ -28,12 +28,12 @@ namespace {
 
 struct Show {
     Stage stage;
-    ProtoFx fx{stage};
+    StageEffects fx{stage};
     FieldsView fields{stage};
     ThundercrestCast storms{stage};
     WarningsView warnings;
-    ProtoCreature* boss = nullptr;
-    ProtoPlayer* hunter = nullptr;
+    Creature* boss = nullptr;
+    Hunter* hunter = nullptr;
 
     // Whoever it is has stood there for a while: nobody has all their skills at once.
     Show(std::string_view name, const BuildSource& build, float distance, int level = 0) {
@@ -44,7 +44,7 @@ struct Show {
         made->spawn_level_override = level;
         boss = &stage.add(std::move(made));
         step(600);
-        hunter = &stage.add(std::make_unique<ProtoPlayer>(build));
+        hunter = &stage.add(std::make_unique<Hunter>(build));
         hunter->teleport({distance / 2, 0});
     }
     // The boss winds up the skill in that slot, or its plain blow.
@@ -76,11 +76,12 @@ struct Show {
             if (auto* hunter = std::get_if<const HunterLook*>(&look))
                 BodiesView::draw_sprite(canvas, (*hunter)->body, body->place);
             else if (auto* rival = std::get_if<const CreatureLook*>(&look); rival && (*rival)->worn)
-                DressedHunter::draw(canvas, **rival, body->place, {stage.real_time});
+                dressed_hunter::draw(canvas, **rival, body->place, {stage.real_time});
             else if (auto* creature = std::get_if<const CreatureLook*>(&look))
                 BodiesView::draw_sprite(canvas, (*creature)->body, body->place);
             else if (auto* shot = std::get_if<const ShotLook*>(&look))
-                ProjectileFlight::draw(canvas, **shot, ProjectileFlight::seen_at(stage, **shot, body->place));
+                projectile_flight::draw(canvas, **shot,
+                                        projectile_flight::seen_at(stage, **shot, body->place));
         }
         fx.draw(canvas, 1);
     }
@@ -109,7 +110,7 @@ void show_boss(Canvas& canvas, const bench::Arguments& given) {
     const auto distance = static_cast<float>(given.number("distance", 90));
     const auto zoom = static_cast<float>(given.number("zoom", 1));
     lay_out(canvas);
-    const ProtoBuild build;
+    const HunterBuild build;
     std::vector<int> slots;
     for (int slot = -1; slot < cast_slot_count; ++slot) {
         Show show(name, build, distance);
@@ -146,11 +147,11 @@ void show_fight(Canvas& canvas, const bench::Arguments& given) {
     lay_out(canvas);
     show.boss->intent.reset();
     show.boss->give_chase();
-    const Ref<ProtoCreature> boss = show.stage.ref(*show.boss);
+    const Ref<Creature> boss = show.stage.ref(*show.boss);
     PractisedPlayer player(*show.hunter, true, !given.has("stands"));
     const Vec2 cell = canvas.size() / Vec2(across, down);
     for (int i = 0; i < across * down; ++i) {
-        const ProtoCreature* foe = show.stage.find(boss);
+        const Creature* foe = show.stage.find(boss);
         if (!foe && show.stage.fields.all().empty()) break;
         const Vec2 middle = foe ? (foe->place + show.hunter->place) / 2.0f : show.hunter->place;
         const float health = foe ? 100 * std::max(foe->hp, 0.0f) / foe->max_hp : 0;

@@ -2,7 +2,7 @@
 
 #include "engine/text/lang.hpp"
 
-namespace qf::BurialFx {
+namespace qf::burial_fx {
 
 namespace {
 
@@ -40,7 +40,7 @@ void draw_dust(Canvas& canvas, Vec2 at, float side, float beat, float alpha) {
 
 void draw_time(Canvas& canvas, float seconds_left, Vec2 at) {
     constexpr float width = 40;
-    canvas.text(ProtoLang::t("hunter_buried"), at - Vec2(0, 50),
+    canvas.text(lang::t("hunter_buried"), at - Vec2(0, 50),
                 {.color = Color(0xffd592),
                  .outline = 1.5f,
                  .outline_color = Color(0x211512),

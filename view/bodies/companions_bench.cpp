@@ -2,11 +2,11 @@
 
 #include "engine/canvas/scene.hpp"
 #include "game/bosses/make_creature.hpp"
-#include "game/builds/proto_build.hpp"
+#include "game/builds/hunter_build.hpp"
 #include "game/career/companions.hpp"
 #include "game/career/mounts.hpp"
-#include "game/companions/proto_pet.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/companions/pet.hpp"
+#include "game/hunter/hunter.hpp"
 #include "game/world/day_cycle.hpp"
 #include "game/world/world_streamer.hpp"
 #include "view/bodies/stage_view.hpp"
@@ -27,7 +27,7 @@ std::vector<PetRecord> bench::companions_of(const std::string& kinds) {
     for (std::string kind; std::getline(words, kind, ',');) {
         auto creature = make_creature(kind);
         if (!creature) continue;
-        const ProtoCreature& born = nursery.add(std::move(creature));
+        const Creature& born = nursery.add(std::move(creature));
         if (auto pet = companions::roll_pet(born.capture_profile(), nursery.rng)) pets.push_back(*pet);
     }
     for (PetRecord& pet : pets) pet.bond_xp = 144;  // they know all that they ever will
@@ -64,8 +64,8 @@ struct Outdoors {
     }
 };
 
-ProtoBuild beginner(std::string_view class_id) {
-    ProtoBuild build;
+HunterBuild beginner(std::string_view class_id) {
+    HunterBuild build;
     build.change().class_id = class_id;
     return build;
 }
@@ -74,8 +74,8 @@ ProtoBuild beginner(std::string_view class_id) {
 void draw_companions(Canvas& canvas, const bench::Arguments& given) {
     Outdoors outdoors(given);
     Stage& stage = outdoors.stage;
-    const ProtoBuild build = beginner("core.class.mage");
-    auto hunter = std::make_unique<ProtoPlayer>(build);
+    const HunterBuild build = beginner("core.class.mage");
+    auto hunter = std::make_unique<Hunter>(build);
     hunter->place = outdoors.middle;
     const BodyId watched = stage.add(std::move(hunter)).id();
 
@@ -83,7 +83,7 @@ void draw_companions(Canvas& canvas, const bench::Arguments& given) {
         bench::companions_of(given.option("kinds", "stalker,brute,ember_wisp,lunger"));
     if (!pets.empty()) pets.back().recovery_left = 9;
     for (const PetRecord& pet : pets) {
-        auto body = std::make_unique<ProtoPet>(pet, 1);
+        auto body = std::make_unique<Pet>(pet, 1);
         body->place = outdoors.middle + Vec2(20 * static_cast<float>(stage.companions.all().size()) - 30, 26);
         stage.add(std::move(body));
     }
@@ -103,23 +103,23 @@ const bench::Scene companions{"companions", draw_companions};
 void draw_riders(Canvas& canvas, const bench::Arguments& given) {
     Outdoors outdoors(given);
     std::vector<std::string> mounts;
-    for (const auto& [key, profile] : HuntMounts::profiles())
+    for (const auto& [key, profile] : mounts::profiles())
         if (!given.has("mount") || given.option("mount") == key) mounts.push_back(key);
     const float zoom = given.has("mount") ? 1.0f : 0.5f;
     const Vec2 cell = canvas.size() / zoom / Vec2(class_ids.size(), given.has("mount") ? 2 : mounts.size());
     const Vec2 corner = outdoors.middle - canvas.size() / zoom / 2.0f;
 
-    std::vector<std::unique_ptr<ProtoBuild>> builds;
+    std::vector<std::unique_ptr<HunterBuild>> builds;
     BodyId watched = 0;
     for (std::size_t row = 0; row < std::max<std::size_t>(mounts.size(), 2); ++row)
         for (std::size_t column = 0; column < class_ids.size(); ++column) {
-            builds.push_back(std::make_unique<ProtoBuild>(beginner(class_ids[column])));
-            auto body = std::make_unique<ProtoPlayer>(*builds.back());
+            builds.push_back(std::make_unique<HunterBuild>(beginner(class_ids[column])));
+            auto body = std::make_unique<Hunter>(*builds.back());
             body->place = corner + (Vec2(column, row) + Vec2(0.5f, 0.8f)) * cell;
-            ProtoPlayer& rider = outdoors.stage.add(std::move(body));
+            Hunter& rider = outdoors.stage.add(std::move(body));
             const bool left = (row + (given.has("mount") ? 0 : column)) % 2 == 1;
             rider.face({left ? -1 : 1, 0});
-            rider.mounting.choose(Mount::of(HuntMounts::new_instance(mounts[row % mounts.size()])));
+            rider.mounting.choose(Mount::of(mounts::new_instance(mounts[row % mounts.size()])));
             rider.mounting.toggle();
             rider.intent.move = given.has("moving") ? Vec2(left ? -1 : 1, 0) : Vec2(0);
             watched = rider.id();

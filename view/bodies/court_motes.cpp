@@ -2,15 +2,15 @@
 
 #include "game/frames/enemy_art.hpp"
 
-namespace qf::CourtMotes {
+namespace qf::court_motes {
 
 void draw(Canvas& canvas, const CreatureLook& look, Vec2 at, double seconds) {
     const FrameSet* art = look.body.anim.set();
-    const EnemyArt::Court court = art ? EnemyArt::court_of(*art) : EnemyArt::Court::none;
-    if (court == EnemyArt::Court::none || look.dead) return;
+    const enemy_art::Court court = art ? enemy_art::court_of(*art) : enemy_art::Court::none;
+    if (court == enemy_art::Court::none || look.dead) return;
 
     constexpr Color tip(0xfff0b2), moonlight(0x84dcca), sunlight(0xff6526);
-    const bool moon = court == EnemyArt::Court::moon, charges = look.body.anim.clip() == "lunge";
+    const bool moon = court == enemy_art::Court::moon, charges = look.body.anim.clip() == "lunge";
     const Color tone = moon ? moonlight : sunlight;
     const float span = look.tag->body_radius * (moon ? 2.85f : 1.8f);
     const auto time = static_cast<float>(std::floor(seconds * 60) / 60);

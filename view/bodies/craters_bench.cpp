@@ -16,7 +16,7 @@ namespace qf {
 namespace {
 
 // A place on dry land with a lake to its west.
-Vec2 shore_near(const ProtoWorld& world, Vec2 wanted) {
+Vec2 shore_near(const World& world, Vec2 wanted) {
     std::optional<Vec2> found;
     for (const auto& chunk : world.chunks())
         for (int y = 0; y < chunk_side; ++y)
@@ -40,7 +40,7 @@ void draw_craters(Canvas& canvas, const bench::Arguments& given) {
     const Vec2 wanted = bench::wanted_place(given, {480, 150});
     WorldStreamer streamer(jobs, {.forced_seed = given.seed(), .boot_position = wanted});
     streamer.boot_now();
-    ProtoWorld& world = streamer.world();
+    World& world = streamer.world();
     const Vec2 shore = given.has("here") ? wanted : shore_near(world, wanted);
     Session session;
     Stage stage(world);
@@ -50,7 +50,7 @@ void draw_craters(Canvas& canvas, const bench::Arguments& given) {
 
     const auto land = [&](Vec2 off, float radius, std::string_view id = "meteor") {
         const Vec2 at = shore + off;
-        stage.interact_terrain({id, {&at, 1}, radius, 100, {1, 0}});
+        stage.terrain_touched({id, {&at, 1}, radius, 100, {1, 0}});
     };
     const auto wait = [&](double seconds) {
         for (int i = 0; i < seconds * 60; ++i) {

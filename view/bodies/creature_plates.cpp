@@ -12,15 +12,15 @@ namespace qf {
 namespace {
 
 BarStyle style_of(const CreatureTag& tag) {
-    return EnemyHealth::body_style(tag.rank == CreatureRank::elite, tag.rank >= CreatureRank::boss);
+    return enemy_health::body_style(tag.rank == CreatureRank::elite, tag.rank >= CreatureRank::boss);
 }
 
 Color tint_of(const CreatureLook& look) {
     constexpr Color companion(0x5fd0ea);
     const CreatureTag& tag = *look.tag;
     if (!look.is_foe()) return companion;
-    const bool themed = tag.design != EnemyMarks::Design::plain;
-    return EnemyHealth::theme_tint(tag.design, themed ? std::optional(tag.accent) : std::nullopt);
+    const bool themed = tag.design != enemy_marks::Design::plain;
+    return enemy_health::theme_tint(tag.design, themed ? std::optional(tag.accent) : std::nullopt);
 }
 
 TextStyle name_style(const CreatureTag& tag) {
@@ -29,11 +29,11 @@ TextStyle name_style(const CreatureTag& tag) {
     return {.size = 8, .color = Color(0xffd166), .outline = 1, .align = Align::center};
 }
 
-constexpr TextStyle ally_style{.size = 8, .color = CombatHud::ally, .outline = 1, .align = Align::center};
+constexpr TextStyle ally_style{.size = 8, .color = combat_hud::ally, .outline = 1, .align = Align::center};
 
 Vec2 name_place(const CreatureLook& look, Vec2 at) {
     constexpr float base_line = 8;
-    const float above_bar = EnemyHealth::nameplate_top(look.bar_y, style_of(*look.tag));
+    const float above_bar = enemy_health::nameplate_top(look.bar_y, style_of(*look.tag));
     return glm::round(at + Vec2(0, std::min(look.tag->plate_y, above_bar) + base_line));
 }
 
@@ -41,7 +41,7 @@ Vec2 name_place(const CreatureLook& look, Vec2 at) {
 
 void CreaturePlates::add(const CreatureLook& look, Vec2 at) {
     if (look.dead || (look.ally && look.health >= 1)) return;
-    Rect bar = EnemyHealth::body_rect(look.tag->body_radius, look.bar_y, style_of(*look.tag));
+    Rect bar = enemy_health::body_rect(look.tag->body_radius, look.bar_y, style_of(*look.tag));
     bar.pos += glm::round(at);
     plates_.push_back({&look, at, bar});
 }
@@ -60,7 +60,7 @@ bool CreaturePlates::claim(const Rect& room) {
 
 bool CreaturePlates::claim_name(const Plate& plate) {
     const CreatureTag& tag = *plate.look->tag;
-    const std::string& name = ProtoLang::pick(tag.name);
+    const std::string& name = lang::pick(tag.name);
     if (name.empty()) return false;
     const float width = text_width(name, name_style(tag));
     return claim({name_place(*plate.look, plate.at) - Vec2(width / 2, 6), {width, 6}});
@@ -99,12 +99,12 @@ void CreaturePlates::draw(Canvas& canvas, const std::optional<Vec2>& hunter) {
         auto quiet = canvas.push();
         if (faint) canvas.tint(Color(1, 1, 1, hurt ? 0.75f : 0.3f));
         if (plate.look->is_foe() || hurt)
-            EnemyHealth::draw_bar(canvas, plate.bar, plate.look->health, style_of(tag), tint_of(*plate.look),
-                                  false, tag.design);
+            enemy_health::draw_bar(canvas, plate.bar, plate.look->health, style_of(tag), tint_of(*plate.look),
+                                   false, tag.design);
         if (faint) canvas.tint(Color(1, 1, 1, 0.5f));
-        if (plate.has_level) EnemyHealth::draw_level(canvas, plate.bar, tag.level);
+        if (plate.has_level) enemy_health::draw_level(canvas, plate.bar, tag.level);
         if (plate.has_name)
-            canvas.text(ProtoLang::pick(tag.name), name_place(*plate.look, plate.at), name_style(tag));
+            canvas.text(lang::pick(tag.name), name_place(*plate.look, plate.at), name_style(tag));
     }
     for (const Ally& ally : allies_) draw_ally(canvas, ally);
     plates_.clear();
@@ -118,9 +118,9 @@ void CreaturePlates::draw_ally(Canvas& canvas, const Ally& ally) const {
     canvas.text(ally.look->worn->name, ally.line, ally_style);
     if (ally.look->health >= 1) return;
     const Rect well{ally.line + Vec2(-bar.x / 2, 3), bar};
-    canvas.rect(well.grown(1), ProtoTheme::shadow_edge);
+    canvas.rect(well.grown(1), theme::shadow_edge);
     canvas.rect({well.pos, {std::round(bar.x * std::max(ally.look->health, 0.0f)), bar.y}},
-                CombatHud::health);
+                combat_hud::health);
 }
 
 }

@@ -63,7 +63,7 @@ constexpr std::array<Motif, 18> motifs{{{"fire", "flame"},
                                         {"core.cosmetic.unpaid_shadow", "veil"}}};
 
 // Whoever doesn't want each piece's own art sees that of its kind.
-bool shows_own_art() { return settings().display.preview_cosmetic_art; }
+bool shows_own_art() { return settings().display.own_cosmetic_art; }
 
 const Motif* motif_named(std::string_view name) {
     const auto found = std::ranges::find(motifs, name, &Motif::of);
@@ -86,7 +86,7 @@ constexpr std::array<SetGlow, 4> set_glows{{{"fenwarden", "leaves", Color(0xa8e0
                                             {"stormwake", "lightning", Color(0xa8dcff)}}};
 
 const Frames* wings_of(const Ornament& wings) {
-    const auto key = ProtoItems::content_key(wings.id);
+    const auto key = items::content_key(wings.id);
     const Frames* own = shows_own_art() ? frames_of(fmt::format("wings/{}", key)) : nullptr;
     if (own) return own;
     return frames_of(wings.style == "feather" ? "wings/vesper_wings"
@@ -170,7 +170,7 @@ private:
         auto scope = canvas_.push();
         canvas_.blend(Blend::add);
         canvas_.soft(true);
-        canvas_.draw(ProtoSprites::glow_tex(), {place - radius, radius * 2.0f},
+        canvas_.draw(sprites::glow_picture(), {place - radius, radius * 2.0f},
                      colour.with_alpha(colour.a * motion_.effects));
     }
 
@@ -336,7 +336,7 @@ std::vector<Layer> layers_of(const HunterLook& look) {
 
 }
 
-namespace DressedHunter {
+namespace dressed_hunter {
 
 void draw_figure(Canvas& canvas, const HunterLook& look, Vec2 at, Color tint) {
     for (const Layer& layer : layers_of(look))
@@ -391,7 +391,7 @@ void HunterFigure::draw(Canvas& canvas, const HunterLook& look, Vec2 feet, float
     auto scope = canvas.push();
     canvas.transform(Transform::move(feet) * Transform::scale(Vec2(enlarged)));
     canvas.program(&program_);
-    DressedHunter::draw(canvas, look, {0, 0}, motion);
+    dressed_hunter::draw(canvas, look, {0, 0}, motion);
 }
 
 }

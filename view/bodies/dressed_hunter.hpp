@@ -14,7 +14,7 @@ struct WornMotion {
     float effects = 1;   // how much of what glows is shown, 0 to 1
 };
 
-namespace DressedHunter {
+namespace dressed_hunter {
 
 // With the program in force, so that a crowd of dressed hunters is one batch.
 void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const WornMotion& motion);

@@ -3,7 +3,7 @@
 #include "engine/app/screen.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/effects/fields_view.hpp"
-#include "view/effects/proto_fx.hpp"
+#include "view/effects/stage_effects.hpp"
 #include "view/signs/damage_numbers.hpp"
 #include "view/signs/warnings_view.hpp"
 
@@ -21,11 +21,11 @@ public:
 private:
     const Stage& stage_;
     float share_ = 0;  // of the step gone by
-    ProtoFx fx_;
+    StageEffects fx_;
     BodiesView bodies_;
     WarningsView warnings_;
     FieldsView fields_;
-    ProtoDamage numbers_;
+    DamageNumbers numbers_;
 };
 
 }

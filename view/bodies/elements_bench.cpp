@@ -75,7 +75,7 @@ struct Meadow {
         const Vec2 at = place(deed.moment);
         const std::array points{at, at - Vec2(18, 2), at + Vec2(18, 8)};
         const bool wind = deed.cast == "tornado";
-        stage.interact_terrain({deed.cast, std::span(points).first(wind ? 1 : 3), wind ? 38.0f : 26.0f, 100});
+        stage.terrain_touched({deed.cast, std::span(points).first(wind ? 1 : 3), wind ? 38.0f : 26.0f, 100});
     }
 };
 

@@ -1,7 +1,7 @@
 #include "engine/canvas/scene.hpp"
 #include "game/bosses/make_creature.hpp"
-#include "game/builds/proto_build.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/builds/hunter_build.hpp"
+#include "game/hunter/hunter.hpp"
 #include "game/skills/class_tree.hpp"
 #include "view/bodies/body_pictures.hpp"
 
@@ -32,7 +32,7 @@ void draw(Canvas& canvas, const Body& body, Vec2 at) {
 }
 
 void draw(Canvas& canvas, const Stage& stage, Vec2 from) {
-    for (const ProtoTelegraphs::Desc& warning : stage.telegraphs.all())
+    for (const Telegraphs::Desc& warning : stage.telegraphs.all())
         if (warning.active) canvas.ring(from + warning.ground.at, warning.ground.radius, warning.color);
     for (const Body* body : stage.bodies.all()) {
         canvas.sort_by(body->place.y);
@@ -40,9 +40,9 @@ void draw(Canvas& canvas, const Stage& stage, Vec2 from) {
     }
 }
 
-ProtoBuild beginner(const std::string& class_name) {
-    ProtoBuild build;
-    ProtoBuild::Values& values = build.change();
+HunterBuild beginner(const std::string& class_name) {
+    HunterBuild build;
+    HunterBuild::Values& values = build.change();
     values.class_id = "core.class." + class_name;
     const auto& starter = class_tree(values.class_id).starter_loadout();
     values.learned_nodes.assign(starter.begin(), starter.end());
@@ -51,7 +51,7 @@ ProtoBuild beginner(const std::string& class_name) {
 }
 
 // Dodges the first blow, casts both skills in turn, and strikes from the second blow on.
-void play(ProtoPlayer& hunter, int step) {
+void play(Hunter& hunter, int step) {
     for (Body& foe : hunter.stage().foes_of(hunter)) {
         hunter.intent.aim = foe.place;
         if (step % 70 == 60) hunter.intent.cast(step / 70 % 2, foe.place);
@@ -62,9 +62,9 @@ void play(ProtoPlayer& hunter, int step) {
 
 void film(Canvas& canvas, const bench::Arguments& given) {
     constexpr int columns = 8, rows = 5;
-    const ProtoBuild build = beginner(given.option("class", "reaver"));
+    const HunterBuild build = beginner(given.option("class", "reaver"));
     Stage stage;
-    auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+    auto& hunter = stage.add(std::make_unique<Hunter>(build));
     auto creature = make_creature(given.option("foe", "stalker"));
     if (!creature) return;
     creature->place = {60, 0};

@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-namespace qf::FormFx {
+namespace qf::form_fx {
 
 namespace {
 
@@ -25,7 +25,7 @@ constexpr std::array<Plates, 5> all_plates{{{"colossus", 0.045f, 1},
 // The hunter again, a step behind themselves.
 void draw_echo(Canvas& canvas, const HunterLook& look, float elapsed, Color colour) {
     const float back = look.body.place.flip ? 1.0f : -1.0f;
-    DressedHunter::draw_figure(canvas, look, {back * (19 + 4 * std::sin(4 * elapsed)), -3}, colour);
+    dressed_hunter::draw_figure(canvas, look, {back * (19 + 4 * std::sin(4 * elapsed)), -3}, colour);
 }
 
 // A dark sun behind the head, with light that turns around its edge.

@@ -5,7 +5,7 @@
 
 // The shape that a class form gives to whoever has taken it: plates of light behind the body, sparks around
 // it and a ring on the ground. They unfold with the form and fade before it ends.
-namespace qf::FormFx {
+namespace qf::form_fx {
 
 void draw_mantle(Canvas& canvas, const HunterLook& look, Vec2 at, bool detailed = true);
 

@@ -2,8 +2,8 @@
 #include "engine/canvas/png.hpp"
 #include "engine/canvas/scene.hpp"
 #include "game/bosses/make_creature.hpp"
-#include "game/builds/proto_build.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/builds/hunter_build.hpp"
+#include "game/hunter/hunter.hpp"
 #include "game/settings/settings.hpp"
 #include "game/world/day_cycle.hpp"
 #include "game/world/world_streamer.hpp"
@@ -24,8 +24,8 @@ struct FullFight {
     Jobs jobs;
     WorldStreamer streamer{jobs, {.forced_seed = 1}};
     std::optional<Stage> stage;
-    ProtoBuild build;
-    ProtoPlayer* hunter = nullptr;
+    HunterBuild build;
+    Hunter* hunter = nullptr;
     std::optional<StageView> view;
     Camera camera{{0, 0}, 0.3f};
     Rng rng{1};
@@ -34,7 +34,7 @@ struct FullFight {
     explicit FullFight(float quality = 1) {
         streamer.boot_now();
         stage.emplace(streamer.world());
-        hunter = &stage->add(std::make_unique<ProtoPlayer>(build));
+        hunter = &stage->add(std::make_unique<Hunter>(build));
         constexpr std::array kinds{"stalker", "lunger", "wisp", "brute"};
         for (int i = 0; i < 40; ++i) {
             auto one = make_creature(kinds[static_cast<std::size_t>(i) % kinds.size()]);
@@ -125,7 +125,7 @@ int show(const bench::Arguments& given) {
     fight.step(120);
     const int calls = calls_of(fight, given.option("out"));
     fmt::print("{} draw calls, {:.2f} ms to record\n", calls, record(fight));
-    for (const ProtoFx::Use& pool : fight.view->fx().pools())
+    for (const StageEffects::Use& pool : fight.view->fx().pools())
         fmt::print("{:14} {:4} of {:4}\n", pool.name, pool.peak, pool.size);
     return 0;
 }

@@ -25,23 +25,23 @@ void draw_loot(Canvas& canvas, const bench::Arguments& given) {
     StageView view(stage, streamer.world(), jobs, 0);
 
     int laid = 0;
-    auto lay = [&](ProtoPickup thing) {
+    auto lay = [&](Pickup thing) {
         thing.at = middle + (Vec2(laid % columns, laid / columns) - Vec2(2.5f, 1)) * apart;
         thing.from = thing.at - Vec2(18, 4);
         ++laid;
         stage.tell(Dropped{stage.show<GroundLoot>().lay(std::move(thing)).id});
     };
     auto lay_item = [&](ItemRecord item) {
-        ProtoPickup thing{.kind = PickupKind::item};
+        Pickup thing{.kind = PickupKind::item};
         thing.item.edit() = std::move(item);
         lay(std::move(thing));
     };
     for (int gold : {5, 260}) lay({.kind = PickupKind::gold, .amount = gold});
     for (PickupKind kind : {PickupKind::stone, PickupKind::snare, PickupKind::egg}) lay({.kind = kind});
-    lay_item(ProtoItems::make_rune("rune_of_cinders"));
-    lay_item(ProtoItems::make_essence());
+    lay_item(items::make_rune("rune_of_cinders"));
+    lay_item(items::make_essence());
     for (std::string_view rarity : rarities) {
-        ItemRecord item = ProtoItems::roll_loot(stage.rng, {.level = 20});
+        ItemRecord item = items::roll_loot(stage.rng, {.level = 20});
         item.rarity = rarity;
         lay_item(std::move(item));
     }
@@ -60,8 +60,8 @@ double draw_a_hundred() {
     Stage stage;
     LootFlight view(stage);
     for (int i = 0; i < 100; ++i) {
-        ProtoPickup thing{.kind = i % 2 ? PickupKind::gold : PickupKind::item, .amount = 20};
-        if (i % 2 == 0) thing.item.edit() = ProtoItems::roll_loot(stage.rng, {.elite = true});
+        Pickup thing{.kind = i % 2 ? PickupKind::gold : PickupKind::item, .amount = 20};
+        if (i % 2 == 0) thing.item.edit() = items::roll_loot(stage.rng, {.elite = true});
         thing.at = Vec2(i % 10, i / 10) * 30.0f;
         stage.show<GroundLoot>().lay(std::move(thing));
     }

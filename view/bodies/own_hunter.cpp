@@ -6,7 +6,7 @@
 #include "view/kit/depths.hpp"
 #include "view/kit/soft_pictures.hpp"
 
-namespace qf::OwnHunter {
+namespace qf::own_hunter {
 
 namespace {
 
@@ -18,7 +18,7 @@ void draw_room(Canvas& canvas, Vec2 waist, float strength) {
     canvas.program(nullptr);
     canvas.soft(true);
     for (Vec2 reach : {far, near})
-        canvas.draw(ProtoSprites::glow_tex(), {waist - reach, 2.0f * reach},
+        canvas.draw(sprites::glow_picture(), {waist - reach, 2.0f * reach},
                     night.with_alpha(0.9f * strength));
 }
 
@@ -45,11 +45,11 @@ void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const Lost& lost) {
     if (lost.in_crowd > 0) draw_room(canvas, at - Vec2(0, 13), lost.in_crowd * (1 - 0.6f * lost.behind));
     if (outlined) {
         const float zoom = glm::length(canvas.transform().x);
-        DressedHunter::draw_outline(canvas, look, at, strength * std::min(line_px / zoom, thickest),
-                                    light.mixed(blue_light, lost.behind));
+        dressed_hunter::draw_outline(canvas, look, at, strength * std::min(line_px / zoom, thickest),
+                                     light.mixed(blue_light, lost.behind));
         if (look.mount) BodiesView::draw_sprite(canvas, *look.mount, at, tint);
     }
-    DressedHunter::draw_figure(canvas, lost.in_crowd > 0.5f ? unflashed(look) : look, at, tint);
+    dressed_hunter::draw_figure(canvas, lost.in_crowd > 0.5f ? unflashed(look) : look, at, tint);
 }
 
 float mark_height(const Lost& lost) { return 12 * std::max(lost.in_crowd, 0.7f * lost.behind); }

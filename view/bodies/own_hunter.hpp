@@ -5,7 +5,7 @@
 
 // The hunter whom the player leads is found at once, wherever they stand: they are drawn once more, over
 // everybody and every effect.
-namespace qf::OwnHunter {
+namespace qf::own_hunter {
 
 // How hard they are to find, 0 to 1.
 struct Lost {

@@ -1,9 +1,9 @@
 #include "engine/canvas/scene.hpp"
 #include "game/bosses/make_creature.hpp"
-#include "game/builds/proto_build.hpp"
+#include "game/builds/hunter_build.hpp"
 #include "game/content/bestiary_catalog.hpp"
 #include "game/creatures/swarm_spacing.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/hunter/hunter.hpp"
 #include "game/world/day_cycle.hpp"
 #include "game/world/world_streamer.hpp"
 #include "view/bodies/stage_view.hpp"
@@ -15,8 +15,8 @@ namespace qf {
 
 namespace {
 
-std::unique_ptr<ProtoCreature> member(const std::string& foe, int number) {
-    static const auto& species = BestiaryCatalog::entries(BestiaryCatalog::Kind::normal);
+std::unique_ptr<Creature> member(const std::string& foe, int number) {
+    static const auto& species = bestiary_catalog::entries(bestiary_catalog::Kind::normal);
     constexpr auto affixes = static_cast<int>(words<EliteAffix>.size());
     const int every_eighth = number % 8 == 3 ? number / 8 % (affixes - 1) + 1 : 0;
     if (foe != "mixed") return make_creature(foe);
@@ -32,8 +32,8 @@ void draw_pack(Canvas& canvas, const bench::Arguments& given) {
     streamer.boot_now();
     Stage stage(streamer.world(), HuntHost::none(), given.seed());
     stage.open(std::make_unique<CrowdSpacing>());
-    const ProtoBuild build;
-    auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+    const HunterBuild build;
+    auto& hunter = stage.add(std::make_unique<Hunter>(build));
     hunter.teleport(streamer.world().spawn_point());
     hunter.hp = hunter.max_hp = 1e5f;
     for (int i = 0; i < count; ++i) {
@@ -43,7 +43,7 @@ void draw_pack(Canvas& canvas, const bench::Arguments& given) {
         creature->place =
             hunter.place + direction_at(tau * static_cast<float>(i % 15) / 15 + ring) * distance * ring;
         creature->spawn_level_override = 1 + i * 3;
-        ProtoCreature& added = stage.add(std::move(creature));
+        Creature& added = stage.add(std::move(creature));
         added.give_chase();
         added.hp *= 1 - 0.3f * static_cast<float>(i % 4);
     }

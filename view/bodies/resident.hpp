@@ -11,7 +11,7 @@ namespace qf {
 struct ResidentFigure {
     std::string_view role;  // the picture: forge, enchanter, pets, vendor, chest, contracts or keeper
     Vec2 at;                // their feet
-    Color accent = ProtoTheme::gold;
+    Color accent = theme::gold;
     bool highlighted = false;  // a ring of that colour lies around them
     double beat = 0;           // 0 to 1, from one breath to the next
 };

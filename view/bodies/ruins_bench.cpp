@@ -16,7 +16,7 @@ namespace qf {
 namespace {
 
 // The giant walks in from the west, through the trees.
-void ruin(Stage& stage, ProtoWorld& world, Vec2 site) {
+void ruin(Stage& stage, World& world, Vec2 site) {
     std::vector<Vec2i> trees;
     RuinedHousesEvent houses{.push = 1};
     for (const auto& chunk : world.chunks()) {
@@ -44,7 +44,7 @@ void draw_ruins(Canvas& canvas, const bench::Arguments& given) {
     Jobs jobs;
     WorldStreamer streamer(jobs, {.forced_seed = given.seed(), .boot_position = site});
     streamer.boot_now();
-    ProtoWorld& world = streamer.world();
+    World& world = streamer.world();
     Stage stage(world);
     StageView view(stage, world, jobs, 0);
     auto run = [&](double seconds) {
@@ -73,7 +73,7 @@ double let_trees_fall() {
     Jobs jobs;
     WorldStreamer streamer(jobs, {.forced_seed = 1});
     streamer.boot_now();
-    ProtoWorld& world = streamer.world();
+    World& world = streamer.world();
     WorldView view(world);
     Gpu gpu;
     Recording recording(gpu);

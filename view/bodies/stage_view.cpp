@@ -16,7 +16,7 @@ bool is_airborne(const Body& body) {
 
 }
 
-StageView::StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, BodyId watched)
+StageView::StageView(Stage& stage, World& world, Jobs& jobs, BodyId watched)
     : stage_(stage),
       ground_(world),
       watched_(watched),
@@ -124,7 +124,7 @@ void StageView::set_quality(EffectsQuality quality) {
 // The sky is looked at five times a second; its lightning, always.
 void StageView::look_up(float seconds, Vec2 from) {
     constexpr float every_s = 0.2f;
-    ProtoAmbient& ambient = world_.ambient();
+    Ambient& ambient = world_.ambient();
     if ((until_sky_s_ -= seconds) <= 0) {
         until_sky_s_ = every_s;
         LocalSky sky = sky_over(stage_, from);
@@ -190,21 +190,21 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
 void StageView::draw_figures(Canvas& canvas, const Camera& camera, const Body* hunter) {
     const HunterLook* look = hunter ? hunter_look(*hunter) : nullptr;
     const bool buried = look && look->burial_left > 0;  // as is written over their head
-    numbers_.over_head = buried ? BurialFx::words_px * camera.zoom : OwnHunter::mark_height(lost_);
+    numbers_.over_head = buried ? burial_fx::words_px * camera.zoom : own_hunter::mark_height(lost_);
     numbers_.look_through(camera, hunter ? std::optional(hunter->drawn_at(share_)) : std::nullopt);
     numbers_.draw(canvas);
     if (hunter && !hunter->dead && !buried)
-        OwnHunter::draw_mark(canvas, camera.to_canvas()(hunter->drawn_at(share_)), camera.zoom, lost_);
+        own_hunter::draw_mark(canvas, camera.to_canvas()(hunter->drawn_at(share_)), camera.zoom, lost_);
     hurt_.draw(canvas, beside_panel);
 }
 
 void StageView::draw_ghosts(Canvas& canvas) const {
     auto scope = canvas.push();
     canvas.depth(depth::bodies);
-    for (const ProtoFx::Ghost& ghost : fx_.ghosts()) {
+    for (const StageEffects::Ghost& ghost : fx_.ghosts()) {
         canvas.sort_by(ghost.at.y - 1);
-        DressedHunter::draw_figure(canvas, ghost.hunter, ghost.at,
-                                   ghost.tint.with_alpha(ghost.tint.a * ghost.left()));
+        dressed_hunter::draw_figure(canvas, ghost.hunter, ghost.at,
+                                    ghost.tint.with_alpha(ghost.tint.a * ghost.left()));
     }
 }
 

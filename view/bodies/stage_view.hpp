@@ -1,13 +1,13 @@
 #pragma once
 
 #include "engine/app/screen.hpp"
-#include "view/atmosphere/proto_post.hpp"
+#include "view/atmosphere/post_process.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/effects/crater_fires.hpp"
 #include "view/effects/fields_view.hpp"
 #include "view/effects/loot_flight.hpp"
-#include "view/effects/proto_fx.hpp"
-#include "view/effects/proto_motes.hpp"
+#include "view/effects/motes.hpp"
+#include "view/effects/stage_effects.hpp"
 #include "view/effects/terrain_art.hpp"
 #include "view/effects/thundercrest_cast.hpp"
 #include "view/effects/toppling.hpp"
@@ -25,11 +25,11 @@ namespace qf {
 // stage of puppets is shown by the same class, and so is a dungeon.
 class StageView {
 public:
-    StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, BodyId watched);
+    StageView(Stage& stage, World& world, Jobs& jobs, BodyId watched);
 
     void frame(const FrameTime& time);
     void draw(Canvas& canvas, const Camera& camera, double day_s);
-    const ProtoFx& fx() const { return fx_; }
+    const StageEffects& fx() const { return fx_; }
     const LocalSky& sky() { return world_.ambient().sky(); }  // over the hunter
 
     bool beside_panel = false;  // one that is open hides a part of the screen
@@ -47,18 +47,18 @@ private:
     void look_up(float seconds, Vec2 from);
 
     Stage& stage_;
-    ProtoWorld& ground_;
+    World& ground_;
     BodyId watched_;
     EffectsQuality quality_;
     float share_ = 0;  // of the step gone by
     float until_sky_s_ = 0;
-    OwnHunter::Lost lost_;  // the hunter, among others
-    bool behind_ = false;   // something that stands there, in the last picture
+    own_hunter::Lost lost_;  // the hunter, among others
+    bool behind_ = false;    // something that stands there, in the last picture
 
     Jobs& jobs_;
     WorldView world_;
     DistanceFieldBaker obstacles_;  // to the light of lamps
-    ProtoFx fx_{stage_};
+    StageEffects fx_{stage_};
     BodiesView bodies_{stage_, world_.scenery().program(), &fx_.swings()};
     PiecesView pieces_{world_};
     ArchSigns arches_{ground_};
@@ -69,13 +69,13 @@ private:
     ThundercrestCast storms_{stage_};
     Toppling toppling_{stage_, ground_, world_.scenery()};
     LootFlight loot_{stage_};
-    ProtoDamage numbers_{stage_};
+    DamageNumbers numbers_{stage_};
     AscensionCrest crest_{stage_};
     CastSignatures signatures_{stage_};
     HurtEdge hurt_{stage_, watched_};
-    ProtoMotes motes_;
+    Motes motes_;
     Rect seen_;  // in the last picture
-    ProtoPost post_;
+    PostProcess post_;
     std::array<Connection, 2> footfalls_;
 };
 

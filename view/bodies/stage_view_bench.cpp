@@ -16,15 +16,15 @@ void draw_duel(Canvas& canvas, const bench::Arguments& given) {
     Jobs jobs;
     DungeonWorld dungeon(3);
     Stage stage(dungeon, HuntHost::none(), given.seed());
-    auto add = [&](std::string_view word, Side side, float aside) -> ProtoCreature* {
+    auto add = [&](std::string_view word, Side side, float aside) -> Creature* {
         auto creature = make_creature(word);
         if (!creature) return nullptr;
         creature->side = side;
         creature->place = dungeon.dungeon_stage_anchor(1) + Vec2(aside, 0);
         return &stage.add(std::move(creature));
     };
-    ProtoCreature* one = add(given.option("one", "matriarch"), Side::hunters, -distance / 2);
-    ProtoCreature* other = add(given.option("other", "brute"), Side::creatures, distance / 2);
+    Creature* one = add(given.option("one", "matriarch"), Side::hunters, -distance / 2);
+    Creature* other = add(given.option("other", "brute"), Side::creatures, distance / 2);
     if (!one || !other) return;
     one->target_override = stage.ref<Body>(*other);
     other->target_override = stage.ref<Body>(*one);

@@ -1,8 +1,8 @@
 #include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/scene.hpp"
 #include "game/bosses/make_creature.hpp"
-#include "game/builds/proto_build.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/builds/hunter_build.hpp"
+#include "game/hunter/hunter.hpp"
 #include "game/stage/happenings.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/effects/thundercrest_cast.hpp"
@@ -30,12 +30,12 @@ class Shore : public WorldQueries {  // land to the left of 0, water to the righ
 
 // A dragon that breathes at the water's edge, for as long as it stands there.
 struct Storm {
-    const ProtoBuild build;
+    const HunterBuild build;
     Shore shore;
     Stage stage{shore};
     ThundercrestCast view{stage};
     WarningsView warnings;
-    ProtoCreature* dragon = nullptr;
+    Creature* dragon = nullptr;
 
     Storm(std::string_view species, bool wounded) {
         auto made = make_creature(species);
@@ -43,7 +43,7 @@ struct Storm {
         made->intent = Intent();
         dragon = &stage.add(std::move(made));
         if (wounded) dragon->hp = 0.4f * dragon->max_hp;
-        auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+        auto& hunter = stage.add(std::make_unique<Hunter>(build));
         hunter.hp = hunter.max_hp = 1e5f;
         step();
         dragon->intent->cast(0, {0, 0});

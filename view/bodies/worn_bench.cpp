@@ -2,12 +2,12 @@
 #include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/renderer.hpp"
 #include "engine/canvas/scene.hpp"
-#include "game/builds/proto_build.hpp"
+#include "game/builds/hunter_build.hpp"
 #include "game/career/mounts.hpp"
 #include "game/career/wardrobe.hpp"
 #include "game/frames/actor_frames.hpp"
 #include "game/hunter/dressing.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/hunter/hunter.hpp"
 #include "game/items/item_tables.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/bodies/burial_fx.hpp"
@@ -37,12 +37,12 @@ constexpr std::array armor_slots{GearSlot::helm, GearSlot::chest, GearSlot::boot
 
 ArmorAppearance armor_of(const std::string& set, int count) {
     ArmorAppearance armor;
-    for (const ArmorSetDef& def : ProtoItems::armor_sets())
-        if (ProtoItems::content_key(def.id) == set)
+    for (const ArmorSetDef& def : items::armor_sets())
+        if (items::content_key(def.id) == set)
             for (GearSlot slot : armor_slots)
                 for (const auto& [piece_slot, base] : def.pieces)
                     if (piece_slot == slot && static_cast<int>(armor.pieces.size()) < count)
-                        armor.pieces[slot] = ProtoItems::content_key(base);
+                        armor.pieces[slot] = items::content_key(base);
     if (armor.pieces.size() >= 2) armor.effects[set] = count;
     return armor;
 }
@@ -95,11 +95,11 @@ HunterLook posed(const WornLook& worn, const Pose& pose, bool left) {
 }
 
 HunterLook riding(const WornLook& worn, std::string_view mount, bool left) {
-    ProtoBuild build;
+    HunterBuild build;
     build.change().class_id = worn.class_id;
     Stage stage;
-    auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
-    hunter.mounting.choose(Mount::of(HuntMounts::new_instance(mount)));
+    auto& hunter = stage.add(std::make_unique<Hunter>(build));
+    hunter.mounting.choose(Mount::of(mounts::new_instance(mount)));
     hunter.mounting.toggle();
     hunter.dress(worn);
     stage.step();
@@ -137,13 +137,13 @@ void draw_worn(Canvas& canvas, const bench::Arguments& given) {
                 const Vec2 feet = at + Vec2(room * static_cast<float>(pose), 0);
                 look.form = given.option("form"), look.form_left = 6, look.form_duration = 8;
                 canvas.program(nullptr);
-                FormFx::draw_mantle(canvas, look, feet);
+                form_fx::draw_mantle(canvas, look, feet);
                 canvas.program(place.view.scenery().program());
                 if (on_page)
                     figure.draw(canvas, look, feet, 1, motion);
                 else
-                    DressedHunter::draw(canvas, look, feet, motion);
-                BurialFx::draw(canvas, buried, feet);
+                    dressed_hunter::draw(canvas, look, feet, motion);
+                burial_fx::draw(canvas, buried, feet);
             }
         }
     }
@@ -161,7 +161,7 @@ int calls_of_crowd(const WornLook& worn) {
     WorldView world(streamer.world());
     const Camera camera{streamer.world().spawn_point(), 1};
     SpriteLook stalker;
-    stalker.anim.wear(ProtoSprites::stalker_frames());
+    stalker.anim.wear(sprites::stalker_frames());
     Renderer renderer;
     for (int picture = 0; picture < 2; ++picture) {  // the first loads pages
         Canvas& canvas = renderer.begin({});
@@ -173,7 +173,7 @@ int calls_of_crowd(const WornLook& worn) {
             for (int i = 0; i < 24; ++i) {
                 const Vec2 at = camera.center + Vec2(i % 6 * 40 - 100, i * 5 - 60);
                 canvas.sort_by(at.y);
-                DressedHunter::draw(canvas, standing_hunter(worn), at, {});
+                dressed_hunter::draw(canvas, standing_hunter(worn), at, {});
                 BodiesView::draw_sprite(canvas, stalker, at + Vec2(16, 0));
             }
         }

@@ -142,8 +142,8 @@ void draw_cast(Canvas& canvas, const ClassCast& cast, bool detail) {
         case Kind::veil_relay: return draw_relay(canvas, cast);
         case Kind::spark_links: return draw_sparks(canvas, cast, detail);
         case Kind::reaper_sweep:
-            return ReaperFx::draw_sweep(canvas, {cast.start, cast.end, cast.radius, cast.angle, cast.left()},
-                                        detail);
+            return reaper_fx::draw_sweep(canvas, {cast.start, cast.end, cast.radius, cast.angle, cast.left()},
+                                         detail);
         case Kind::reaper_charge:
         case Kind::mount_charge: return draw_charge(canvas, cast);
         case Kind::mount_impact: return draw_mount_impact(canvas, cast, detail);

@@ -1,9 +1,9 @@
 #include "engine/canvas/scene.hpp"
-#include "game/builds/proto_build.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/builds/hunter_build.hpp"
+#include "game/hunter/hunter.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/bodies/dressed_hunter.hpp"
-#include "view/effects/proto_fx.hpp"
+#include "view/effects/stage_effects.hpp"
 #include "view/kit/depths.hpp"
 
 #include <fmt/format.h>
@@ -154,10 +154,10 @@ struct Moment {
 };
 
 void draw_one(Canvas& canvas, const Operation& shown, const Moment& moment) {
-    static const ProtoBuild build;
+    static const HunterBuild build;
     Stage stage;
-    const BodyId who = stage.add(std::make_unique<ProtoPlayer>(build)).id();
-    ProtoFx fx(stage);
+    const BodyId who = stage.add(std::make_unique<Hunter>(build)).id();
+    StageEffects fx(stage);
     fx.set_quality(moment.quality);
     stage.step();
     shown.tell(stage, who);
@@ -167,8 +167,8 @@ void draw_one(Canvas& canvas, const Operation& shown, const Moment& moment) {
     }
     const auto* hunter = std::get<const HunterLook*>(stage.find(who)->look());
     BodiesView::draw_sprite(canvas, hunter->body, {0, 0});
-    for (const ProtoFx::Ghost& ghost : fx.ghosts())
-        DressedHunter::draw_figure(canvas, ghost.hunter, ghost.at, ghost.tint);
+    for (const StageEffects::Ghost& ghost : fx.ghosts())
+        dressed_hunter::draw_figure(canvas, ghost.hunter, ghost.at, ghost.tint);
     fx.draw(canvas, 1);
 }
 

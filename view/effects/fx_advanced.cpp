@@ -1,4 +1,4 @@
-#include "view/effects/proto_fx.hpp"
+#include "view/effects/stage_effects.hpp"
 
 // Casts of advanced skills: the shape says which ground is struck, the guise what strikes it, and the motif
 // bends that.
@@ -32,7 +32,7 @@ int spikes_of(CastMotif motif) { return motif == CastMotif::glass ? 4 : motif ==
 
 }
 
-void ProtoFx::show_advanced(const AdvancedCast& told) {
+void StageEffects::show_advanced(const AdvancedCast& told) {
     const CastEffect cast = as_cast(told);
     auto wind = [&](bool outwards) {
         add(spikes(told.at, told.radius, spikes_of(told.motif), outwards)
@@ -56,7 +56,7 @@ void ProtoFx::show_advanced(const AdvancedCast& told) {
 }
 
 // Every motif moves its edges in another way.
-void ProtoFx::show_blades(const CastEffect& told, CastMotif motif) {
+void StageEffects::show_blades(const CastEffect& told, CastMotif motif) {
     const Vec2 way = direction_of(told.to - told.at);
     const float half = glm::radians(told.arc_deg) / 2, reach = told.radius;
     auto edge = [&](float turn, float half_arc, float thickness, float after = 0) {

@@ -1,4 +1,4 @@
-#include "view/effects/proto_fx.hpp"
+#include "view/effects/stage_effects.hpp"
 
 #include "view/effects/reaper_fx.hpp"
 
@@ -17,7 +17,7 @@ Nova burst_of(Tone tone) { return tone == Tone::frost ? Nova::ice : Nova::plain;
 
 }
 
-void ProtoFx::outline(Kind kind, const CastEffect& told, Color colour) {
+void StageEffects::outline(Kind kind, const CastEffect& told, Color colour) {
     ClassCast cast{.kind = kind,
                    .start = told.at,
                    .end = told.to,
@@ -30,7 +30,7 @@ void ProtoFx::outline(Kind kind, const CastEffect& told, Color colour) {
 }
 
 // Rings that leave together; the outermost is the slowest and the palest.
-void ProtoFx::shockwave(Vec2 at, float radius, const Effect& like, int rings) {
+void StageEffects::shockwave(Vec2 at, float radius, const Effect& like, int rings) {
     for (int i = 0; i < rings; ++i) {
         const float share = static_cast<float>(i) / static_cast<float>(rings);
         Effect one = ring(at, radius * (0.6f + 0.4f * share)).in(like.tone, like.tint);
@@ -40,7 +40,7 @@ void ProtoFx::shockwave(Vec2 at, float radius, const Effect& like, int rings) {
     }
 }
 
-void ProtoFx::show_cast(const CastEffect& told) {
+void StageEffects::show_cast(const CastEffect& told) {
     const Color colour = glow_of(told.tone, told.tint);
     const Vec2 way = told.to - told.at;
     const float half_arc = glm::radians(told.arc_deg) / 2;
@@ -94,8 +94,8 @@ void ProtoFx::show_cast(const CastEffect& told) {
         case CastShape::mount_charge: return outline(Kind::mount_charge, told, colour);
         case CastShape::mount_impact: return outline(Kind::mount_impact, told, colour);
         case CastShape::mount_cancel: return casts_.end_charge_of(told.who);
-        case CastShape::reaper_sweep: return outline(Kind::reaper_sweep, told, ReaperFx::violet);
-        case CastShape::reaper_charge: return outline(Kind::reaper_charge, told, ReaperFx::crimson);
+        case CastShape::reaper_sweep: return outline(Kind::reaper_sweep, told, reaper_fx::violet);
+        case CastShape::reaper_charge: return outline(Kind::reaper_charge, told, reaper_fx::crimson);
         case CastShape::reaper_bolt: return show_reaper_bolt(told);
         case CastShape::undertow: return show_dark_sun(told, false);
         case CastShape::eclipse: return show_dark_sun(told, true);
@@ -108,7 +108,7 @@ void ProtoFx::show_cast(const CastEffect& told) {
     }
 }
 
-void ProtoFx::show_tornado(const CastEffect& told) {
+void StageEffects::show_tornado(const CastEffect& told) {
     sparks_.add({.at = told.at,
                  .amount = 22,
                  .slowest = 1.2f * told.radius,
@@ -121,7 +121,7 @@ void ProtoFx::show_tornado(const CastEffect& told) {
     add(nova(told.at, told.radius, Nova::homeward).in(told.tone, told.tint));
 }
 
-void ProtoFx::show_relay(const CastEffect& told, Kind kind) {
+void StageEffects::show_relay(const CastEffect& told, Kind kind) {
     if (told.guise != Guise::none) return show_link(told);
     const std::array ends{told.at, told.to};
     casts_.emit_cast({.kind = kind,
@@ -132,21 +132,21 @@ void ProtoFx::show_relay(const CastEffect& told, Kind kind) {
     add(streak(told.at, told.to, 3).in(told.tone, told.tint));
 }
 
-void ProtoFx::show_reaper_bolt(const CastEffect& told) {
+void StageEffects::show_reaper_bolt(const CastEffect& told) {
     constexpr std::array roots{Vec2(-14, -150), Vec2(26, -120)};
-    outline(Kind::circle, told, ReaperFx::crimson);
+    outline(Kind::circle, told, reaper_fx::crimson);
     add(night(told.at, 0.9f * told.radius).in(Tone::blood).lasting(0.5f));
     add(contact(told.at, {1, 0}, 0.7f * told.radius).in(Tone::blood).lasting(0.3f));
     for (Vec2 root : roots) add(lightning(told.at + root, told.at).in(Tone::blood));
     lights_.place({.at = told.at,
                    .radius = 0.82f * told.radius,
-                   .colour = ReaperFx::crimson,
+                   .colour = reaper_fx::crimson,
                    .alpha = 0.56f,
                    .life = 0.23f});
 }
 
 // It lies on the ground and draws all towards it, or breaks.
-void ProtoFx::show_dark_sun(const CastEffect& told, bool breaks) {
+void StageEffects::show_dark_sun(const CastEffect& told, bool breaks) {
     auto paint = [&](const Effect& effect) { add(effect.in(told.tone, told.tint)); };
     Effect sun = eclipse(told.at, told.radius).lasting(breaks ? 0.52f : 0.68f);
     sun.style = breaks ? 1 : 0;
@@ -157,7 +157,7 @@ void ProtoFx::show_dark_sun(const CastEffect& told, bool breaks) {
 }
 
 // The rune on the ground breaks open, and fire or a storm comes out of it.
-void ProtoFx::show_rune(const CastEffect& told, bool fire) {
+void StageEffects::show_rune(const CastEffect& told, bool fire) {
     const Color colour = glow_of(told.tone, told.tint);
     auto paint = [&](const Effect& effect) { add(effect.in(told.tone, told.tint)); };
     outline(Kind::circle, told, colour);
@@ -177,7 +177,7 @@ void ProtoFx::show_rune(const CastEffect& told, bool fire) {
 }
 
 // Steel that is folded once more for each grade: as many edges, one within the other.
-void ProtoFx::show_folds(const CastEffect& told) {
+void StageEffects::show_folds(const CastEffect& told) {
     const Vec2 way = told.to - told.at;
     const float half_arc = glm::radians(told.arc_deg) / 2;
     outline(Kind::sector, told, glow_of(told.tone, told.tint));
@@ -190,7 +190,7 @@ void ProtoFx::show_folds(const CastEffect& told) {
 }
 
 // The third blow on the anvil: sparks fly as high as a house, and from a great smith fire itself.
-void ProtoFx::show_anvil(const CastEffect& told) {
+void StageEffects::show_anvil(const CastEffect& told) {
     const Color glow = glow_of(told.tone, told.tint);
     add(contact(told.at, {1, 0}, 0.8f * told.radius).in(told.tone, told.tint).lasting(0.3f));
     add(dust(told.at, 0.6f * told.radius));
@@ -208,7 +208,7 @@ void ProtoFx::show_anvil(const CastEffect& told) {
                      .colour = glow});
 }
 
-void ProtoFx::show_nova(const CastEffect& told) {
+void StageEffects::show_nova(const CastEffect& told) {
     auto paint = [&](const Effect& effect) { add(effect.in(told.tone, told.tint)); };
     outline(Kind::circle, told, glow_of(told.tone, told.tint));
     if (told.guise == Guise::stone) {
@@ -236,7 +236,7 @@ void ProtoFx::show_nova(const CastEffect& told) {
 }
 
 // It is on its way already when it hurts. A late one has a hotter heart.
-void ProtoFx::show_cone(const CastEffect& told) {
+void StageEffects::show_cone(const CastEffect& told) {
     const Vec2 way = told.to - told.at;
     const float reach = given_or(told.radius, glm::length(way)), half_arc = glm::radians(told.arc_deg) / 2;
     auto breathe = [&](float far, float half_width, float life) {
@@ -261,7 +261,7 @@ void ProtoFx::show_cone(const CastEffect& told) {
 }
 
 // It strikes where it comes down, and nothing on its way.
-void ProtoFx::show_leap(const CastEffect& told) {
+void StageEffects::show_leap(const CastEffect& told) {
     const Color colour = glow_of(told.tone, told.tint);
     CastEffect ground = told;
     ground.at = told.to;
@@ -282,7 +282,7 @@ void ProtoFx::show_leap(const CastEffect& told) {
 }
 
 // Two blades, one to each side, as wide as they strike.
-void ProtoFx::show_crosscut(const CastEffect& told) {
+void StageEffects::show_crosscut(const CastEffect& told) {
     const float offset = glm::radians(told.arc_deg) / 2;
     for (float side : {-offset, offset}) {
         CastEffect blade = told;
@@ -297,7 +297,7 @@ void ProtoFx::show_crosscut(const CastEffect& told) {
     }
 }
 
-void ProtoFx::show_links(const SparkLinks& told) {
+void StageEffects::show_links(const SparkLinks& told) {
     if (told.ends.empty() || told.ends.size() % 2 != 0 || told.ends.size() > CastPoints::most) return;
     casts_.emit_cast({.kind = Kind::spark_links,
                       .start = told.ends.front(),
@@ -306,9 +306,9 @@ void ProtoFx::show_links(const SparkLinks& told) {
                       .contacts = CastPoints(told.ends)});
 }
 
-void ProtoFx::show_thunder(const RedThunder& told) { thunder_.strike(told.points, ReaperFx::crimson); }
+void StageEffects::show_thunder(const RedThunder& told) { thunder_.strike(told.points, reaper_fx::crimson); }
 
-void ProtoFx::show_shader(const ShaderBurst& told) {
+void StageEffects::show_shader(const ShaderBurst& told) {
     const float radius = told.size / 2;
     auto show = [&](const Effect& effect, float life, bool shines) {
         const Effect shown = effect.in(told.tone, told.tint).lasting(given_or(told.life, life));
@@ -327,7 +327,7 @@ void ProtoFx::show_shader(const ShaderBurst& told) {
 }
 
 // A tight one, at a hand, is only a few sparks.
-void ProtoFx::show_orbital(const Orbital& told) {
+void StageEffects::show_orbital(const Orbital& told) {
     constexpr float tight = 8;
     if (told.radius < tight)
         return sparks_.add({.at = told.at,

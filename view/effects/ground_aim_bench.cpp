@@ -91,7 +91,7 @@ const std::array<Aimed, 15>& ways_to_aim() {
 }
 
 AimMark mark_of(const Aimed& aimed, Vec2 origin) {
-    AimMark mark{.ready = aimed.ready, .sigil = SpellSigil::resolve(aimed.shape.skill_id)};
+    AimMark mark{.ready = aimed.ready, .sigil = spell_sigil::resolve(aimed.shape.skill_id)};
     mark.preview = {.geometry = aimed.shape, .origin = origin, .requested = origin + aimed.requested};
     if (aimed.endpoint) mark.preview.endpoint = origin + *aimed.endpoint;
     return mark;

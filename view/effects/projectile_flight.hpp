@@ -9,7 +9,7 @@ class Stage;
 
 // What flies: a painted head of its material with a wake that grows out of the hand, and orange brackets
 // around whatever is hostile.
-namespace qf::ProjectileFlight {
+namespace qf::projectile_flight {
 
 constexpr int frames = 6;
 

@@ -3,7 +3,7 @@
 #include "engine/canvas/canvas.hpp"
 
 // The reaper's form, and what it casts: shadow with a violet edge, and lightning that grows with its rank.
-namespace qf::ReaperFx {
+namespace qf::reaper_fx {
 
 constexpr Color violet(0xac64ff), crimson(0xff435b), azure(0x4bbdff), shadow(0x080510), edge(0xe4c4ff);
 

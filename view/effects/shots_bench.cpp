@@ -20,8 +20,8 @@ void draw_shots(Canvas& canvas, const bench::Arguments& given) {
             look.tone = tone;
             look.colour = glow_of(tone);
             const Vec2 at = cell * Vec2(static_cast<float>(column) + 1.6f, static_cast<float>(i) + 0.5f);
-            if (worn) ProjectileFlight::draw_worn_wake(canvas, look, at, *worn);
-            ProjectileFlight::draw(canvas, look, at, !worn);
+            if (worn) projectile_flight::draw_worn_wake(canvas, look, at, *worn);
+            projectile_flight::draw(canvas, look, at, !worn);
         };
         show(0, {.age = 0});
         show(1, {.age = 0.04f});

@@ -27,7 +27,7 @@ void show_cue(Canvas& canvas, Vec2 feet, int cooling, int ready) {
     canvas.depth(depth::ready_cue);
     canvas.disk(feet - Vec2(0, 9), 8, Color(0xc9b8a0));
     cue.draw(canvas, feet, false, [](int slot, std::string_view skill) -> SkillReadyCue::Signs {
-        return {std::to_string(slot + 1), SpellSigil::resolve(skill)};
+        return {std::to_string(slot + 1), spell_sigil::resolve(skill)};
     });
 }
 

@@ -1,12 +1,12 @@
 #include "engine/canvas/scene.hpp"
-#include "game/builds/proto_build.hpp"
+#include "game/builds/hunter_build.hpp"
 #include "game/combat/use_skill.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/hunter/hunter.hpp"
 #include "game/skills/class_tree.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/effects/fields_view.hpp"
 #include "view/effects/projectile_flight.hpp"
-#include "view/effects/proto_fx.hpp"
+#include "view/effects/stage_effects.hpp"
 #include "view/kit/depths.hpp"
 #include "view/signs/warnings_view.hpp"
 
@@ -28,18 +28,18 @@ struct Post : Body {
 };
 
 struct Show {
-    ProtoBuild build;
+    HunterBuild build;
     Stage stage;
-    ProtoPlayer* hunter = nullptr;
-    ProtoFx fx{stage};
+    Hunter* hunter = nullptr;
+    StageEffects fx{stage};
     FieldsView fields{stage};
     WarningsView warnings;
 
     explicit Show(std::string_view class_id) {
-        ProtoBuild::Values& values = build.change();
+        HunterBuild::Values& values = build.change();
         values.class_id = class_id;
         values.level = 60;
-        hunter = &stage.add(std::make_unique<ProtoPlayer>(build));
+        hunter = &stage.add(std::make_unique<Hunter>(build));
         for (Vec2 at : {Vec2(38, 0), Vec2(60, 14), Vec2(64, -16)}) stage.add(std::make_unique<Post>(at));
         hunter->intent.aim = {60, 0};
     }
@@ -57,7 +57,7 @@ struct Show {
             if (auto* shown = std::get_if<const HunterLook*>(&look))
                 BodiesView::draw_sprite(canvas, (*shown)->body, body->place);
             else if (auto* shot = std::get_if<const ShotLook*>(&look))
-                ProjectileFlight::draw(canvas, **shot, body->place);
+                projectile_flight::draw(canvas, **shot, body->place);
             else
                 canvas.disk(body->place, body->body_radius, foe);
         }
@@ -102,13 +102,11 @@ void show_skills(Canvas& canvas, const bench::Arguments& given) {
         one.draw(canvas);
         ++shown;
     };
-    show("attack", 8, [](ProtoPlayer& hunter) { hunter._attack(); });
-    show("innate", 8, [](ProtoPlayer& hunter) { hunter.execute_innate_cast(class_slot, {60, 0}); });
+    show("attack", 8, [](Hunter& hunter) { hunter.attack(); });
+    show("innate", 8, [](Hunter& hunter) { hunter.execute_innate_cast(class_slot, {60, 0}); });
     for (const SkillDef& skill : class_tree(class_id).nodes())
         if (skill.is_active())
-            show(skill.id, best_moment(skill), [&](ProtoPlayer& hunter) {
-                use_skill(hunter, skill, {60, 0});
-            });
+            show(skill.id, best_moment(skill), [&](Hunter& hunter) { use_skill(hunter, skill, {60, 0}); });
 }
 
 const bench::Scene skills{"skills", show_skills};

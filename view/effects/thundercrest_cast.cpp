@@ -110,7 +110,7 @@ void draw_channel(storm::Ink& ink, const StormCast& cast, Vec2 mouth) {
 void glow(Canvas& canvas, Vec2 at, Vec2 half, Color tint, float turn = 0) {
     auto scope = canvas.push();
     canvas.transform(Transform::move(at) * Transform::turn(turn));
-    canvas.draw(ProtoSprites::glow_tex(), {-half, 2.0f * half}, tint);
+    canvas.draw(sprites::glow_picture(), {-half, 2.0f * half}, tint);
 }
 
 }
@@ -124,8 +124,8 @@ bool ThundercrestCast::has_contact(std::uint32_t key) const {
     return strikes || scorch_.holds(key);
 }
 
-ProtoAmbient::Strike ThundercrestCast::red_strike() const {
-    ProtoAmbient::Strike clearest;
+Ambient::Strike ThundercrestCast::red_strike() const {
+    Ambient::Strike clearest;
     for (const StormCast& cast : casts_) {
         if (cast.key == 0 || !cast.breath.red) continue;
         const float ends = cast.breath.advanced ? 0.6f : 0.36f, gone = cast.breath.advanced ? 0.79f : 0.62f;
@@ -148,7 +148,7 @@ StormCast* ThundercrestCast::claim(const StormBreath& breath, Vec2 center) {
     return &*place;
 }
 
-void ThundercrestCast::charge(const ProtoTelegraphs::Desc& warning) {
+void ThundercrestCast::charge(const Telegraphs::Desc& warning) {
     if (has_contact(StormCast::key_of(*warning.storm, warning.ground.at))) return;
     StormCast* cast = claim(*warning.storm, warning.ground.at);
     if (!cast) return;
@@ -187,7 +187,7 @@ Vec2 ThundercrestCast::muzzle(const StormCast& cast) const {
 void ThundercrestCast::step(float seconds) {
     scorch_.step(seconds);
     for (StormCast& cast : casts_) cast.warned = false;
-    for (const ProtoTelegraphs::Desc& warning : stage_.telegraphs.all())
+    for (const Telegraphs::Desc& warning : stage_.telegraphs.all())
         if (warning.active && warning.storm) charge(warning);
     for (StormCast& cast : casts_) {
         if (cast.key == 0) continue;
@@ -200,7 +200,7 @@ void ThundercrestCast::step(float seconds) {
     }
 }
 
-void ThundercrestCast::shine(ProtoDarkness& darkness) const {
+void ThundercrestCast::shine(Lighting& darkness) const {
     constexpr float unseen = 0.025f;
     auto light = [&](Vec2 at, float radius, float energy, Color tint, bool casts) {
         if (energy > unseen) darkness.queue_light({{at, radius, energy, tint}, casts});

@@ -4,7 +4,7 @@
 
 namespace qf {
 
-Toppling::Toppling(Stage& stage, const ProtoWorld& world, SceneryView& scenery)
+Toppling::Toppling(Stage& stage, const World& world, SceneryView& scenery)
     : world_(world),
       scenery_(scenery),
       heard_{stage.hear<RuinedHousesEvent>([this](const RuinedHousesEvent& ruined) {

@@ -11,7 +11,7 @@ struct MeteorCraterEvent;
 // Lets fall what the rules have broken, as it stood there until then.
 class Toppling {
 public:
-    Toppling(Stage& stage, const ProtoWorld& world, SceneryView& scenery);
+    Toppling(Stage& stage, const World& world, SceneryView& scenery);
 
     void step(float seconds) { collapse_.step(seconds); }
     void draw(Canvas& canvas, const Rect& seen);
@@ -21,7 +21,7 @@ private:
     void burn(const MeteorCraterEvent& crater);
     void play(Vec2 foot, Collapse::Source how);
 
-    const ProtoWorld& world_;
+    const World& world_;
     SceneryView& scenery_;
     Collapse collapse_;
     Rect seen_;  // in the last picture

@@ -12,7 +12,7 @@
 
 namespace qf {
 
-namespace ProtoDisplay {
+namespace display {
 
 void apply_saved_scale(Display& display) {
     display.whole_factor = settings().display.scale == WindowScale::integer;
@@ -69,8 +69,8 @@ void apply_frame_pacing(Display& display) {
 void warn_of_disk(ui::Control& head) {
     auto warn = [](Canvas& canvas, Rect at) {
         if (settings_kept()) return;
-        const TextStyle style{.size = ProtoTheme::size_body, .color = ProtoTheme::bad, .align = Align::right};
-        canvas.text(ProtoLang::t("nothing_is_saved"), {at.end().x, at.center().y + 4}, style);
+        const TextStyle style{.size = theme::size_body, .color = theme::bad, .align = Align::right};
+        canvas.text(lang::t("nothing_is_saved"), {at.end().x, at.center().y + 4}, style);
     };
     head.add<ui::Drawing>(warn).wide();
 }
@@ -79,19 +79,19 @@ ui::Slider& visibility_slider(ui::Control& parent) {
     return parent.add<ui::Slider>(0, 1, 0.05, settings().display.visibility)
         .on_change([](double value) { set_visibility(static_cast<float>(value)); })
         .named("Visibility")
-        .tooltip(ProtoLang::t("opt_visibility_hint"));
+        .tooltip(lang::t("opt_visibility_hint"));
 }
 
 ui::Column& visibility_row(ui::Control& parent) {
     auto& row = parent.add<ui::Column>(1);
-    row.add<ui::Label>(ProtoLang::t("opt_visibility"));
+    row.add<ui::Label>(lang::t("opt_visibility"));
     visibility_slider(row).min_size(180, 20);
     return row;
 }
 
 }
 
-void ProtoAudio::apply_saved(Audio& audio) {
+void audio::apply_saved(Audio& audio) {
     const AudioSettings& sound = settings().audio;
     audio.set_bus(Bus::music, sound.music_vol, sound.music);
     audio.set_bus(Bus::sfx, sound.sfx_vol, sound.sfx);

@@ -9,7 +9,7 @@
 // How the settings reach the window and the sound card.
 namespace qf {
 
-namespace ProtoDisplay {
+namespace display {
 
 void apply_saved(Display& display);  // window mode and stretch; a new window is fitted to the screen
 void cycle_mode(Display& display);   // from window to full screen and back
@@ -26,7 +26,7 @@ ui::Column& visibility_row(ui::Control& parent);  // with its label above
 
 }
 
-namespace ProtoAudio {
+namespace audio {
 
 void apply_saved(Audio& audio);
 

@@ -6,9 +6,9 @@
 
 #include <cmath>
 
-namespace qf::CombatHud {
+namespace qf::combat_hud {
 
-using namespace ProtoTheme;
+using namespace theme;
 
 bool uses_desktop_compact(bool touch) { return !touch && settings().display.compact_hud; }
 

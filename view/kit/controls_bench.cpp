@@ -14,7 +14,7 @@
 namespace qf {
 
 using namespace ui;
-using ProtoLang::t;
+using lang::t;
 
 namespace {
 
@@ -56,14 +56,14 @@ class ControlsPage : public Page {
     }
 
     void add_states(Control& parent) {
-        const std::pair<const char*, ProtoTheme::Style> styles[] = {
+        const std::pair<const char*, theme::Style> styles[] = {
             {"kit_button", [](ui::Look&) {}},
-            {"kit_primary", [](ui::Look& look) { look = theme().look("PrimaryButton"); }},
-            {"kit_choice", ProtoTheme::navigation()},
-            {"kit_slot", ProtoTheme::socket_button(Color(0xb06cff))},
-            {"kit_slot_chosen", ProtoTheme::socket_button(Color(0xb06cff), true)},
-            {"kit_purchase", ProtoTheme::accent_button(ProtoTheme::gold)},
-            {"kit_way_back", ProtoTheme::accent_button(ProtoTheme::lumen)},
+            {"kit_primary", [](ui::Look& look) { look = ui::theme().look("PrimaryButton"); }},
+            {"kit_choice", theme::navigation()},
+            {"kit_slot", theme::socket_button(Color(0xb06cff))},
+            {"kit_slot_chosen", theme::socket_button(Color(0xb06cff), true)},
+            {"kit_purchase", theme::accent_button(theme::gold)},
+            {"kit_way_back", theme::accent_button(theme::lumen)},
         };
         auto& grid = parent.add<Grid>(7, 4, 3);
         grid.add<Label>();
@@ -87,12 +87,12 @@ class ControlsPage : public Page {
         std::vector<Item> items;
         for (int i = 1; i <= 12; ++i) items.emplace_back(t("kit_entry", i));
         items[2].selectable = false;
-        items[3].color = ProtoTheme::gold;
+        items[3].color = theme::gold;
         list.add<ItemList>().items(items, 1).named("List").tall();
         auto& flow = tabs.leaf(t("kit_flow"), "TabFlow").add<Flow>(4, 4);
         for (const char* word :
              {"kit_ignite", "kit_chill", "kit_bleed", "kit_choice", "kit_purchase", "kit_way_back"})
-            flow.add<Button>(t(word)).restyle(ProtoTheme::navigation()).choice("words", word[4] == 'c');
+            flow.add<Button>(t(word)).restyle(theme::navigation()).choice("words", word[4] == 'c');
     }
 
     void add_switches(Control& parent) {

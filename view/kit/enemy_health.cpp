@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-namespace qf::EnemyHealth {
+namespace qf::enemy_health {
 
 namespace {
 
@@ -46,7 +46,7 @@ void draw_bar(Canvas& canvas, Rect at, float share, BarStyle style, Color tint, 
 
 Color theme_tint(Design design, std::optional<Color> accent) {
     if (design == Design::plain) return blood;
-    const Color own = EnemyMarks::tint(design);
+    const Color own = enemy_marks::tint(design);
     return blood.mixed(accent ? own.mixed(*accent, 0.35f) : own, 0.74f);
 }
 

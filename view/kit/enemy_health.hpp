@@ -7,9 +7,9 @@
 #include <optional>
 
 // The health of enemies, over their heads and at the top of the screen.
-namespace qf::EnemyHealth {
+namespace qf::enemy_health {
 
-using EnemyMarks::Design;
+using enemy_marks::Design;
 
 inline constexpr Color blood(0xe45267);
 

@@ -12,7 +12,7 @@
 #include <algorithm>
 #include <charconv>
 
-namespace qf::ProtoSprites {
+namespace qf::sprites {
 
 namespace {
 
@@ -61,11 +61,11 @@ Picture item_icon(std::string_view kind, std::string_view rarity, float size) {
 Picture item_icon(const ItemRecord& item, float size) {
     if (item.prestige_variant)
         if (Picture make = icon_of(*item.prestige_variant, "", size)) return make;
-    if (Picture own = icon_of(ProtoItems::content_key(item.base_id), item.rarity, size)) return own;
+    if (Picture own = icon_of(items::content_key(item.base_id), item.rarity, size)) return own;
     return item_icon(item.sprite_key.empty() ? "sword" : item.sprite_key, item.rarity, size);
 }
 
-Picture pickup_tex(std::string_view kind) {
+Picture pickup_picture(std::string_view kind) {
     if (kind == "gold" || kind == "stone" || kind == "snare") return item_icon(kind, "", 10);
     if (kind == "egg") return item_icon(kind, "", 14).part({{1, 0}, {12, 14}});
     if (kind == "bone") return item_icon(kind, "", 16).part({{0, 3}, {16, 10}});
@@ -74,7 +74,7 @@ Picture pickup_tex(std::string_view kind) {
 
 // Most look like their style, and a style that nobody painted like the first of its kind.
 Picture cosmetic_icon(const CosmeticRecord& cosmetic, float size) {
-    const std::string_view key = ProtoItems::content_key(cosmetic.id);
+    const std::string_view key = items::content_key(cosmetic.id);
     if (Picture own = icon_of(fmt::format("{}/{}", cosmetic.kind, key), "", size)) return own;
     if (Picture style = icon_of(cosmetic.kind + "/" + cosmetic.style, "", size)) return style;
     return icon_of(cosmetic.kind + (cosmetic.kind == "wings" ? "/drake" : "/fire"), "", size);

@@ -49,11 +49,11 @@ static std::vector<std::pair<std::string_view, std::string_view>> skills_of_rewa
 
 static void check_icons(const bench::Report& report) {
     auto expect = [&](std::string_view file, std::string_view name) {
-        if (!ProtoSprites::icon(name)) report(file, name, "has no icon");
+        if (!sprites::icon(name)) report(file, name, "has no icon");
     };
-    for (const auto& [key, base] : ProtoItems::item_bases()) expect("items.json", key);
-    for (const RuneDef& rune : ProtoItems::rune_defs()) expect("runes.json", rune.key);
-    for (const EndgameDrop& drop : EndgameDrops::all())
+    for (const auto& [key, base] : items::item_bases()) expect("items.json", key);
+    for (const RuneDef& rune : items::rune_defs()) expect("runes.json", rune.key);
+    for (const EndgameDrop& drop : endgame_drops::all())
         if (drop.prestige) expect("hunt_endgame_drops.json", drop.prestige->key);
     for (const Artifact& artifact : lair_chapter().release.artifacts) expect("chapter.json", artifact.id);
     for (std::string_view id : class_ids)

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <array>
 
-namespace qf::ProtoTheme {
+namespace qf::theme {
 
 using ui::State;
 

@@ -3,7 +3,7 @@
 #include "engine/ui/look.hpp"
 
 // The small pictures of the theme, drawn in whole logical pixels from the palette: there is nothing to load.
-namespace qf::ProtoTheme {
+namespace qf::theme {
 
 void paint_shell(Canvas& canvas, Rect at);  // the brass frame of a panel, and the ground in it
 void paint_switch(Canvas& canvas, Vec2 at, ui::State state, bool on);

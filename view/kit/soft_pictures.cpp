@@ -5,10 +5,10 @@
 #include <algorithm>
 #include <array>
 
-namespace qf::ProtoSprites {
+namespace qf::sprites {
 
 // Takes the next larger of those that are painted.
-Picture shadow_tex(Vec2 size) {
+Picture shadow_picture(Vec2 size) {
     constexpr std::array painted_widths{8, 14, 16, 24, 34, 48, 72, 104};
     auto fitting =
         std::ranges::find_if(painted_widths, [&](int width) { return static_cast<float>(width) >= size.x; });

@@ -2,7 +2,7 @@
 
 #include "view/kit/marks.hpp"
 
-namespace qf::ProtoTheme {
+namespace qf::theme {
 
 using ui::Box;
 using ui::Look;

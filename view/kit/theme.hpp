@@ -5,8 +5,8 @@
 // The look of the interface: one palette, one scale of text sizes, one theme for every screen, and styles for
 // what the theme's defaults do not cover. A control takes a style with
 //
-//     row.add<Button>(t("flask_refill")).restyle(ProtoTheme::accent_button(ProtoTheme::gold));
-namespace qf::ProtoTheme {
+//     row.add<Button>(t("flask_refill")).restyle(theme::accent_button(theme::gold));
+namespace qf::theme {
 
 inline constexpr Color panel_bg{0x0e1821}, panel_border{0x5c5040}, recess{0x0c141b};
 inline constexpr Color btn_bg{0x1b2b35}, btn_bg_hover{0x294752}, btn_bg_pressed{0x153d42};

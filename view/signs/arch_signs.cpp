@@ -13,12 +13,12 @@ constexpr float tallest = 100;  // what belongs to an arch, around it
 
 std::string name_of(const LairEntrance& arch) {
     const LairDef* lair = lair_def(arch.id);
-    return ProtoLang::pick(ProtoLang::in_capitals(lair ? lair->name : ProtoLang::both("lair_untitled")));
+    return lang::pick(lang::in_capitals(lair ? lair->name : lang::both("lair_untitled")));
 }
 
 }
 
-void ArchSigns::shine(ProtoDarkness& darkness, const Rect& seen) const {
+void ArchSigns::shine(Lighting& darkness, const Rect& seen) const {
     constexpr float radius = 100;
     for (const auto& chunk : world_.chunks())
         for (const LairEntrance& arch : chunk->entrances) {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/canvas/canvas.hpp"
-#include "game/world/proto_world.hpp"
-#include "view/atmosphere/proto_darkness.hpp"
+#include "game/world/world.hpp"
+#include "view/atmosphere/lighting.hpp"
 
 namespace qf {
 
@@ -10,16 +10,16 @@ namespace qf {
 // name.
 class ArchSigns {
 public:
-    explicit ArchSigns(const ProtoWorld& world) : world_(world) {}
+    explicit ArchSigns(const World& world) : world_(world) {}
 
     void step(float seconds) { clock_s_ += seconds; }
-    void shine(ProtoDarkness& darkness, const Rect& seen) const;
+    void shine(Lighting& darkness, const Rect& seen) const;
     void draw(Canvas& canvas, const Rect& seen, bool open) const;
 
 private:
     void draw_motes(Canvas& canvas, Vec2 arch) const;
 
-    const ProtoWorld& world_;
+    const World& world_;
     float clock_s_ = 0;
 };
 

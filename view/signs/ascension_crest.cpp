@@ -57,7 +57,7 @@ void AscensionCrest::draw(Canvas& canvas, const Shown& crest) {
     if (!crest.told.points.empty()) {
         TextStyle caption = text;
         caption.outline = 2, caption.outline_color = ink.with_alpha(fade);
-        canvas.text(ProtoLang::t("msg_level_points", crest.told.points), {0, 21}, caption);
+        canvas.text(lang::t("msg_level_points", crest.told.points), {0, 21}, caption);
     }
     canvas.transform(Transform::move({0, -45 - std::round(8 * opening + 5 * (1 - fade))}));
     for (float side : {-1.0f, 1.0f}) draw_wing(canvas, side * (0.22f + 0.78f * opening), fade);
@@ -66,7 +66,7 @@ void AscensionCrest::draw(Canvas& canvas, const Shown& crest) {
     canvas.polyline(jewel, gold.with_alpha(fade), {.width = 1.3f}, true);
     TextStyle number = text;
     number.font = Font::heading;
-    number.size = ProtoTheme::size_title;
+    number.size = theme::size_title;
     canvas.text(fmt::format("{}", crest.told.level), {0, 5}, number);
 }
 

@@ -24,7 +24,7 @@ CastSignatures::CastSignatures(Stage& stage)
           if (!in_company(stage)) return;
           std::erase_if(signs_, [&](const Sign& other) { return other.who == told.who; });
           signs_.push_back(
-              {told.who, told.at - above_names, SpellSigil::resolve(told.skill_id, told.sign), life_s});
+              {told.who, told.at - above_names, spell_sigil::resolve(told.skill_id, told.sign), life_s});
       })) {}
 
 void CastSignatures::step(float seconds) {

@@ -37,31 +37,31 @@ std::string abbreviated(float amount) {
                             : fmt::format("{}.{}k", tenths / 10, tenths % 10);
 }
 
-ProtoDamage::ProtoDamage(Stage& stage)
+DamageNumbers::DamageNumbers(Stage& stage)
     : heard_{stage.hear<DamageNumber>([this](const DamageNumber& told) {
                  add({told.at - over_bar, abbreviated(told.amount), told.colour, true, told.crit});
              }),
              stage.hear<HealNumber>([this](const HealNumber& told) {
-                 say({told.at, ProtoLang::t("msg_healed", {std::lround(told.amount)}), Color(0x9fefbc)});
+                 say({told.at, lang::t("msg_healed", {std::lround(told.amount)}), Color(0x9fefbc)});
              }),
              stage.hear<FloatingText>([this](const FloatingText& told) {
-                 say({told.at, ProtoLang::t(told.key, told.with), told.colour});
+                 say({told.at, lang::t(told.key, told.with), told.colour});
              }),
              stage.hear<GoldArrived>([this](const GoldArrived& told) { add_up(told); }),
              stage.hear<SkillName>([this](const SkillName& told) {
                  Label label{told.at, "", told.colour};
                  if (const SkillDef* skill = find_skill(told.skill_id)) {
-                     const std::string& name = ProtoLang::pick(skill->name);
+                     const std::string& name = lang::pick(skill->name);
                      label.text = skill->params.form.empty() ? utf8::upper(name) : name;
                  } else {
                      label.text = pet_skill_name(told.skill_id);
-                     label.text_size = ProtoTheme::size_micro;  // companions speak more quietly
+                     label.text_size = theme::size_micro;  // companions speak more quietly
                  }
                  say(std::move(label));
              })} {}
 
 // What somebody close by has just said needs no second time.
-void ProtoDamage::say(Label label) {
+void DamageNumbers::say(Label label) {
     constexpr float just_now_s = 0.5f, close_by = 120;
     if (compact) return;
     const bool said = std::ranges::any_of(labels_, [&](const Label& other) {
@@ -71,9 +71,9 @@ void ProtoDamage::say(Label label) {
     if (!said) add(std::move(label));
 }
 
-void ProtoDamage::add_up(const GoldArrived& told) {
+void DamageNumbers::add_up(const GoldArrived& told) {
     constexpr float counted = 0.3f;  // of its life: there a sum waits for more
-    auto text_of = [](int gold) { return ProtoLang::t("msg_gold", {gold}); };
+    auto text_of = [](int gold) { return lang::t("msg_gold", {gold}); };
     const auto sum = std::ranges::find_if(
         labels_, [this](const Label& label) { return label.gold > 0 && is_alive(label); });
     if (sum == labels_.end()) {
@@ -88,7 +88,7 @@ void ProtoDamage::add_up(const GoldArrived& told) {
 }
 
 // Those that come one after the other stand one above the other, so that each can be read.
-void ProtoDamage::add(Label label) {
+void DamageNumbers::add(Label label) {
     constexpr float together_s = 0.18f;
     constexpr std::size_t highest = 6;
     constexpr float beside_the_picture = 60;
@@ -112,7 +112,7 @@ void ProtoDamage::add(Label label) {
     labels_[place] = std::move(label);
 }
 
-void ProtoDamage::step(float seconds) {
+void DamageNumbers::step(float seconds) {
     since_last_s_ += seconds;
     for (Label& label : labels_) label.age += seconds;
     const auto live = std::ranges::count_if(labels_, [](const Label& one) { return one.age < one.life; });
@@ -120,24 +120,24 @@ void ProtoDamage::step(float seconds) {
 }
 
 // A critical blow starts large. Its pixels stay whole.
-float ProtoDamage::digit_size(const Label& label) const {
+float DamageNumbers::digit_size(const Label& label) const {
     if (compact || label.minor) return 1;
     return !label.crit ? 2 : label.share() < 0.2f ? 4 : 3;
 }
 
 // --- where they stand ---
 
-void ProtoDamage::look_through(const Camera& camera, std::optional<Vec2> hunter) {
+void DamageNumbers::look_through(const Camera& camera, std::optional<Vec2> hunter) {
     camera_ = camera;
     hunter_ = hunter;
 }
 
-float ProtoDamage::width_of(const Label& label) const {
+float DamageNumbers::width_of(const Label& label) const {
     if (!label.is_number) return text_width(label.text, {.font = Font::heading, .size = label.text_size});
     return digit_advance * digit_size(label) * static_cast<float>(label.text.size());
 }
 
-Vec2 ProtoDamage::begins_at(const Label& label) const {
+Vec2 DamageNumbers::begins_at(const Label& label) const {
     constexpr Vec2 half_body{11, 17};  // of a hunter, from the middle
     const float above = 4 + over_head;
     const Transform to_canvas = camera_.to_canvas();
@@ -150,20 +150,20 @@ Vec2 ProtoDamage::begins_at(const Label& label) const {
     return at - Vec2(0, label.stagger);
 }
 
-bool ProtoDamage::is_crowded() const {
+bool DamageNumbers::is_crowded() const {
     constexpr int many = 8;
     return std::ranges::count_if(labels_,
                                  [this](const Label& one) { return one.is_number && is_alive(one); }) >= many;
 }
 
-bool ProtoDamage::befalls_hunter(const Label& label) const {
+bool DamageNumbers::befalls_hunter(const Label& label) const {
     constexpr Vec2 struck{0, -29};
     constexpr float since_then = 5;  // pixels that a hunter may have moved
     return hunter_ && glm::distance(label.at, *hunter_ + struck) < since_then;
 }
 
 // On the nearer side.
-float ProtoDamage::beside_hunter(const Label& label) const {
+float DamageNumbers::beside_hunter(const Label& label) const {
     constexpr Vec2 half_body{11, 17};
     constexpr float gap = 3;
     if (!hunter_) return 0;
@@ -174,7 +174,7 @@ float ProtoDamage::beside_hunter(const Label& label) const {
 }
 
 // Beside those that have just begun there, on the nearer side.
-float ProtoDamage::free_place(const Label& label) const {
+float DamageNumbers::free_place(const Label& label) const {
     constexpr float young_s = 0.3f, height = 9, gap = 2;
     const Vec2 at = begins_at(label);
     float left = 0, right = 0;
@@ -190,7 +190,7 @@ float ProtoDamage::free_place(const Label& label) const {
 }
 
 // Words are long: they begin over those that they would cover, and the older ones never catch up.
-float ProtoDamage::free_height(const Label& label) const {
+float DamageNumbers::free_height(const Label& label) const {
     constexpr float line = 13, gap = 6;
     const Vec2 at = begins_at(label);
     float higher = 0;
@@ -205,12 +205,12 @@ float ProtoDamage::free_height(const Label& label) const {
     return higher;
 }
 
-float ProtoDamage::Label::risen() const {
+float DamageNumbers::Label::risen() const {
     const float left = 1 - share();
     return rise_px * (1 - left * left);
 }
 
-void ProtoDamage::draw(Canvas& canvas) const {
+void DamageNumbers::draw(Canvas& canvas) const {
     auto scope = canvas.push();
     canvas.depth(depth::screen::damage_numbers);
     for (const Label& label : labels_) {
@@ -226,12 +226,12 @@ void ProtoDamage::draw(Canvas& canvas) const {
                          .size = label.text_size,
                          .color = label.colour.with_alpha(alpha),
                          .outline = 1.5f,
-                         .outline_color = ProtoTheme::shadow_edge.with_alpha(alpha),
+                         .outline_color = theme::shadow_edge.with_alpha(alpha),
                          .align = Align::center});
     }
 }
 
-void ProtoDamage::draw_number(Canvas& canvas, const Label& label, Vec2 at, float alpha) const {
+void DamageNumbers::draw_number(Canvas& canvas, const Label& label, Vec2 at, float alpha) const {
     const float size = digit_size(label), advance = digit_advance * size;
     const Color colour = label.crit ? Color(0xffcf5a, alpha) : label.colour.with_alpha(alpha);
     Vec2 place = at - Vec2(advance * static_cast<float>(label.text.size()) / 2, 2 * size);

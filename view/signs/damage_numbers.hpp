@@ -16,11 +16,11 @@ struct GoldArrived {
 
 // The numbers and words that rise from whoever is hit, healed or strengthened. What many say at once is
 // written once.
-class ProtoDamage {
+class DamageNumbers {
 public:
     static constexpr std::size_t capacity = 48;
 
-    explicit ProtoDamage(Stage& stage);
+    explicit DamageNumbers(Stage& stage);
 
     EffectsQuality quality;
     float over_head = 0;   // pixels that something else takes there
@@ -42,7 +42,7 @@ public:
         float aside = 0;                 // pixels, from the beginning on: others stand there
         float life = 0, age = 0;
 
-        float text_size = ProtoTheme::size_body;
+        float text_size = theme::size_body;
         int gold = 0;  // of purses
 
         float share() const { return age / life; }

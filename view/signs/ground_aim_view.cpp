@@ -48,7 +48,7 @@ void GroundAimView::draw(Canvas& canvas, const AimMark& mark, const AimMark* oth
     const Landing first = landing();
     draw_stem(first);
     draw_landing(first);
-    if (!other || !GroundAim::is_thrown(other->preview.geometry.kind)) return;
+    if (!other || !ground_aim::is_thrown(other->preview.geometry.kind)) return;
 
     // Two skills that land in one place share a mark.
     constexpr float apart = 4;
@@ -78,7 +78,7 @@ void GroundAimView::take(const AimMark& mark, float strength) {
 void GroundAimView::draw_impacts() const {
     const int count = shape_.spacing != 0 ? shape_.count : 1;
     const auto points =
-        GroundAim::ground_points(origin_, request_, shape_.reach, count, shape_.spacing, bounds_);
+        ground_aim::ground_points(origin_, request_, shape_.reach, count, shape_.spacing, bounds_);
     for (Vec2 at : points) disk(at, shape_.radius, !shape_.terrain_only);
     for (Vec2 flank : std::span(points).subspan(1)) sigil(flank, ground_mark_radius(shape_));
 }
@@ -91,7 +91,7 @@ void GroundAimView::draw_range() {
 }
 
 GroundAimView::Landing GroundAimView::landing() const {
-    Landing found{.at = GroundAim::resolve(origin_, request_, shape_.reach, bounds_)};
+    Landing found{.at = ground_aim::resolve(origin_, request_, shape_.reach, bounds_)};
     if (glm::distance(request_, found.at) > 1) found.beyond = request_ - found.at;
     if (!mark_->sigil.empty()) found.mark_radius = ground_mark_radius(shape_);
     found.colour = (found.beyond == Vec2(0) ? center : limit).with_alpha(strength_);
@@ -132,7 +132,7 @@ void GroundAimView::draw_landing(const Landing& landing) const {
 void GroundAimView::draw_key(const Landing& landing, bool on_left) const {
     const float gap = std::max(8.0f, landing.mark_radius + 4);
     canvas_->text(mark_->key, landing.at + Vec2(on_left ? -gap : gap, 3),
-                  {.size = ProtoTheme::size_micro,
+                  {.size = theme::size_micro,
                    .color = landing.colour,
                    .outline = 2,
                    .outline_color = under_signs.with_alpha(landing.colour.a),
@@ -171,7 +171,7 @@ void GroundAimView::draw_chain() const {
 
 void GroundAimView::draw_flight() const {
     const Vec2 hand = origin_ + Vec2(0, shape_.origin_y),
-               heading = GroundAim::projectile_heading(hand, request_);
+               heading = ground_aim::projectile_heading(hand, request_);
     const float lead =
         shape_.fixed_lead ? shape_.muzzle_x : std::min(shape_.muzzle_x, glm::distance(hand, request_));
     const Vec2 muzzle = hand + heading * lead;

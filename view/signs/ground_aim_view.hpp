@@ -10,7 +10,7 @@ namespace qf {
 struct AimMark {
     CastPreview preview;
     bool ready = true;
-    std::string sigil;  // by SpellSigil::resolve
+    std::string sigil;  // by spell_sigil::resolve
     std::string key;    // shown only where two skills are aimed at once
 };
 

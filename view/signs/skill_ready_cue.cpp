@@ -15,7 +15,7 @@ constexpr Color back(0x101820), cream(0xfff7e2), check(0xc2ffe8);
 constexpr float cue_from = 0.18f * pi, cue_to = 0.82f * pi;  // the lower arc around the feet
 
 TextStyle key_style(float alpha) {
-    return {.size = ProtoTheme::size_micro,
+    return {.size = theme::size_micro,
             .color = cream.with_alpha(alpha),
             .outline = 1,
             .outline_color = back.with_alpha(0.5f * alpha),

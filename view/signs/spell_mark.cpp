@@ -26,10 +26,10 @@ struct Mark {
 Mark variant_of(const SigilPaths& paths, int variant) {
     constexpr int ticks = 7;
     constexpr float shrunk = 0.68f, tick_from = 0.8f;
-    const int pattern = 1 + (variant - 1) % SpellSigil::etchings,
-              orientation = (variant - 1) / SpellSigil::etchings;
+    const int pattern = 1 + (variant - 1) % spell_sigil::etchings,
+              orientation = (variant - 1) / spell_sigil::etchings;
     Mark mark;
-    mark.add(paths, Transform::turn(static_cast<float>(orientation) * tau / SpellSigil::orientations) *
+    mark.add(paths, Transform::turn(static_cast<float>(orientation) * tau / spell_sigil::orientations) *
                         Transform::scale(Vec2(shrunk)));
     for (int i = 0; i < ticks; ++i) {
         if (!(pattern >> i & 1)) continue;
@@ -43,7 +43,7 @@ Mark variant_of(const SigilPaths& paths, int variant) {
 Mark make_mark(std::string_view style) {
     static const auto built_in = load_content<std::map<std::string, SigilPaths, std::less<>>>("spell_marks");
     Mark mark;
-    if (const IndicatorTheme* theme = SpellSigil::theme(style)) {
+    if (const IndicatorTheme* theme = spell_sigil::theme(style)) {
         mark.add(theme->paths);
         mark.accent = Color::from_hex(theme->accent, Color());
         return mark;

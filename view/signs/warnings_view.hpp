@@ -10,7 +10,7 @@ namespace qf {
 // they are drawn at once, and their lines once more over the bodies that stand in them.
 class WarningsView {
 public:
-    void draw(Canvas& canvas, const ProtoTelegraphs& telegraphs) const;
+    void draw(Canvas& canvas, const Telegraphs& telegraphs) const;
 
 private:
     Program program_{"warnings"};

@@ -4,7 +4,7 @@
 
 #include <array>
 
-namespace qf::ProtoSfx {
+namespace qf::sfx {
 
 using namespace synth;
 

@@ -3,7 +3,7 @@
 #include "engine/audio/sound.hpp"
 
 // What one hears of armies from a hill. The first three go on for as long as one likes.
-namespace qf::ProtoSfx {
+namespace qf::sfx {
 
 const Sound& army_marches();  // feet, harness and drums
 const Sound& armies_clash();  // steel on steel, everywhere at once

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <array>
 
-namespace qf::CastLayers {
+namespace qf::cast_layers {
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "game/stage/looks.hpp"
 #include "view/sound/ensemble.hpp"
 
-namespace qf::CastLayers {
+namespace qf::cast_layers {
 
 struct Guised {
     Guise guise;

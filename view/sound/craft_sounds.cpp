@@ -2,7 +2,7 @@
 
 #include "view/sound/recipes.hpp"
 
-namespace qf::ProtoSfx {
+namespace qf::sfx {
 
 const Sound& anvil_struck() {
     static const Sound sound = Sound::from_wave(recipes::anvil(true));

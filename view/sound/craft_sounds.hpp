@@ -3,7 +3,7 @@
 #include "engine/audio/sound.hpp"
 
 // How it sounds when somebody in the Haven works on what belongs to a hunter.
-namespace qf::ProtoSfx {
+namespace qf::sfx {
 
 const Sound& anvil_struck();
 const Sound& steel_refused();

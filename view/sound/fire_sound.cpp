@@ -6,13 +6,13 @@
 namespace qf {
 
 FireSound::FireSound(Audio& audio, const Stage& stage)
-    : audio_(audio), stage_(stage), voice_(ProtoSfx::make_voice(audio, ProtoSfx::routine_distance)) {}
+    : audio_(audio), stage_(stage), voice_(sfx::make_voice(audio, sfx::routine_distance)) {}
 
 void FireSound::step() {
     constexpr float changes = 1.5f / 60;
     look_for_fire();
     if (loudness_ == wanted_) return;
-    if (loudness_ == 0) voice_.play(ProtoSfx::ground_fire());
+    if (loudness_ == 0) voice_.play(sfx::ground_fire());
     loudness_ += std::clamp(wanted_ - loudness_, -changes, changes);
     voice_.set_volume(loudness_);
     if (loudness_ == 0) voice_.stop();

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-namespace qf::ProtoSfx {
+namespace qf::sfx {
 
 Voice make_voice(Audio& audio, float range) { return Voice(audio, Bus::sfx, range); }
 

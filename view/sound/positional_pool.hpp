@@ -3,7 +3,7 @@
 #include "engine/audio/audio.hpp"
 #include "view/sound/sfx.hpp"
 
-namespace qf::ProtoSfx {
+namespace qf::sfx {
 
 // How far a sound carries, in pixels.
 constexpr float routine_distance = 480, meteor_distance = 720, storm_distance = 900;

@@ -9,7 +9,7 @@
 #include <mutex>
 #include <optional>
 
-namespace qf::ProtoSfx {
+namespace qf::sfx {
 
 namespace {
 
@@ -57,8 +57,7 @@ const Sound& stream(Sfx name) {
 const Sound& biome_bed(Biome biome) {
     static std::array<MadeOnce, biome_count> all;
     return all[static_cast<std::size_t>(biome)].get([&] {
-        return Sound::from_wave(recipes::biome_bed(HuntBiomes::profile(biome).tones), recipes::bed_rate,
-                                true);
+        return Sound::from_wave(recipes::biome_bed(biomes::profile(biome).tones), recipes::bed_rate, true);
     });
 }
 

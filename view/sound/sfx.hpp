@@ -10,7 +10,7 @@
 #include <span>
 
 // Every sound of the game. Each is made once, when it is first asked for, and is the same on every run.
-namespace qf::ProtoSfx {
+namespace qf::sfx {
 
 const Sound& stream(Sfx name);  // "hit" is the first of the weapon contacts
 void warm();                    // makes them all, so that none has to be made in a fight

@@ -31,37 +31,37 @@ static std::vector<NamedSound> all_sounds() {
     std::vector<NamedSound> all;
     for (std::size_t i = 0; i < words<Sfx>.size(); ++i)
         if (auto name = static_cast<Sfx>(i); name != Sfx::hit)
-            all.push_back({std::string(words<Sfx>[i]), ProtoSfx::stream(name)});
+            all.push_back({std::string(words<Sfx>[i]), sfx::stream(name)});
     auto add = [&](std::string_view name, std::span<const Sound> takes) {
         for (std::size_t i = 0; i < takes.size(); ++i)
             all.push_back({fmt::format("{}_{}", name, i + 1), takes[i]});
     };
-    add("weapon_contact", ProtoSfx::weapon_contacts());
-    add("meteor_impact", ProtoSfx::meteor_impacts());
-    add("storm_charge", ProtoSfx::storm_charges());
-    add("storm_impact", ProtoSfx::storm_impacts());
-    add("storm_triple", ProtoSfx::storm_triple_impacts());
-    all.push_back({"anvil_struck", ProtoSfx::anvil_struck()});
-    all.push_back({"steel_refused", ProtoSfx::steel_refused()});
-    all.push_back({"spirit_bound", ProtoSfx::spirit_bound()});
-    all.push_back({"army_marches", ProtoSfx::army_marches()});
-    all.push_back({"armies_clash", ProtoSfx::armies_clash()});
-    all.push_back({"army_roars", ProtoSfx::army_roars()});
-    all.push_back({"horn_ours", ProtoSfx::horn(true)});
-    all.push_back({"horn_theirs", ProtoSfx::horn(false)});
-    all.push_back({"ground_fire", ProtoSfx::ground_fire()});
-    for (const CastLayers::Guised& one : CastLayers::by_guise())
+    add("weapon_contact", sfx::weapon_contacts());
+    add("meteor_impact", sfx::meteor_impacts());
+    add("storm_charge", sfx::storm_charges());
+    add("storm_impact", sfx::storm_impacts());
+    add("storm_triple", sfx::storm_triple_impacts());
+    all.push_back({"anvil_struck", sfx::anvil_struck()});
+    all.push_back({"steel_refused", sfx::steel_refused()});
+    all.push_back({"spirit_bound", sfx::spirit_bound()});
+    all.push_back({"army_marches", sfx::army_marches()});
+    all.push_back({"armies_clash", sfx::armies_clash()});
+    all.push_back({"army_roars", sfx::army_roars()});
+    all.push_back({"horn_ours", sfx::horn(true)});
+    all.push_back({"horn_theirs", sfx::horn(false)});
+    all.push_back({"ground_fire", sfx::ground_fire()});
+    for (const cast_layers::Guised& one : cast_layers::by_guise())
         all.push_back({fmt::format("cast_{}", word_of(one.guise)), as_heard(one.layer)});
-    for (std::size_t i = 0; i < CastLayers::by_tone().size(); ++i)
-        all.push_back({fmt::format("cast_in_{}", words<Tone>[i]), as_heard(CastLayers::by_tone()[i])});
-    all.push_back({"cast_late", as_heard(CastLayers::late().front())});
+    for (std::size_t i = 0; i < cast_layers::by_tone().size(); ++i)
+        all.push_back({fmt::format("cast_in_{}", words<Tone>[i]), as_heard(cast_layers::by_tone()[i])});
+    all.push_back({"cast_late", as_heard(cast_layers::late().front())});
     for (int i = 0; i < biome_count; ++i) {
         auto biome = static_cast<Biome>(i);
         std::string_view id = word_of(biome);
-        all.push_back({fmt::format("bed_{}", id.substr(id.rfind('.') + 1)), ProtoSfx::biome_bed(biome)});
+        all.push_back({fmt::format("bed_{}", id.substr(id.rfind('.') + 1)), sfx::biome_bed(biome)});
     }
     for (std::size_t i = 0; i < words<Weather>.size(); ++i)
-        if (const Sound& loop = ProtoSfx::weather(static_cast<Weather>(i)); !loop.samples().empty())
+        if (const Sound& loop = sfx::weather(static_cast<Weather>(i)); !loop.samples().empty())
             all.push_back({fmt::format("weather_{}", words<Weather>[i]), loop});
     return all;
 }

@@ -11,9 +11,9 @@ StageSound::StageSound(Audio& audio, Stage& stage, BodyId watched, int voices)
       storms_(audio, stage, voices_),
       fire_(audio, stage) {
     struck_.reserve(64);
-    if (audio.has_output()) ProtoSfx::warm();
+    if (audio.has_output()) sfx::warm();
     connections_.push_back(stage.hear<PlaySfx>([this, &audio](const PlaySfx& told) {
-        if (!ProtoSfx::is_heard(audio, told.at)) return;
+        if (!sfx::is_heard(audio, told.at)) return;
         if (told.sound != Sfx::hit || !std::exchange(struck_now_, true))
             return voices_.play(told.sound, told.at, told.db);
         struck_.push_back(told);
@@ -53,7 +53,7 @@ void StageSound::step() {
 
 void StageSound::play_ui(Sfx name, float db) {
     ui_.set_decibels(db);
-    ui_.play(ProtoSfx::stream(name));
+    ui_.play(sfx::stream(name));
 }
 
 }

@@ -20,12 +20,12 @@ public:
 
     void play_ui(Sfx name, float db = -8);  // everywhere alike; a new one cuts the last
     // For warnings, which time their sounds themselves.
-    ProtoSfx::PositionalPool& voices() { return voices_; }
+    sfx::PositionalPool& voices() { return voices_; }
 
 private:
     void play(const ElementsMet& met);
 
-    ProtoSfx::PositionalPool voices_;
+    sfx::PositionalPool voices_;
     Voice ui_;
     Ensemble ensemble_;
     StormSound storms_;

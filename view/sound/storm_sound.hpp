@@ -8,7 +8,7 @@ namespace qf {
 // The crackle of a storm dragon's breath, which ends in the very moment at which the lightning strikes.
 class StormSound {
 public:
-    StormSound(Audio& audio, Stage& stage, ProtoSfx::PositionalPool& impacts);
+    StormSound(Audio& audio, Stage& stage, sfx::PositionalPool& impacts);
 
     void step();  // after each step of the rules
 
@@ -18,7 +18,7 @@ private:
         std::uint64_t by = 0;  // the dragon; 0: free
         bool begun = false, warned = false;
     };
-    void swell(const ProtoTelegraphs::Desc& warning);
+    void swell(const Telegraphs::Desc& warning);
 
     Stage& stage_;
     std::vector<Charge> charges_;

@@ -26,7 +26,7 @@ bool has_landings(Tiles tiles) {
     for (const TileRect& landing : keep_landings)
         for (int y = landing.y; y < landing.bottom(); ++y)
             for (int x = landing.x; x < landing.right(); ++x) tiles[index_in_chunk({x, y})] = Tile::keep_wall;
-    return _supports_keep_landings(tiles);
+    return supports_keep_landings(tiles);
 }
 
 void keep(Mason& mason, const Chunk& chunk, bool open) {

@@ -25,7 +25,7 @@ Biome country_at(const Chunk& chunk, Vec2 place) {
 }
 
 PropKind tree_of(Biome country, PropKind kind, Biome home) {
-    const auto &ours = HuntBiomes::profile(home).trees, &theirs = HuntBiomes::profile(country).trees;
+    const auto &ours = biomes::profile(home).trees, &theirs = biomes::profile(country).trees;
     if (country == home || !is_tree(kind)) return kind;
     for (std::size_t i = 0; i < ours.size(); ++i)
         if (ours[i] == kind && is_tree(theirs[i])) return theirs[i];

@@ -17,7 +17,7 @@ namespace qf {
 namespace {
 
 float wind_of(Biome biome) {
-    auto [x, y] = HuntBiomes::profile(biome).drift;
+    auto [x, y] = biomes::profile(biome).drift;
     return std::clamp(glm::length(Vec2(x, y)) / 9, 0.66f, 1.0f) * (x < 0 ? -1.0f : 1.0f);
 }
 
@@ -246,7 +246,7 @@ void lay_ground(Canvas& into, const Chunk& chunk, const SceneryPictures& picture
 }
 
 bool has_ground(const Chunk& chunk) {
-    return HuntBiomes::profile(chunk.biome).architecture || chunk.dressing.arena ||
+    return biomes::profile(chunk.biome).architecture || chunk.dressing.arena ||
            !chunk.dressing.fixtures.empty() || !chunk.dressing.yards.empty() || !chunk.entrances.empty();
 }
 

@@ -29,7 +29,7 @@ static std::vector<Lamp> lamps_of(const DungeonLayout& layout) {
 }
 
 // Its first room is seen at once; the others are read meanwhile.
-DungeonArt::DungeonArt(const ProtoWorld& world)
+DungeonArt::DungeonArt(const World& world)
     : world_(world), layout_(*world.dungeon()), lamps_(lamps_of(layout_)) {
     if (!layout_.is_hall()) earth_ = picture("lairs/" + lair_earth_picture(layout_));
     for (const LairPart& part : lair_parts(layout_)) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/content/lair_rooms.hpp"
-#include "game/world/proto_world.hpp"
+#include "game/world/world.hpp"
 #include "view/atmosphere/lamp.hpp"
 #include "view/world/camera.hpp"
 #include "view/world/standing.hpp"
@@ -14,7 +14,7 @@ namespace qf {
 // whatever flies through it. Its gates fall when it grows quiet, and its water moves.
 class DungeonArt {
 public:
-    explicit DungeonArt(const ProtoWorld& world);  // of one below the ground
+    explicit DungeonArt(const World& world);  // of one below the ground
 
     const std::vector<Lamp>& lamps() const { return lamps_; }
     void draw(Canvas& canvas, const Camera& camera, const StandingProgram& program) const;
@@ -29,7 +29,7 @@ private:
     void draw_earth(Canvas& canvas, const Rect& seen) const;
     void draw_doors(Canvas& canvas) const;
 
-    const ProtoWorld& world_;
+    const World& world_;
     const DungeonLayout& layout_;
     const std::vector<Lamp> lamps_;
     std::vector<Part> parts_;

@@ -7,10 +7,10 @@
 // Which painted cell lies on a tile, and which one where four tiles meet.
 namespace qf {
 
-int _pick_variant(Vec2i tile);  // 0 to 3: neighbours mostly agree, so that walls age in stretches
+int pick_variant(Vec2i tile);  // 0 to 3: neighbours mostly agree, so that walls age in stretches
 
 // Water lies on grass; everything else is its own ground.
-constexpr Tile _ground_type(Tile tile) { return tile == Tile::water ? Tile::grass : tile; }
+constexpr Tile ground_type(Tile tile) { return tile == Tile::water ? Tile::grass : tile; }
 
 // The corner where four tiles meet, seen from the upper left one.
 struct Corner4 {

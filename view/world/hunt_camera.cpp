@@ -40,8 +40,8 @@ bool holds(const Rect& outer, const Rect& inner) {
 
 }
 
-HuntCameraZoom::HuntCameraZoom(const ProtoWorld& world, bool touch)
-    : world_(world), touch_(touch), requested_zoom_(ProtoDisplay::hunt_zoom(touch)), zoom_(requested_zoom_) {
+HuntCameraZoom::HuntCameraZoom(const World& world, bool touch)
+    : world_(world), touch_(touch), requested_zoom_(display::hunt_zoom(touch)), zoom_(requested_zoom_) {
     camera_.zoom = zoom_;
 }
 
@@ -68,14 +68,14 @@ void HuntCameraZoom::scroll(Vec2 point, float delta) {
     if (!pivot_ || pivot_->point != point || glm::distance(camera_.to_canvas()(pivot_->world), point) > 1)
         pivot_ = Pivot{point, camera_.to_world(point)};
     requested_zoom_ = next;
-    ProtoDisplay::set_hunt_zoom(next);
+    display::set_hunt_zoom(next);
 }
 
 // --- each frame ---
 
 // Whoever changes the zoom in the options sees the view ease there.
 void HuntCameraZoom::heed_settings() {
-    const float chosen = ProtoDisplay::hunt_zoom(touch_);
+    const float chosen = display::hunt_zoom(touch_);
     if (alike(chosen, requested_zoom_)) return;
     requested_zoom_ = chosen;
     pan_ = {0, 0};

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/input/event.hpp"
-#include "game/world/proto_world.hpp"
+#include "game/world/world.hpp"
 #include "view/world/camera.hpp"
 
 #include <optional>
@@ -13,7 +13,7 @@ namespace qf {
 // is.
 class HuntCameraZoom {
 public:
-    explicit HuntCameraZoom(const ProtoWorld& world, bool touch = false);
+    explicit HuntCameraZoom(const World& world, bool touch = false);
 
     // --- the player ---
     float input_delta(const InputEvent& event) const;  // how much nearer it asks to come; mostly 0
@@ -43,7 +43,7 @@ private:
     Vec2 look_into_lair(const DungeonLayout& lair, Vec2 center, Vec2 half, const Frame& frame);
     float stay_on_ready_ground(Vec2 focus, const Rect& ready);
 
-    const ProtoWorld& world_;
+    const World& world_;
     bool touch_;
     float requested_zoom_, zoom_;
     Camera camera_;

@@ -3,7 +3,7 @@
 #include "engine/canvas/program.hpp"
 #include "engine/canvas/texture.hpp"
 #include "game/content/dungeon_layout.hpp"
-#include "game/world/proto_world.hpp"
+#include "game/world/world.hpp"
 
 #include <array>
 #include <optional>
@@ -18,7 +18,7 @@ public:
     static constexpr int side = 8;                    // chunks; more never come into view at once
     static constexpr int period = side * chunk_size;  // world pixels after which places repeat
 
-    explicit LandMap(ProtoWorld& world);
+    explicit LandMap(World& world);
     LandMap(const LandMap&) = delete;
     LandMap& operator=(const LandMap&) = delete;
 
@@ -46,7 +46,7 @@ private:
     void write_country(Vec2i key, const Chunk* chunk);
     std::uint8_t built_cell(Vec2i tile, Tile kind) const;
 
-    const ProtoWorld& world_;
+    const World& world_;
     const DungeonLayout* dungeon_;
     std::array<std::optional<Vec2i>, side * side> written_;  // whose chunk lies in each place
     struct Stale {

@@ -18,7 +18,7 @@ public:
     Hills(int across, int salt) : across_(across) {
         for (int y = 0; y < across; ++y)
             for (int x = 0; x < across; ++x)
-                slopes_.push_back(direction_at(tau * static_cast<float>(_speck(x, y, salt))));
+                slopes_.push_back(direction_at(tau * static_cast<float>(chance_at(x, y, salt))));
     }
 
     float at(Vec2 place) const {

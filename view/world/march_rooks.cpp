@@ -41,7 +41,7 @@ RookFlock::Rook RookFlock::rook(int which, double now_s) const {
 
 // --- all of them ---
 
-MarchRooks::MarchRooks(ProtoWorld& world)
+MarchRooks::MarchRooks(World& world)
     : world_(world),
       heard_{world.chunk_unloaded.connect([this](Vec2i key) {
                  flocks_.erase({key.x, key.y});

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/canvas/canvas.hpp"
-#include "game/world/proto_world.hpp"
+#include "game/world/world.hpp"
 #include "view/world/camera.hpp"
 #include "view/world/standing.hpp"
 
@@ -42,7 +42,7 @@ private:
 // The rooks by the roadside houses of the marches. A house that falls sends up all that hear it.
 class MarchRooks {
 public:
-    explicit MarchRooks(ProtoWorld& world);
+    explicit MarchRooks(World& world);
 
     void startle(Vec2 by);  // all that hear it
     void draw(Canvas& canvas, const Camera& camera, const StandingProgram& program, double clock_s);
@@ -50,7 +50,7 @@ public:
 private:
     RookFlock& flock_of(const Chunk& chunk);  // of one that has rooks
 
-    ProtoWorld& world_;
+    World& world_;
     std::map<std::pair<int, int>, RookFlock> flocks_;  // by chunk
     std::array<Picture, 4> poses_;
     double now_s_ = 0;

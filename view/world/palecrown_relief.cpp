@@ -213,7 +213,7 @@ bool PalecrownRelief::Bake::work() {
     return true;
 }
 
-PalecrownRelief::Bake PalecrownRelief::copy_of(const DistanceField& field, const ProtoWorld& world) {
+PalecrownRelief::Bake PalecrownRelief::copy_of(const DistanceField& field, const World& world) {
     Bake bake;
     bake.area = field.area;
     bake.rocks = field.rocks;
@@ -221,11 +221,11 @@ PalecrownRelief::Bake PalecrownRelief::copy_of(const DistanceField& field, const
     return bake;
 }
 
-void PalecrownRelief::follow(Jobs& jobs, const DistanceField& field, const ProtoWorld& world) {
+void PalecrownRelief::follow(Jobs& jobs, const DistanceField& field, const World& world) {
     baking_ = jobs.start(copy_of(field, world));
 }
 
-void PalecrownRelief::show(const DistanceField& field, const ProtoWorld& world) {
+void PalecrownRelief::show(const DistanceField& field, const World& world) {
     Bake bake = copy_of(field, world);
     bake.work();
     next_ = std::move(bake.made);

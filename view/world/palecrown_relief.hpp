@@ -37,8 +37,8 @@ public:
                             const Biomes& biomes);
 
     // New obstacles: their mountains are built beside the frames, and seen once they are ready.
-    void follow(Jobs& jobs, const DistanceField& field, const ProtoWorld& world);
-    void show(const DistanceField& field, const ProtoWorld& world);  // the same at once
+    void follow(Jobs& jobs, const DistanceField& field, const World& world);
+    void show(const DistanceField& field, const World& world);  // the same at once
 
     bool renew();                                // each frame; true when there are new mountains
     bool has_changed(const Rect& ground) const;  // the last time
@@ -53,7 +53,7 @@ private:
         ReliefField made;
         bool work() override;
     };
-    static Bake copy_of(const DistanceField& field, const ProtoWorld& world);
+    static Bake copy_of(const DistanceField& field, const World& world);
 
     Started<Bake> baking_;
     std::optional<ReliefField> next_;

@@ -1,7 +1,7 @@
 #include "view/world/places_bench.hpp"
 
+#include "game/land/generated_world.hpp"
 #include "game/land/herd.hpp"
-#include "game/land/hunt_world.hpp"
 
 #include <cstdio>
 
@@ -18,7 +18,7 @@ std::string short_name(Biome biome) {
 }
 
 // The nearest chunk that has its own country to its right and below; near the start, any.
-Vec2i heart_of(QfHuntWorld& land, Biome biome) {
+Vec2i heart_of(GeneratedWorld& land, Biome biome) {
     auto lies_in = [&](Vec2i key) { return land.chunk(key)->biome == biome; };
     for (int ring = 0; ring < farthest; ++ring)
         for (int i = -ring; i <= ring; ++i)
@@ -40,7 +40,7 @@ float worth(const Tiles& tiles, Vec2i corner, Tile wanted) {
     return sum;
 }
 
-Vec2 finest_view(QfHuntWorld& land, Vec2i key, Tile wanted) {
+Vec2 finest_view(GeneratedWorld& land, Vec2i key, Tile wanted) {
     float best = -1;
     Vec2i found{0, 0};
     for (int y = 0; y <= chunk_side - picture_tiles.y; y += 4)
@@ -50,21 +50,20 @@ Vec2 finest_view(QfHuntWorld& land, Vec2i key, Tile wanted) {
     return tile_center(first_tile(key) + found + picture_tiles / 2);
 }
 
-Vec2 lake_shore(QfHuntWorld& land) {
+Vec2 lake_shore(GeneratedWorld& land) {
     for (int ring = 0; ring < farthest; ++ring)
         for (int i = -ring; i <= ring; ++i)
             for (Vec2i key : {Vec2i{i, -ring}, {i, ring}, {-ring, i}, {ring, i}}) {
                 auto chunk = land.chunk(key);
                 auto water = std::ranges::count(chunk->tiles, Tile::water);
-                if (chunk->biome == HuntBiomes::default_biome && water > chunk_area / 4 &&
-                    water < chunk_area / 2)
+                if (chunk->biome == biomes::default_biome && water > chunk_area / 4 && water < chunk_area / 2)
                     return finest_view(land, key, Tile::water);
             }
     return {0, 0};
 }
 
 // Each far country's legend has one: of this, or the nearest.
-Vec2 arena_in(QfHuntWorld& land, std::string_view country) {
+Vec2 arena_in(GeneratedWorld& land, std::string_view country) {
     const auto arenas = land.window({0, 0}, {0, 0})->regional_routes;
     const auto nearest = std::ranges::min_element(arenas, {}, [&](const auto& arena) {
         const int far = std::max(std::abs(arena.second[0]), std::abs(arena.second[1]));
@@ -76,7 +75,7 @@ Vec2 arena_in(QfHuntWorld& land, std::string_view country) {
 }
 
 // Of grazing animals, not far from the start.
-Vec2 nearest_herd(QfHuntWorld& land, std::uint32_t seed, Biome country) {
+Vec2 nearest_herd(GeneratedWorld& land, std::uint32_t seed, Biome country) {
     for (int ring = 0; ring < farthest; ++ring)
         for (int i = -ring; i <= ring; ++i)
             for (Vec2i key : {Vec2i{i, -ring}, {i, ring}, {-ring, i}, {ring, i}})
@@ -97,7 +96,7 @@ std::span<const std::string> sights() {
 }
 
 Vec2 place_of_sight(std::string_view name, std::uint32_t seed) {
-    QfHuntWorld land(seed);
+    GeneratedWorld land(seed);
     if (name == "lake") return lake_shore(land);
     if (name == "hamlet")
         if (auto hamlet = land.chunk({0, 0})->market_hamlet) return hamlet->site();
@@ -124,7 +123,7 @@ Vec2 wanted_place(const Arguments& given, Vec2 otherwise) {
     return given.has("in") ? place_of_sight(given.option("in"), given.seed()) : at;
 }
 
-const HousePlan* nearest_house(const ProtoWorld& world, Vec2 at) {
+const HousePlan* nearest_house(const World& world, Vec2 at) {
     const HousePlan* nearest = nullptr;
     auto far = [at](const HousePlan& house) { return glm::distance(house.front.place, at); };
     for (const auto& chunk : world.chunks())

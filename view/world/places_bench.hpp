@@ -19,7 +19,7 @@ Vec2 place_of_sight(std::string_view name, std::uint32_t seed);
 // What --at X,Y in tiles or --in SIGHT ask for.
 Vec2 wanted_place(const Arguments& given, Vec2 otherwise = {0, 0});
 
-const HousePlan* nearest_house(const ProtoWorld& world, Vec2 at);
+const HousePlan* nearest_house(const World& world, Vec2 at);
 
 // A place with the world around it, at the hour and with the zoom that were asked for.
 struct Lookout {

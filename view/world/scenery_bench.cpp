@@ -1,6 +1,6 @@
 #include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/scene.hpp"
-#include "game/land/hunt_world.hpp"
+#include "game/land/generated_world.hpp"
 #include "view/world/places_bench.hpp"
 
 // A house that is looked into, a hunter who stands behind something, a keep that was won, the mark around a
@@ -53,7 +53,7 @@ void draw_open_keep(Canvas& canvas, const bench::Arguments& given) {
 
 void draw_arena_of(Canvas& canvas, const bench::Arguments& given) {
     std::string wanted = "core.biome." + given.option("in", "eclipse_cliffs");
-    auto routes = QfHuntWorld(given.seed()).window({0, 0}, {0, 0}).value_or(WorldWindow{}).regional_routes;
+    auto routes = GeneratedWorld(given.seed()).window({0, 0}, {0, 0}).value_or(WorldWindow{}).regional_routes;
     for (auto [biome, route] : routes)
         if (words<Biome>[static_cast<std::size_t>(biome)] == wanted)
             Hunt(canvas, given, tile_center(first_tile({route[0], route[1]}) + Vec2i{route[2], route[3]}))
@@ -67,7 +67,7 @@ const bench::Scene arena{"arena", draw_arena_of};
 const bench::Scene open_keep{"open_keep", draw_open_keep};
 
 double dress_chunks() {
-    QfHuntWorld land(1);
+    GeneratedWorld land(1);
     std::optional<WorldWindow> around = land.window({-1, -1}, {1, 1});
     return bench::milliseconds([&] { dress(*around, {0, 0}, true); });
 }

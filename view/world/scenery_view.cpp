@@ -7,7 +7,7 @@
 
 namespace qf {
 
-SceneryView::SceneryView(ProtoWorld& world, const LandMap& land)
+SceneryView::SceneryView(World& world, const LandMap& land)
     : world_(world), program_(land), underground_(land.is_underground()) {
     auto forget = [this](Vec2i key) { scenes_.erase({key.x, key.y}); };
     changes_ = {world.chunk_unloaded.connect(forget), world.chunk_map_changed.connect(forget),
@@ -71,7 +71,7 @@ void SceneryView::draw_town_sign(Canvas& canvas, Vec2 at) const {
     canvas.sprite(pictures_.signpost, foot, standing(pictures_.signpost, {}));
     auto scope = canvas.push();
     canvas.program(nullptr);
-    canvas.text(ProtoLang::t("town_north"), foot - Vec2(0, 41),
+    canvas.text(lang::t("town_north"), foot - Vec2(0, 41),
                 {.size = 8, .color = Color(0xe2c392), .outline = 3, .align = Align::center});
 }
 
@@ -110,7 +110,7 @@ void SceneryView::draw_worksite(Canvas& canvas, const HousePlan& house, Biome co
     };
     canvas.sort_by(front.place.y + 0.1f);
     const Picture& whole = pictures_.house(front, country);
-    const auto risen = static_cast<float>((work - bare_s) / (ProtoWorld::rebuild_s - bare_s));
+    const auto risen = static_cast<float>((work - bare_s) / (World::rebuild_s - bare_s));
     if (const float high = std::floor(whole.size.y * risen); high > 0) {
         Picture risen_part = whole.part({{0, whole.size.y - high}, {whole.size.x, high}});
         risen_part.root = whole.root - Vec2(0, whole.size.y - high);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/world/proto_world.hpp"
 #include "game/world/surfaces.hpp"
+#include "game/world/world.hpp"
 #include "view/world/camera.hpp"
 #include "view/world/chunk_scene.hpp"
 #include "view/world/house_room.hpp"
@@ -15,7 +15,7 @@ namespace qf {
 // when it first comes into view; from then on a frame only walks sorted lists.
 class SceneryView {
 public:
-    SceneryView(ProtoWorld& world, const LandMap& land);
+    SceneryView(World& world, const LandMap& land);
     bool lairs_open = true;  // to be said before the first picture
 
     void look_at(const Canvas& canvas, const Camera& camera);  // first in each frame: finds what is in view
@@ -45,7 +45,7 @@ private:
     void draw_worksite(Canvas& canvas, const HousePlan& house, Biome country) const;
     void draw_town_sign(Canvas& canvas, Vec2 at) const;
 
-    ProtoWorld& world_;
+    World& world_;
     StandingProgram program_;
     bool underground_;  // its walls are not those of the country: see DungeonArt
     SceneryPictures pictures_;

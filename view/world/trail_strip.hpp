@@ -3,20 +3,20 @@
 #include "engine/canvas/canvas.hpp"
 #include "engine/canvas/mesh.hpp"
 #include "engine/canvas/program.hpp"
-#include "game/world/proto_world.hpp"
+#include "game/world/world.hpp"
 
 namespace qf {
 
 // The way over the mountains: a worn ribbon with steps where it climbs.
 class TrailStrip {
 public:
-    explicit TrailStrip(const ProtoWorld& world) : world_(world) {}
+    explicit TrailStrip(const World& world) : world_(world) {}
 
     void draw(Canvas& canvas);
     Program& program() { return program_; }
 
 private:
-    const ProtoWorld& world_;
+    const World& world_;
     Program program_{"palecrown_trail"};
     Mesh mesh_;
 };

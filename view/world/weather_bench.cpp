@@ -1,7 +1,7 @@
 #include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/renderer.hpp"
 #include "engine/canvas/scene.hpp"
-#include "game/land/hunt_world.hpp"
+#include "game/land/generated_world.hpp"
 #include "game/world/world_streamer.hpp"
 #include "view/world/places_bench.hpp"
 #include "view/world/world_view.hpp"
@@ -52,8 +52,8 @@ void draw_weather(Canvas& canvas, const bench::Arguments& given) {
 }
 
 void draw_mountain(Canvas& canvas, const bench::Arguments& given) {
-    ProtoWorld world;
-    world.settle(*QfHuntWorld(given.seed()).window({0, 0}, {0, 0}));
+    World world;
+    world.settle(*GeneratedWorld(given.seed()).window({0, 0}, {0, 0}));
     Vec2 saddle(0);
     if (const auto& trail = world.palecrown_trail())
         saddle = std::ranges::max(trail->points(), {}, &PalecrownTrail::Point::height).place;

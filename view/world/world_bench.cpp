@@ -26,7 +26,7 @@ void draw_cell(Canvas& canvas, const Picture& atlas, Vec2i cell, Vec2 place) {
     canvas.draw(atlas.part({Vec2(cell * tile_size) + atlas.root, size}), {place, size});
 }
 
-void draw_cells(Canvas& canvas, const ProtoWorld& world, const Camera& camera) {
+void draw_cells(Canvas& canvas, const World& world, const Camera& camera) {
     const Picture surfaces = picture("ground/surfaces"), transitions = picture("transitions/open_ground");
     auto tile_at = [&](Vec2i tile) { return world.tile_at(tile_center(tile)); };
     auto scope = canvas.push();
@@ -36,11 +36,11 @@ void draw_cells(Canvas& canvas, const ProtoWorld& world, const Camera& camera) {
         for (int y = low.y; y <= high.y; ++y)
             for (int x = low.x; x <= high.x; ++x) {
                 Vec2i tile{x, y};
-                int row = GroundArt::phase(x, y), material = static_cast<int>(_ground_type(tile_at(tile)));
+                int row = ground_art::phase(x, y), material = static_cast<int>(ground_type(tile_at(tile)));
                 auto column = transition_column(
                     {tile_at(tile), tile_at({x + 1, y}), tile_at({x, y + 1}), tile_at(tile + 1)});
                 if (layer == 0 && material <= static_cast<int>(Tile::road))
-                    draw_cell(canvas, surfaces, {material * GroundArt::variants, row}, tile_corner(tile));
+                    draw_cell(canvas, surfaces, {material * ground_art::variants, row}, tile_corner(tile));
                 if (layer == 1 && column) draw_cell(canvas, transitions, {*column, row}, tile_center(tile));
             }
 }

@@ -5,7 +5,7 @@
 
 namespace qf {
 
-WorldView::WorldView(ProtoWorld& world)
+WorldView::WorldView(World& world)
     : land_(world), trail_(world), scenery_(world, land_), rooks_(world), ambient_(world.hunt_seed()) {
     if (world.dungeon()) {
         constexpr Color torchlight{0.62f, 0.6f, 0.78f};
@@ -56,7 +56,7 @@ void WorldView::step(float seconds, const std::optional<GrassMotion::Walker>& fo
     scenery_.program().press_grass(grass_.pressed());
     ambient_.step(seconds);
     breathe();
-    scenery_.program().let_sway(settings().display.preview_scenery ? 1 + ambient_.gale() : 0);
+    scenery_.program().let_sway(settings().display.swaying_scenery ? 1 + ambient_.gale() : 0);
     waves_.step(seconds);
 }
 

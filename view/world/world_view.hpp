@@ -1,9 +1,9 @@
 #pragma once
 
+#include "view/atmosphere/ambient.hpp"
+#include "view/atmosphere/fog.hpp"
 #include "view/atmosphere/grass_motion.hpp"
-#include "view/atmosphere/proto_ambient.hpp"
-#include "view/atmosphere/proto_darkness.hpp"
-#include "view/atmosphere/proto_fog.hpp"
+#include "view/atmosphere/lighting.hpp"
 #include "view/atmosphere/sun_shadows.hpp"
 #include "view/atmosphere/water_waves.hpp"
 #include "view/world/dungeon_art.hpp"
@@ -23,7 +23,7 @@ namespace qf {
 //     world.draw(canvas, camera, day_s);             // last, since it paints what they queued
 class WorldView {
 public:
-    explicit WorldView(ProtoWorld& world);
+    explicit WorldView(World& world);
     WorldView(const WorldView&) = delete;
     WorldView& operator=(const WorldView&) = delete;
 
@@ -34,10 +34,10 @@ public:
     const LandMap& land() const { return land_; }
     SceneryView& scenery() { return scenery_; }
     MarchRooks& rooks() { return rooks_; }
-    ProtoDarkness& darkness() { return darkness_; }
+    Lighting& darkness() { return darkness_; }
     SunShadows& shadows() { return shadows_; }
-    ProtoFog& fog() { return fog_; }
-    ProtoAmbient& ambient() { return ambient_; }
+    Fog& fog() { return fog_; }
+    Ambient& ambient() { return ambient_; }
     PalecrownRelief& relief() { return relief_; }
     GrassMotion& grass() { return grass_; }
     WaterWaves& waves() { return waves_; }
@@ -53,10 +53,10 @@ private:
     SceneryView scenery_;
     std::optional<DungeonArt> dungeon_;
     MarchRooks rooks_;
-    ProtoDarkness darkness_;
+    Lighting darkness_;
     SunShadows shadows_;
-    ProtoFog fog_;
-    ProtoAmbient ambient_;
+    Fog fog_;
+    Ambient ambient_;
     GrassMotion grass_;
     WaterWaves waves_;
     double clock_s_ = 0;  // of wind and water

@@ -98,7 +98,7 @@ function savedHunter() {
 }
 
 const partyField = () => make('div', { className: 'row' },
-  field('party', join, { placeholder: 'wss://…', title: t('mp_join_hint') }), button(t('mp_title'), join));
+  field('party', join, { placeholder: 'wss://…', title: t('party_join_hint') }), button(t('party_title'), join));
 
 // The program learns whom to join as it starts. An invitation is the address of this page with "?party=wss://..." at its end.
 function join() {

@@ -28,7 +28,7 @@ constexpr std::uint32_t hash(std::uint32_t salt, Vec2i at) { return hash(salt, a
 inline int root(std::int64_t value) { return static_cast<int>(std::sqrt(static_cast<double>(value))); }
 constexpr std::int64_t square(std::int64_t value) { return value * value; }
 constexpr std::int64_t distance2(Vec2i a, Vec2i b) { return square(a.x - b.x) + square(a.y - b.y); }
-inline int chebyshev(Vec2i at) { return _chebyshev(at, {0, 0}); }
+inline int chebyshev(Vec2i at) { return chebyshev_distance(at, {0, 0}); }
 
 constexpr std::array<Vec2i, 4> edge_neighbours = {Vec2i{1, 0}, Vec2i{0, 1}, Vec2i{-1, 0}, Vec2i{0, -1}};
 

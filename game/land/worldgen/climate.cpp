@@ -59,7 +59,7 @@ Biome Climate::fittest(Vec2i chunk, Favour coast) const {
     int strangeness = field(Chance::strangeness, 11) + field(Chance::strangeness_grain, 9) / 3;
 
     int least = 1 << 30;
-    Biome chosen = HuntBiomes::default_biome;
+    Biome chosen = biomes::default_biome;
     for (int i = 0; i < natural_biomes; ++i) {
         auto biome = static_cast<Biome>(i);
         if (!realm_.has(biome)) continue;

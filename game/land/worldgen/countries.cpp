@@ -4,11 +4,11 @@
 
 namespace qf::worldgen {
 
-using TrailSettlement::block_of;
+using trail_settlement::block_of;
 
 namespace {
 
-constexpr int block_side = TrailSettlement::period;
+constexpr int block_side = trail_settlement::period;
 
 // A block's outer chunks, where lairs are.
 constexpr std::array<Vec2i, 12> rim = {Vec2i{0, 0}, Vec2i{2, 0}, Vec2i{3, 2}, Vec2i{0, 3},
@@ -35,7 +35,7 @@ Biome Countries::land(Vec2i chunk) {
 }
 
 Vec2i Countries::settlement(Vec2i block) {
-    return settlements_(block, [&] { return TrailSettlement::candidate_of_block(block, realm_.seed()); });
+    return settlements_(block, [&] { return trail_settlement::candidate_of_block(block, realm_.seed()); });
 }
 
 bool Countries::has_settlement(Vec2i chunk) { return settlement(block_of(chunk)) == chunk; }

@@ -18,7 +18,7 @@ public:
     }
     Tile& operator[](Vec2i at) { return tiles[index(at)]; }
     Tile operator[](Vec2i at) const { return tiles[index(at)]; }
-    bool open(Vec2i at) const { return inside(at) && _walkable_tile((*this)[at]); }
+    bool open(Vec2i at) const { return inside(at) && walkable_tile((*this)[at]); }
 
     using Marks = std::array<bool, chunk_area>;
     using Region = std::vector<std::uint16_t>;  // indices of tiles
@@ -52,7 +52,7 @@ struct Edge {
 // A chunk in the making.
 struct Draft {
     Vec2i key{0, 0};
-    Biome biome = HuntBiomes::default_biome;
+    Biome biome = biomes::default_biome;
     ChunkMap map;
     std::array<Edge, 4> edges;
     std::optional<Vec2i> lair;  // its entrance

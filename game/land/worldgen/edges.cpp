@@ -18,7 +18,7 @@ Room room_behind(const Draft& draft, Side side, int first_depth) {
     };
     auto fresh = [&](Vec2i at) {
         if (at.x < 0 || at.y < 0 || at.x >= chunk_side || at.y >= depth_count || number(at)) return false;
-        return _walkable_tile(draft.natural(strip(side, at.x, first_depth + direction * at.y)));
+        return walkable_tile(draft.natural(strip(side, at.x, first_depth + direction * at.y)));
     };
 
     std::vector<int> sizes{0};

@@ -63,7 +63,7 @@ WorldChunkRecord Generator::chunk(Vec2i key) {
     if (key == Vec2i{1, -1}) made.frontier_town = realm.town;
     if (made.biome == Biome::duduzivor_keep) made.guarded_entrance = keep_site;
     if (made.biome == Biome::eclipse_cliffs) {
-        const auto& legends = HuntBiomes::profile(made.biome).regional_legends;
+        const auto& legends = biomes::profile(made.biome).regional_legends;
         if (!legends.empty())
             made.regional_legend = one_of(legends, hash(realm.salt(Chance::legend_kind), key)).first;
     }
@@ -86,7 +86,7 @@ void Generator::survey() {
         int same = 0;
         for (int beside : {-1, 1, -Land::span, Land::span})
             same += at[beside] == tile || at[beside] >= Tile::road;
-        if (same > 1 || (same == 1 && _walkable_tile(tile))) return tile;
+        if (same > 1 || (same == 1 && walkable_tile(tile))) return tile;
         if (at[1] < Tile::road && at[1] != tile) return at[1];
         return at[-1] < Tile::road ? at[-1] : tile;
     };
@@ -98,7 +98,7 @@ void Generator::survey() {
 }
 
 void Generator::place_lair(WorldChunkRecord& made) {
-    Vec2i key = made.key, block = TrailSettlement::block_of(key);
+    Vec2i key = made.key, block = trail_settlement::block_of(key);
     const auto& lairs = world_places().lairs;
     if (atlas_.countries.lair(block) != key || atlas_.countries.has_settlement(key) || lairs.empty()) return;
     Vec2i chosen{0, 0};

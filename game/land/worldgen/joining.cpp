@@ -59,7 +59,7 @@ private:
         std::vector<Region> loose;
         bool cape = false;
         for (std::size_t i = 0; i < chunk_area; ++i) {
-            if (seen[i] || !_walkable_tile(map_.tiles[i])) continue;
+            if (seen[i] || !walkable_tile(map_.tiles[i])) continue;
             Region region = map_.spread(i, seen);
             if (leans(region, &Edge::theirs))
                 cape = true, reach(ChunkMap::at(i));
@@ -79,7 +79,7 @@ private:
         std::optional<Vec2i> best;
         std::size_t most = 0;
         for (std::size_t i = 0; i < chunk_area; ++i) {
-            if (seen[i] || !_walkable_tile(map_.tiles[i])) continue;
+            if (seen[i] || !walkable_tile(map_.tiles[i])) continue;
             std::size_t size = map_.spread(i, seen).size();
             if (size > most) most = size, best = ChunkMap::at(i);
         }
@@ -125,7 +125,7 @@ private:
         if (reached_[ChunkMap::index(from)]) return;
         auto toll = [&](Vec2i at) {
             Tile tile = map_[at];
-            if (_walkable_tile(tile)) return 3;
+            if (walkable_tile(tile)) return 3;
             if (tile == Tile::rock) return 12 + std::max(0, grain(Chance::hardness, at, 3) / 8);
             return tile == Tile::water ? 22 : 150;
         };
@@ -143,7 +143,7 @@ private:
         std::vector<Vec2i> blocked;
         for (std::size_t i = 0; i < steps.size(); ++i) {
             Vec2i at = steps[i];
-            if (_walkable_tile(map_[at])) continue;
+            if (walkable_tile(map_[at])) continue;
             int from_end = static_cast<int>(std::min(i, steps.size() - 1 - i));
             int bend = crooked && map_[at] == Tile::rock ? std::min(5, from_end) : 0;
             Vec2i off{grain(Chance::pass_x, at, 4) * bend / 600, grain(Chance::pass_y, at, 4) * bend / 600};
@@ -174,7 +174,7 @@ private:
         bool opened = false;
         ChunkMap::Marks seen = reached_;
         for (std::size_t i = 0; i < chunk_area; ++i) {
-            if (seen[i] || !_walkable_tile(map_.tiles[i])) continue;
+            if (seen[i] || !walkable_tile(map_.tiles[i])) continue;
             Region region = map_.spread(i, seen);
             if (leans(region, &Edge::theirs)) continue;
             if (region.size() < 30) {

@@ -64,7 +64,7 @@ void Land::keep_open(Vec2i chunk) {
     if (atlas_.regions.arena(chunk))
         glades_.push_back({origin + 32, 17});
     else if (chunk != Vec2i{0, 0} && atlas_.countries.has_settlement(chunk))
-        glades_.push_back({origin + TrailSettlement::preferred_center(chunk, realm.seed()), 10});
+        glades_.push_back({origin + trail_settlement::preferred_center(chunk, realm.seed()), 10});
 }
 
 Tile Land::tile(Vec2i at) {

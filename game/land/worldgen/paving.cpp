@@ -16,8 +16,7 @@ Vec2i crossroads(const Draft& draft) {
         for (int x = 18; x <= 46; x += 2) {
             int toll = std::abs(x - 32) + std::abs(y - 32);
             for (int j = -4; j <= 4; j += 2)
-                for (int i = -4; i <= 4; i += 2)
-                    toll += _walkable_tile(draft.natural({x + i, y + j})) ? 0 : 9;
+                for (int i = -4; i <= 4; i += 2) toll += walkable_tile(draft.natural({x + i, y + j})) ? 0 : 9;
             if (toll < best) best = toll, chosen = {x, y};
         }
     return chosen;
@@ -26,11 +25,11 @@ Vec2i crossroads(const Draft& draft) {
 // Where the world will build the chunk's trail settlement, as the ground lies now.
 std::optional<Vec2i> best_yard(const Realm& realm, const Draft& draft) {
     const TileRect reserved = draft.key == Vec2i{0, 0} ? realm.hamlet.plot().grown(5) : TileRect{};
-    return TrailSettlement::pick_site(draft.key, realm.seed(), draft.map.tiles, reserved, {});
+    return trail_settlement::pick_site(draft.key, realm.seed(), draft.map.tiles, reserved, {});
 }
 
 void clear_yard(Draft& draft) {
-    const TileRect& plot = TrailSettlement::clearing;
+    const TileRect& plot = trail_settlement::clearing;
     for (int y = plot.y; y < plot.bottom(); ++y)
         for (int x = plot.x; x < plot.right(); ++x) draft.map[*draft.yard + Vec2i{x, y}] = Tile::grass;
 }
@@ -86,7 +85,7 @@ private:
                 spared_.push_back({bridge_deck.x + 1, y, 15, 4});
         }
         if (draft_.yard) {
-            TileRect houses = TrailSettlement::houses;
+            TileRect houses = trail_settlement::houses;
             houses.x += draft_.yard->x, houses.y += draft_.yard->y;
             spared_.push_back(houses);
         }

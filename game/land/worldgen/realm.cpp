@@ -23,7 +23,7 @@ Realm::Realm(std::uint32_t seed, std::string_view biome_pool, bool mountain_pass
     for (std::size_t i = 0; i < open_.size(); ++i)
         open_[i] = biome_pool.empty() || lists(biome_pool, word_of(static_cast<Biome>(i)));
     if (std::none_of(open_.begin(), open_.begin() + natural_biomes, [](bool open) { return open; }))
-        open_[static_cast<std::size_t>(HuntBiomes::default_biome)] = true;
+        open_[static_cast<std::size_t>(biomes::default_biome)] = true;
 
     for (std::uint32_t use = 0; use < salts_.size(); ++use) salts_[use] = mix(seed + use * 0x9e3779b9u);
 

@@ -84,7 +84,7 @@ public:
 
     // --- the fixed places; hunts begin at the origin ---
     Landing landing;  // the ground around them
-    Biome home = HuntBiomes::default_biome;
+    Biome home = biomes::default_biome;
     MarketHamletRecord hamlet;  // in chunk (0, 0)
     Vec2i glade{0, 0};          // a clearing west of the hamlet, for the political contract
     FrontierTownRecord town;    // in chunk (1, -1)

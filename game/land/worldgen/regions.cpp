@@ -22,7 +22,7 @@ Regions::Regions(const Realm& realm) {
     for (const Region& region : regions) {
         if (!realm.has(region.biome)) continue;
         Vec2i towards = realm.towards(region.spoke), chunk = towards * region.distance / 1024;
-        while (TrailSettlement::candidate_chunk(chunk, realm.seed())) chunk.x += towards.x < 0 ? -1 : 1;
+        while (trail_settlement::candidate_chunk(chunk, realm.seed())) chunk.x += towards.x < 0 ? -1 : 1;
         arenas_.push_back({region.biome, chunk, {32, 32}});
     }
 }

@@ -8,7 +8,7 @@ namespace qf::worldgen {
 
 // Where the legend of a regional biome is fought.
 struct Arena {
-    Biome biome = HuntBiomes::default_biome;
+    Biome biome = biomes::default_biome;
     Vec2i chunk{0, 0};
     Vec2i tile{32, 32};
 };

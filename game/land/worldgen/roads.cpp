@@ -4,7 +4,7 @@
 
 namespace qf::worldgen {
 
-using TrailSettlement::block_of;
+using trail_settlement::block_of;
 
 static constexpr Vec2i watch_town{1, -1};  // not a place to pass through
 
@@ -107,8 +107,8 @@ const std::vector<Roads::Step>& Roads::roads_of(Vec2i block) {
 void Roads::lead(Vec2i from, Vec2i to, Road road, std::vector<Step>& steps) {
     if (countries_.sealed(from)) return;
     constexpr int unreached = 1 << 29, coast_width = 26;
-    Vec2i a = block_of(from), b = block_of(to), low = glm::min(a, b) * TrailSettlement::period;
-    Vec2i size = (glm::abs(a - b) + 1) * TrailSettlement::period;
+    Vec2i a = block_of(from), b = block_of(to), low = glm::min(a, b) * trail_settlement::period;
+    Vec2i size = (glm::abs(a - b) + 1) * trail_settlement::period;
     std::array<int, 64> cost, back;
     std::array<bool, 64> done{};
     cost.fill(unreached), back.fill(-1);

@@ -65,7 +65,7 @@ bool select_mount(Session& session, std::int64_t uid) {
 
 bool buy_mount(Session& session, std::string_view key) {
     if (!mounts::can_buy_mount(session.hunter(), key)) return false;
-    session.change_gold(-HuntMounts::profile(key)->gold, "stable_mount");
+    session.change_gold(-mounts::profile(key)->gold, "stable_mount");
     mounts::hand_over(session.edit(), key);
     return true;
 }
@@ -82,7 +82,7 @@ void record_mount_duo_victory(Session& session) {
 
 bool bond_dragon(Session& session) {
     if (!mounts::can_bond_dragon(session.hunter())) return false;
-    grant_mount(session, HuntMounts::new_instance(HuntMounts::drakeling));
+    grant_mount(session, mounts::new_instance(mounts::drakeling));
     return true;
 }
 

@@ -16,7 +16,7 @@ std::string_view record_fortress_assault(Session& session, std::string_view entr
     if (!due) return "";
     Destination destination = Destination::inventory;
     const bool paid = session.commit([&](HunterState& hunter) {
-        ItemRecord seal = ProtoItems::make_fixed_gear(belongings::fortress_reward, "", hunter.level);
+        ItemRecord seal = items::make_fixed_gear(belongings::fortress_reward, "", hunter.level);
         if (seal.empty()) return false;
         if (hunter.biomes.fortress_assault_at == 0) hunter.biomes.fortress_assault_at = clock::unix_seconds();
         hunter.biomes.fortress_reward_claimed = true;

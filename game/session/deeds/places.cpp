@@ -67,8 +67,7 @@ void record_hunt_visit(Session& session, HuntSeed seed, const travels::Visit& vi
 
 void record_hunt_spawn(Session& session, HuntSeed seed, Vec2 at, bool inferred) {
     if (!session.plays_alone()) return;
-    session.noted(
-        HuntWaypoints::record_spawn(session.edit().travels.hunt_waypoints[seed].edit(), at, inferred));
+    session.noted(waypoints::record_spawn(session.edit().travels.hunt_waypoints[seed].edit(), at, inferred));
 }
 
 static std::string_view change_waypoints(Session& session, HuntSeed seed,
@@ -84,20 +83,20 @@ static std::string_view change_waypoints(Session& session, HuntSeed seed,
 std::string_view add_hunt_waypoint(Session& session, HuntSeed seed, std::string_view label, Vec2 at,
                                    bool track) {
     if (!session.plays_alone()) return "hunt_waypoint_cannot_mark";
-    return change_waypoints(
-        session, seed, [&](WaypointEntry& entry) { return HuntWaypoints::add(entry, label, at, track); });
+    return change_waypoints(session, seed,
+                            [&](WaypointEntry& entry) { return waypoints::add(entry, label, at, track); });
 }
 
 std::string_view target_hunt_waypoint(Session& session, HuntSeed seed, int index) {
     if (!session.plays_alone()) return "hunt_waypoint_save_error";
     return change_waypoints(session, seed,
-                            [&](WaypointEntry& entry) { return HuntWaypoints::target(entry, index); });
+                            [&](WaypointEntry& entry) { return waypoints::target(entry, index); });
 }
 
 std::string_view remove_hunt_waypoint(Session& session, HuntSeed seed, int index) {
     if (!session.plays_alone()) return "hunt_waypoint_save_error";
     return change_waypoints(session, seed,
-                            [&](WaypointEntry& entry) { return HuntWaypoints::remove(entry, index); });
+                            [&](WaypointEntry& entry) { return waypoints::remove(entry, index); });
 }
 
 // --- marks on the world ---

@@ -31,7 +31,7 @@ bool inscribe_alchemical_skill(Session& session, std::string_view base_id, std::
 // --- mastery ---
 
 std::optional<mastery::Gain> record_mastery_kill(Session& session, int credit) {
-    if (session.hunter().level < ProtoProgression::mastery_start) return std::nullopt;
+    if (session.hunter().level < progression::mastery_start) return std::nullopt;
     auto gain = mastery::record_kill(session.edit().skills, session.hunter().level, credit);
     session.changed(true);
     if (gain) session.indicator_themes_changed.emit();

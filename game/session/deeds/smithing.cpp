@@ -6,9 +6,9 @@ namespace qf::deeds {
 
 Forging upgrade_gear(Session& session, const ItemRecord& shown) {
     if (!smithing::can_upgrade(session.hunter(), shown)) return Forging::refused;
-    session.change_gold(-ProtoItems::upgrade_cost(shown), "forge_attempt");
+    session.change_gold(-items::upgrade_cost(shown), "forge_attempt");
     ItemRecord& gear = *smithing::find_gear(session.edit(), shown.uid);
-    return session.changed(ProtoItems::try_upgrade(session.rng(), gear)) ? Forging::done : Forging::failed;
+    return session.changed(items::try_upgrade(session.rng(), gear)) ? Forging::done : Forging::failed;
 }
 
 bool enchant_gear(Session& session, const ItemRecord& shown) {

@@ -18,7 +18,7 @@ struct Frames {
     double real_time() const { return std::accumulate(steps.begin(), steps.end(), 0.0); }
 };
 
-TEST(StepClockTest, StepsKeepPaceWithFramesOfAnyLength) {
+TEST(StepClockTest, steps_keep_pace_with_frames_of_any_length) {
     for (double frame : {1.0 / 60, 1.0 / 144, 1.0 / 37, 0.0101}) {
         Frames frames;
         FrameTime last;
@@ -31,7 +31,7 @@ TEST(StepClockTest, StepsKeepPaceWithFramesOfAnyLength) {
     }
 }
 
-TEST(StepClockTest, SlowedRulesTakeRarerStepsAndRealTimeGoesOn) {
+TEST(StepClockTest, slowed_rules_take_rarer_steps_and_real_time_goes_on) {
     Frames frames;
     for (int i = 0; i < 60; ++i) frames.advance(1.0 / 60, 0.1);
     EXPECT_EQ(frames.steps.size(), 6u);
@@ -42,7 +42,7 @@ TEST(StepClockTest, SlowedRulesTakeRarerStepsAndRealTimeGoesOn) {
     EXPECT_NEAR(frames.real_time(), 1.5 + 1.0 / 60, 1e-6);
 }
 
-TEST(StepClockTest, ALongFrameDoesNotPileUpSteps) {
+TEST(StepClockTest, a_long_frame_does_not_pile_up_steps) {
     Frames frames;
     frames.advance(5);
     EXPECT_EQ(frames.steps.size(), 8u);
@@ -76,7 +76,7 @@ struct Diary : Screen {
     void leave() override { say("leaves"); }
 };
 
-TEST(ScreenLoopTest, ScreensReplaceOneAnotherAtTheEndOfAFrame) {
+TEST(ScreenLoopTest, screens_replace_one_another_at_the_end_of_a_frame) {
     Input input;
     Audio audio(Audio::Output::none);
     Jobs jobs(0);
@@ -101,7 +101,7 @@ TEST(ScreenLoopTest, ScreensReplaceOneAnotherAtTheEndOfAFrame) {
                                         "second opens", "second frame", "second leaves", "second closes"}));
 }
 
-TEST(DisplayTest, AnExpandingCanvasFillsAWideWindow) {
+TEST(DisplayTest, an_expanding_canvas_fills_a_wide_window) {
     Display display({2000, 900});
     EXPECT_EQ(display.stretch().canvas, Vec2(640, 360));
     display.expands = true;
@@ -111,7 +111,7 @@ TEST(DisplayTest, AnExpandingCanvasFillsAWideWindow) {
     EXPECT_EQ(upright.stretch().canvas, Vec2(640, 360));
 }
 
-TEST(DisplayTest, OnlyPagesOfTheWebAreOpened) {
+TEST(DisplayTest, only_pages_of_the_web_are_opened) {
     struct Browser : Display {
         std::vector<std::string> opened;
         bool browse(const std::string& address) override { return opened.push_back(address), true; }

@@ -15,7 +15,7 @@ struct SdlEventsTest : testing::Test {
     }
 };
 
-TEST_F(SdlEventsTest, PlacesLieOnTheCanvas) {
+TEST_F(SdlEventsTest, places_lie_on_the_canvas) {
     SDL_Event mouse{.motion = {.type = SDL_MOUSEMOTION, .x = 740, .y = 360, .xrel = 4, .yrel = -2}};
     EXPECT_EQ(translated(mouse).place, Vec2(320, 180));
     EXPECT_EQ(translated(mouse).moved, Vec2(2, -1));
@@ -27,7 +27,7 @@ TEST_F(SdlEventsTest, PlacesLieOnTheCanvas) {
     EXPECT_EQ(translated(finger).finger, 3);
 }
 
-TEST_F(SdlEventsTest, KeysAreKnownByTheirPlace) {
+TEST_F(SdlEventsTest, keys_are_known_by_their_place) {
     SDL_Event key{.key = {.type = SDL_KEYDOWN, .state = SDL_PRESSED, .repeat = 1}};
     key.key.keysym = {
         .scancode = SDL_SCANCODE_Q, .sym = SDLK_a, .mod = KMOD_LSHIFT};  // as on a French keyboard
@@ -57,7 +57,7 @@ struct TestGamepad {
     }
 };
 
-TEST_F(SdlEventsTest, AGamepadMayComeAndGo) {
+TEST_F(SdlEventsTest, a_gamepad_may_come_and_go) {
     ASSERT_EQ(SDL_Init(SDL_INIT_GAMECONTROLLER), 0) << SDL_GetError();
     std::vector<InputEvent> seen;
     auto gather = [&] {

@@ -36,7 +36,7 @@ struct AudioTest : testing::Test {
     Audio audio{Audio::Output::offline};
 };
 
-TEST_F(AudioTest, VolumesOfVoiceBusAndMasterMultiply) {
+TEST_F(AudioTest, volumes_of_voice_bus_and_master_multiply) {
     Voice voice(audio, Bus::sfx);
     voice.play(tone(1, true));
     float full = listen(audio).left;
@@ -52,7 +52,7 @@ TEST_F(AudioTest, VolumesOfVoiceBusAndMasterMultiply) {
     EXPECT_EQ(listen(audio).left, 0);
 }
 
-TEST_F(AudioTest, APlaceIsHeardFromItsSideAndFallsSilentAtItsRange) {
+TEST_F(AudioTest, a_place_is_heard_from_its_side_and_falls_silent_at_its_range) {
     Voice voice(audio, Bus::sfx, 480);
     voice.play(tone(1, true));
     audio.listen_from({1000, 500});
@@ -70,7 +70,7 @@ TEST_F(AudioTest, APlaceIsHeardFromItsSideAndFallsSilentAtItsRange) {
     EXPECT_GT(listen(audio).right, 0);
 }
 
-TEST_F(AudioTest, SoundsEndAndLoopsGoOn) {
+TEST_F(AudioTest, sounds_end_and_loops_go_on) {
     Voice once(audio, Bus::sfx), looping(audio, Bus::sfx), late(audio, Bus::sfx);
     once.play(tone(0.3));
     looping.play(tone(0.3, true));
@@ -85,7 +85,7 @@ TEST_F(AudioTest, SoundsEndAndLoopsGoOn) {
     EXPECT_FALSE(looping.playing());
 }
 
-TEST_F(AudioTest, OneBedFadesIntoTheNext) {
+TEST_F(AudioTest, one_bed_fades_into_the_next) {
     CrossFade beds(audio, Bus::music, 1.8);
     beds.play(tone(1, true));
     for (int i = 0; i < 18; ++i) beds.step(0.1);
@@ -99,7 +99,7 @@ TEST_F(AudioTest, OneBedFadesIntoTheNext) {
     EXPECT_EQ(listen(audio).left, 0);
 }
 
-TEST(AudioWithoutOutput, VoicesRunByTheClock) {
+TEST(AudioWithoutOutput, voices_run_by_the_clock) {
     clock::Frozen clock;
     Audio audio(Audio::Output::none);
     Voice voice(audio, Bus::sfx);
@@ -111,7 +111,7 @@ TEST(AudioWithoutOutput, VoicesRunByTheClock) {
     EXPECT_FALSE(voice.playing());
 }
 
-TEST(SoundTest, AWavFileHoldsItsSamplesBehindItsHead) {
+TEST(SoundTest, a_wav_file_holds_its_samples_behind_its_head) {
     const std::vector<std::int16_t> samples{0, 1000, -32768, 32767};
     const std::string file = to_wav(samples, 32000, 2);
     auto number_at = [&](std::size_t at) {

@@ -12,7 +12,7 @@
 
 using namespace qf;
 
-TEST(Hash, SpecksAreTheSameOnEveryMachine) {
+TEST(Hash, specks_are_the_same_on_every_machine) {
     struct Case {
         std::int64_t x, y, salt;
         int of_1023;
@@ -24,23 +24,23 @@ TEST(Hash, SpecksAreTheSameOnEveryMachine) {
                                         {-1, 0, 0, 803},
                                         {3, 7, 131, 906},
                                         {100, -200, 4177, 282}})
-        EXPECT_EQ(_speck(x, y, salt), expected / 1023.0) << x << ", " << y << ", " << salt;
+        EXPECT_EQ(chance_at(x, y, salt), expected / 1023.0) << x << ", " << y << ", " << salt;
 }
 
-TEST(Hash, MacroNoiseMeetsTheSpecksAtItsLattice) {
-    EXPECT_EQ(macro_noise(-50, 100, 7), _speck(-1, 2, 7));
-    double half_way = (_speck(0, 0, 7) + _speck(1, 0, 7)) / 2;
+TEST(Hash, macro_noise_meets_the_specks_at_its_lattice) {
+    EXPECT_EQ(macro_noise(-50, 100, 7), chance_at(-1, 2, 7));
+    double half_way = (chance_at(0, 0, 7) + chance_at(1, 0, 7)) / 2;
     EXPECT_NEAR(macro_noise(25, 0, 7), half_way, 1e-12);
 }
 
-TEST(Hash, TextsAndPlacesKeepTheirHash) {
+TEST(Hash, texts_and_places_keep_their_hash) {
     EXPECT_EQ(hash32("42|trail|-1|0"), hash32(std::string("42|trail|-1|0")));
     EXPECT_NE(hash32("42|trail|-1|0"), hash32("42|trail|0|-1"));
     EXPECT_NE(hash32(1, 2), hash32(2, 1));
     EXPECT_LE(hash32(-1, -1, -1), 0x7fffffffu);
 }
 
-TEST(RngTest, RepeatsItselfAndKeepsItsRanges) {
+TEST(RngTest, repeats_itself_and_keeps_its_ranges) {
     Rng one(7), same(7), other(8);
     EXPECT_EQ(one.next(), same.next());
     EXPECT_NE(one.next(), other.next());
@@ -56,7 +56,7 @@ TEST(RngTest, RepeatsItselfAndKeepsItsRanges) {
     EXPECT_EQ(one.range(5, 2), 5);
 }
 
-TEST(SignalTest, ListenersMayComeAndGoWhileTheyAreTold) {
+TEST(SignalTest, listeners_may_come_and_go_while_they_are_told) {
     std::string heard;
     Connection first, second, third;
     {
@@ -73,21 +73,21 @@ TEST(SignalTest, ListenersMayComeAndGoWhileTheyAreTold) {
     EXPECT_EQ(heard, "a1a2c");
 }
 
-TEST(Geometry, TransformsUndoThemselves) {
+TEST(Geometry, transforms_undo_themselves) {
     Transform all = Transform::move({5, 6}) * Transform::turn(1) * Transform::scale({2, -3});
     Vec2 back = all.inverse()(all({7, 8}));
     EXPECT_NEAR(back.x, 7, 1e-4);
     EXPECT_NEAR(back.y, 8, 1e-4);
 }
 
-TEST(ColorTest, ReadsHexAndRefusesTheRest) {
+TEST(ColorTest, reads_hex_and_refuses_the_rest) {
     EXPECT_EQ(Color::from_hex("#ff8000", {}), Color(0xff8000));
     EXPECT_EQ(Color::from_hex("00000080", {}), Color(0, 0, 0, 128 / 255.0f));
     for (auto wrong : {"", "ff80", "ff80zz", "-12345"})
         EXPECT_EQ(Color::from_hex(wrong, Color(1)), Color(1)) << wrong;
 }
 
-TEST(Clock, StandsStillForATest) {
+TEST(Clock, stands_still_for_a_test) {
     clock::Frozen time(10, 1000);
     time.advance(2.5);
     EXPECT_EQ(clock::seconds(), 12.5);

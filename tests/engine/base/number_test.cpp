@@ -4,7 +4,7 @@
 
 using namespace qf;
 
-TEST(Number, IsTheWholeTextOrNothing) {
+TEST(Number, is_the_whole_text_or_nothing) {
     struct Case {
         std::string_view text;
         std::optional<double> number;

@@ -10,7 +10,7 @@ using CanvasTest = FrameTest;
 
 constexpr Rect everything{{0, 0}, {64, 36}};
 
-TEST_F(CanvasTest, SortsByDepthThenFootThenCall) {
+TEST_F(CanvasTest, sorts_by_depth_then_foot_then_call) {
     Pixels seen = frame([](Canvas& canvas) {
         auto stand = [&](int depth, float foot, Rect where, Color color) {
             auto scope = canvas.push();
@@ -29,7 +29,7 @@ TEST_F(CanvasTest, SortsByDepthThenFootThenCall) {
     for (int x : {5, 25, 45}) EXPECT_TRUE(alike(seen.at(x, 5), red)) << x;
 }
 
-TEST_F(CanvasTest, ClipsNarrowAndStayWhenTheCanvasTurns) {
+TEST_F(CanvasTest, clips_narrow_and_stay_when_the_canvas_turns) {
     Pixels seen = frame([](Canvas& canvas) {
         {
             auto scope = canvas.push();
@@ -50,7 +50,7 @@ TEST_F(CanvasTest, ClipsNarrowAndStayWhenTheCanvasTurns) {
         EXPECT_TRUE(alike(seen.at(spot.x, spot.y), spot.color)) << spot.x << ", " << spot.y;
 }
 
-TEST_F(CanvasTest, WhatATargetKeptLooksLikeDrawnInPlace) {
+TEST_F(CanvasTest, what_a_target_kept_looks_like_drawn_in_place) {
     auto glow = [](Canvas& canvas) {
         canvas.disk({10, 10}, 8.3f, {0.2f, 0.5f, 0.9f, 0.6f});
         canvas.blend(Blend::add);
@@ -69,7 +69,7 @@ TEST_F(CanvasTest, WhatATargetKeptLooksLikeDrawnInPlace) {
     EXPECT_FALSE(alike(seen.at(10, 4), seen.at(25, 4)));
 }
 
-TEST_F(CanvasTest, CoversNoPartOfATranslucentLineTwice) {
+TEST_F(CanvasTest, covers_no_part_of_a_translucent_line_twice) {
     Pixels seen = frame([](Canvas& canvas) {
         const Vec2 corner[] = {{5, 5}, {50, 5}, {50, 30}};
         canvas.polyline(corner, {1, 1, 1, 0.5f}, {6}, true);
@@ -80,7 +80,7 @@ TEST_F(CanvasTest, CoversNoPartOfATranslucentLineTwice) {
     EXPECT_NEAR(brightest, 0.5f, 0.01f);
 }
 
-TEST_F(CanvasTest, FillsHollowOutlinesWhicheverWayTheyGo) {
+TEST_F(CanvasTest, fills_hollow_outlines_whichever_way_they_go) {
     std::vector<Vec2> arrow{{4, 4}, {30, 18}, {4, 32}, {14, 18}};
     for (int way = 0; way < 2; ++way) {
         Pixels seen = frame([&](Canvas& canvas) { canvas.polygon(arrow, red); });
@@ -91,7 +91,7 @@ TEST_F(CanvasTest, FillsHollowOutlinesWhicheverWayTheyGo) {
     }
 }
 
-TEST_F(CanvasTest, AMeshIsShownWhereverAndInWhateverTint) {
+TEST_F(CanvasTest, a_mesh_is_shown_wherever_and_in_whatever_tint) {
     Mesh mesh = renderer.begin({}).mesh_of([](Canvas& canvas) {
         canvas.depth(2);
         canvas.rect({{0, 0}, {4, 4}}, white);  // in front, though said first
@@ -108,7 +108,7 @@ TEST_F(CanvasTest, AMeshIsShownWhereverAndInWhateverTint) {
     EXPECT_TRUE(alike(seen.at(21, 11), black));
 }
 
-TEST_F(CanvasTest, AWindowKeepsTheAspectOfItsCanvas) {
+TEST_F(CanvasTest, a_window_keeps_the_aspect_of_its_canvas) {
     struct Case {
         Stretch stretch;
         Rect area;
@@ -126,7 +126,7 @@ TEST_F(CanvasTest, AWindowKeepsTheAspectOfItsCanvas) {
     }
 }
 
-TEST_F(CanvasTest, BothWaysOfStretchingFillTheWindow) {
+TEST_F(CanvasTest, both_ways_of_stretching_fill_the_window) {
     for (bool at_canvas_size : {false, true}) {
         Pixels seen = frame(
             [](Canvas& canvas) {

@@ -40,7 +40,7 @@ protected:
     std::vector<std::string> written;
 };
 
-TEST_F(PictureTest, StandsOnItsRootAndTurnsAroundIt) {
+TEST_F(PictureTest, stands_on_its_root_and_turns_around_it) {
     Picture flag = picture(paint("red", {255, 0, 0, 255}) + "/flag");
     EXPECT_EQ(flag.size, Vec2(2, 2));
     Pixels seen = frame([&](Canvas& canvas) {
@@ -58,7 +58,7 @@ TEST_F(PictureTest, StandsOnItsRootAndTurnsAroundIt) {
     EXPECT_TRUE(alike(seen.at(50, 18), red));
 }
 
-TEST_F(PictureTest, ALaterAtlasLeavesTheEarlierOnesAlone) {
+TEST_F(PictureTest, a_later_atlas_leaves_the_earlier_ones_alone) {
     Picture first = picture(paint("one", {255, 0, 0, 255}) + "/flag");
     Picture second = picture(paint("two", {0, 255, 0, 255}) + "/flag");
     for (int i = 0; i < 2; ++i) {
@@ -72,7 +72,7 @@ TEST_F(PictureTest, ALaterAtlasLeavesTheEarlierOnesAlone) {
     EXPECT_EQ(renderer.figures().draw_calls, 1);
 }
 
-TEST_F(PictureTest, SmallPagesShareTheirRoomOnTheCard) {
+TEST_F(PictureTest, small_pages_share_their_room_on_the_card) {
     std::vector<Picture> flags;
     for (int i = 0; i < 8; ++i)
         flags.push_back(picture(paint("small" + std::to_string(i), {0, 255, 0, 255}) + "/flag"));
@@ -88,7 +88,7 @@ TEST_F(PictureTest, SmallPagesShareTheirRoomOnTheCard) {
 
 // As on a hunt through many countries: each is seen for a while, and the first one again at the end. What a
 // mesh shows stays.
-TEST_F(PictureTest, PagesThatNobodySeesMakeRoom) {
+TEST_F(PictureTest, pages_that_nobody_sees_make_room) {
     constexpr int countries = 14, frames_in_each = 70;
     std::vector<Picture> flags;
     for (int i = 0; i < countries; ++i)
@@ -114,7 +114,7 @@ TEST_F(PictureTest, PagesThatNobodySeesMakeRoom) {
 }
 
 // Its file is gone by the time it is drawn.
-TEST_F(PictureTest, APageThatIsExpectedIsReadBesideTheFrames) {
+TEST_F(PictureTest, a_page_that_is_expected_is_read_beside_the_frames) {
     const std::string name = paint("expected", {0, 255, 0, 255}, 1024);
     const Picture flag = picture(name + "/flag");
     expect(flag);
@@ -127,7 +127,7 @@ TEST_F(PictureTest, APageThatIsExpectedIsReadBesideTheFrames) {
     EXPECT_TRUE(alike(seen.at(2, 2), green));
 }
 
-TEST_F(PictureTest, WhatIsMissingIsToldOnceAndPink) {
+TEST_F(PictureTest, what_is_missing_is_told_once_and_pink) {
     std::string name = paint("torn", {0, 0, 0, 255});
     std::filesystem::resize_file(art_folder() / (name + ".pages") / "0", 20);
     log::Captured log;
@@ -146,7 +146,7 @@ TEST_F(PictureTest, WhatIsMissingIsToldOnceAndPink) {
     EXPECT_EQ(log.lines().size(), 3u);
 }
 
-TEST_F(PictureTest, ATextureRefusesPixelsThatDoNotFit) {
+TEST_F(PictureTest, a_texture_refuses_pixels_that_do_not_fit) {
     Texture texture({4, 4}, Texture::Format::rg8);
     const std::vector<std::byte> pixels(8);
     log::Captured log;

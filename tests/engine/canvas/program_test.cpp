@@ -25,7 +25,7 @@ protected:
     files::Path folder;
 };
 
-TEST_F(ProgramTest, EachDrawingKeepsTheValuesItHad) {
+TEST_F(ProgramTest, each_drawing_keeps_the_values_it_had) {
     Program fill = program("fill",
                            "#include \"canvas.glsl\"\nuniform vec4 paint[2];\nuniform sampler2D map;\n"
                            "void main() { pixel = paint[1] * texelFetch(map, ivec2(0), 0); }\n");
@@ -47,7 +47,7 @@ TEST_F(ProgramTest, EachDrawingKeepsTheValuesItHad) {
     EXPECT_TRUE(alike(seen.at(15, 5), black));
 }
 
-TEST_F(ProgramTest, ReadsTheScreenAsItWasBelow) {
+TEST_F(ProgramTest, reads_the_screen_as_it_was_below) {
     Program inverse = program("inverse",
                               "#include \"canvas.glsl\"\n"
                               "void main() { pixel = vec4(1.0 - screen_here().rgb, 1.0); }\n");
@@ -66,7 +66,7 @@ TEST_F(ProgramTest, ReadsTheScreenAsItWasBelow) {
     EXPECT_TRUE(alike(seen.at(15, 5), white));
 }
 
-TEST_F(ProgramTest, AFaultNamesFileAndLineOnceAndShowsPink) {
+TEST_F(ProgramTest, a_fault_names_file_and_line_once_and_shows_pink) {
     Program broken =
         program("broken", "#include \"canvas.glsl\"\n\nvoid main() {\n    pixel = missing_thing;\n}\n");
     Program missing((folder / "absent").string());
@@ -88,7 +88,7 @@ TEST_F(ProgramTest, AFaultNamesFileAndLineOnceAndShowsPink) {
     EXPECT_EQ(log.lines().size(), 2u);
 }
 
-TEST(ShaderSource, FindsFileAndLineInWhatAnyDriverSays) {
+TEST(ShaderSource, finds_file_and_line_in_what_any_driver_says) {
     const ShaderSource source{"", {"fog.frag", "canvas.glsl"}};
     struct Case {
         std::string said, end;

@@ -5,7 +5,7 @@ using namespace qf;
 
 using Lines = std::vector<std::string>;
 
-TEST(Text, BreaksAtSpacesAndWhereItMust) {
+TEST(Text, breaks_at_spaces_and_where_it_must) {
     const TextStyle style{.size = 10};
     auto width = [&](std::string_view text) { return text_width(text, style); };
     struct Case {
@@ -30,7 +30,7 @@ TEST(Text, BreaksAtSpacesAndWhereItMust) {
         EXPECT_EQ(wrapped(one.text, style, one.width, one.most_lines), one.lines) << one.text;
 }
 
-TEST(Text, IsShortenedToItsPlace) {
+TEST(Text, is_shortened_to_its_place) {
     const TextStyle style{.font = Font::heading, .size = 12};
     EXPECT_EQ(shortened("Short", style, 200), "Short");
     std::string cut = shortened("A long name of a hunter", style, 60);
@@ -53,7 +53,7 @@ static Rect shown(const Pixels& pixels) {
     return {from, to - from};
 }
 
-TEST_F(TextFrameTest, StandsOnItsBaseLineAtAnyWindowScale) {
+TEST_F(TextFrameTest, stands_on_its_base_line_at_any_window_scale) {
     for (int scale : {1, 2, 3}) {
         for (Align align : {Align::left, Align::center, Align::right}) {
             Pixels seen = frame(
@@ -73,7 +73,7 @@ TEST_F(TextFrameTest, StandsOnItsBaseLineAtAnyWindowScale) {
 }
 
 // Signs that the fonts lack are drawn by ourselves, each unlike the box of an unknown letter.
-TEST_F(TextFrameTest, ShowsTheGamesOwnSigns) {
+TEST_F(TextFrameTest, shows_the_games_own_signs) {
     auto look = [&](std::string_view sign) {
         return frame([&](Canvas& canvas) { canvas.text(sign, {10, 28}, {.size = 24}); }).rgba;
     };

@@ -16,7 +16,7 @@ struct Files : testing::Test {
     void TearDown() override { std::filesystem::remove_all(folder); }
 };
 
-TEST_F(Files, AWriteReplacesTheWholeFileAndLeavesNothingElse) {
+TEST_F(Files, a_write_replaces_the_whole_file_and_leaves_nothing_else) {
     ASSERT_TRUE(files::write(folder / "deep/save.json", "a long first text"));
     ASSERT_TRUE(files::write(folder / "deep/save.json", "short"));
     EXPECT_EQ(files::read(folder / "deep/save.json"), "short");
@@ -24,7 +24,7 @@ TEST_F(Files, AWriteReplacesTheWholeFileAndLeavesNothingElse) {
     EXPECT_EQ(std::distance(begin(all), end(all)), 1);
 }
 
-TEST_F(Files, AFailedWriteSaysSoAndKeepsTheOldFile) {
+TEST_F(Files, a_failed_write_says_so_and_keeps_the_old_file) {
     ASSERT_TRUE(files::write(folder / "save", "old"));
     EXPECT_FALSE(files::write(folder / "save/below a file", "new"));
     std::filesystem::create_directories(folder / "taken/by a folder");
@@ -33,7 +33,7 @@ TEST_F(Files, AFailedWriteSaysSoAndKeepsTheOldFile) {
     EXPECT_EQ(files::read(folder / "taken"), std::nullopt);
 }
 
-TEST_F(Files, TheOldFileStaysUnderItsOtherName) {
+TEST_F(Files, the_old_file_stays_under_its_other_name) {
     for (const char* text : {"first", "second", "third"})
         ASSERT_EQ(files::try_write(folder / "save", text, folder / "save.old"), files::Written::whole);
     EXPECT_EQ(files::read(folder / "save"), "third");
@@ -42,7 +42,7 @@ TEST_F(Files, TheOldFileStaysUnderItsOtherName) {
     EXPECT_EQ(std::distance(begin(all), end(all)), 2);
 }
 
-TEST_F(Files, ALockEndsWithItsProgramAndNotWithWhatThatLeavesBehind) {
+TEST_F(Files, a_lock_ends_with_its_program_and_not_with_what_that_leaves_behind) {
     auto lock = std::make_unique<files::Lock>(folder / "lock");
     EXPECT_TRUE(files::Lock(folder / "lock").is_taken());
     const pid_t child = ::fork();
@@ -59,7 +59,7 @@ TEST_F(Files, ALockEndsWithItsProgramAndNotWithWhatThatLeavesBehind) {
     ::waitpid(child, &status, 0);
 }
 
-TEST_F(Files, OnlyWhatWasLeftLongAgoIsRemoved) {
+TEST_F(Files, only_what_was_left_long_ago_is_removed) {
     for (const char* name : {"worlds/a.json.77.tmp", "b.json.78.tmp", "b.json"})
         files::write(folder / name, "");
     for (const char* old : {"worlds/a.json.77.tmp", "b.json"})
@@ -71,7 +71,7 @@ TEST_F(Files, OnlyWhatWasLeftLongAgoIsRemoved) {
     EXPECT_TRUE(std::filesystem::exists(folder / "b.json"));
 }
 
-TEST_F(Files, BadFilesAreKeptAsideOneByOne) {
+TEST_F(Files, bad_files_are_kept_aside_one_by_one) {
     log::Captured lines;
     files::write(folder / "save", "first");
     EXPECT_EQ(files::keep_aside(folder / "save"), folder / "save.bad");
@@ -82,7 +82,7 @@ TEST_F(Files, BadFilesAreKeptAsideOneByOne) {
     EXPECT_TRUE(lines.mentions("save.bad2"));
 }
 
-TEST_F(Files, ConfigFilesKeepTheirOrderAndTheirKinds) {
+TEST_F(Files, config_files_keep_their_order_and_their_kinds) {
     ConfigFile file;
     file.set("keyboard", "version", 2);
     file.set("mouse", "speed", 1.5);
@@ -102,7 +102,7 @@ TEST_F(Files, ConfigFilesKeepTheirOrderAndTheirKinds) {
     EXPECT_FALSE(read.get("mouse", "slots", slots));
 }
 
-TEST_F(Files, ABadLineOfAConfigFileCostsThatLine) {
+TEST_F(Files, a_bad_line_of_a_config_file_costs_that_line) {
     log::Captured lines;
     const std::string sound = "[keyboard]\nversion=2\nslots=[3,1]\n";
     const files::Path path = folder / "keys";

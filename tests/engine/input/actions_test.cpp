@@ -19,7 +19,7 @@ struct ActionsTest : testing::Test {
     }
 };
 
-TEST_F(ActionsTest, AShortPressBetweenTwoStepsIsNotLost) {
+TEST_F(ActionsTest, a_short_press_between_two_steps_is_not_lost) {
     actions.take(key(Key::x, true));
     actions.take(key(Key::x, false));
     EXPECT_TRUE(actions.just_pressed("attack"));
@@ -28,7 +28,7 @@ TEST_F(ActionsTest, AShortPressBetweenTwoStepsIsNotLost) {
     EXPECT_FALSE(actions.just_pressed("attack"));
 }
 
-TEST_F(ActionsTest, WhatTwoThingsHoldEndsWithTheLast) {
+TEST_F(ActionsTest, what_two_things_hold_ends_with_the_last) {
     actions.take(key(Key::x, true));
     InputEvent trigger{.kind = InputEvent::Kind::pad_axis, .axis = PadAxis::right_trigger, .amount = 0.8f};
     actions.take(trigger);
@@ -39,7 +39,7 @@ TEST_F(ActionsTest, WhatTwoThingsHoldEndsWithTheLast) {
     EXPECT_FALSE(actions.held("attack"));
 }
 
-TEST_F(ActionsTest, RebindingLetsGoOfTheOldKey) {
+TEST_F(ActionsTest, rebinding_lets_go_of_the_old_key) {
     actions.take(key(Key::x, true));
     actions.unbind("attack", Key::x);
     EXPECT_FALSE(actions.held("attack"));
@@ -50,7 +50,7 @@ TEST_F(ActionsTest, RebindingLetsGoOfTheOldKey) {
     EXPECT_TRUE(actions.held("attack"));
 }
 
-TEST_F(ActionsTest, TheProgramPressesByName) {
+TEST_F(ActionsTest, the_program_presses_by_name) {
     actions.take({.kind = InputEvent::Kind::action, .pressed = true, .text = "attack"});
     EXPECT_TRUE(actions.held("attack"));
     actions.press("no such action");

@@ -43,7 +43,7 @@ struct InputTest : testing::Test {
 
 using Lines = std::vector<std::string>;
 
-TEST_F(InputTest, WhoeverTakesAnEventEndsIt) {
+TEST_F(InputTest, whoever_takes_an_event_ends_it) {
     EXPECT_EQ(show({.pressed = true, .key = Key::x}), (Lines{"overlay key", "control key", "game key"}));
     EXPECT_TRUE(input.actions.held("attack"));
     listener.takes = [](auto pass, auto&) { return pass == "control"; };
@@ -53,7 +53,7 @@ TEST_F(InputTest, WhoeverTakesAnEventEndsIt) {
     EXPECT_FALSE(input.actions.held("attack"));
 }
 
-TEST_F(InputTest, AFingerIsAlsoAMouseThatCanBeToldApart) {
+TEST_F(InputTest, a_finger_is_also_a_mouse_that_can_be_told_apart) {
     int device = 0;
     listener.takes = [&](auto, const InputEvent& event) {
         if (event.kind == Kind::mouse_button) device = event.device;
@@ -69,7 +69,7 @@ TEST_F(InputTest, AFingerIsAlsoAMouseThatCanBeToldApart) {
     EXPECT_FALSE(input.actions.held("attack"));
 }
 
-TEST_F(InputTest, AFingerOnTheStickIsNoMouse) {
+TEST_F(InputTest, a_finger_on_the_stick_is_no_mouse) {
     listener.takes = [](auto pass, const InputEvent& event) {
         return pass == "overlay" && event.kind == Kind::touch;
     };
@@ -80,7 +80,7 @@ TEST_F(InputTest, AFingerOnTheStickIsNoMouse) {
     EXPECT_EQ(show(touch(2, true)).size(), 6u) << "the next finger may be the mouse";
 }
 
-TEST_F(InputTest, EventsSentInThePlayersNameFollowTheirCause) {
+TEST_F(InputTest, events_sent_in_the_players_name_follow_their_cause) {
     listener.takes = [this](auto pass, const InputEvent& event) {
         if (pass != "overlay" || event.kind != Kind::touch) return false;
         input.send({.kind = Kind::action, .pressed = true, .text = "attack", .touch_cast = true});
@@ -93,7 +93,7 @@ TEST_F(InputTest, EventsSentInThePlayersNameFollowTheirCause) {
     EXPECT_TRUE(input.actions.held("attack"));
 }
 
-TEST_F(InputTest, TwoFreeFingersPanAndMagnify) {
+TEST_F(InputTest, two_free_fingers_pan_and_magnify) {
     show(touch(1, true, {100, 100}));
     show(touch(2, true, {200, 100}));
     float factor = 0;

@@ -20,7 +20,7 @@ static int code_when_ended(ChildProcess& child) {
     return *child.exit_code();
 }
 
-TEST(ChildProcessTest, ArgumentsReachTheProgramAsTheyAre) {
+TEST(ChildProcessTest, arguments_reach_the_program_as_they_are) {
     auto finished = run_to_end({.arguments = {"printf", "%s|", "a b", "$HOME; `ls`", "\"'"}});
     ASSERT_TRUE(finished);
     EXPECT_EQ(finished->output, "a b|$HOME; `ls`|\"'|");
@@ -28,7 +28,7 @@ TEST(ChildProcessTest, ArgumentsReachTheProgramAsTheyAre) {
     EXPECT_EQ(run_to_end({.arguments = {"sh", "-c", "exit 7"}})->exit_code, 7);
 }
 
-TEST(ChildProcessTest, FolderEnvironmentAndOutputAreItsOwn) {
+TEST(ChildProcessTest, folder_environment_and_output_are_its_own) {
     files::Path folder = std::filesystem::temp_directory_path() / ("qf-child-" + std::to_string(::getpid()));
     std::filesystem::create_directories(folder);
     Command command{.arguments = {"sh", "-c", "pwd; echo $QF_TEST; echo fault >&2"},
@@ -46,7 +46,7 @@ TEST(ChildProcessTest, FolderEnvironmentAndOutputAreItsOwn) {
 }
 
 // What a child says ends only when it and all that it started are gone.
-TEST(ChildProcessTest, StoppingEndsTheWholeGroup) {
+TEST(ChildProcessTest, stopping_ends_the_whole_group) {
     files::Path pipe = std::filesystem::temp_directory_path() / ("qf-said-" + std::to_string(::getpid()));
     ASSERT_EQ(::mkfifo(pipe.c_str(), 0600), 0);
     pollfd said{.fd = ::open(pipe.c_str(), O_RDONLY | O_NONBLOCK), .events = POLLIN};
@@ -68,7 +68,7 @@ TEST(ChildProcessTest, StoppingEndsTheWholeGroup) {
     ::close(said.fd);
 }
 
-TEST(ChildProcessTest, IsFoundAgainByItsMark) {
+TEST(ChildProcessTest, is_found_again_by_its_mark) {
     auto child = ChildProcess::start({.arguments = {"sleep", "60"}});
     ASSERT_TRUE(child);
     const std::string mark = child->mark();
@@ -82,7 +82,7 @@ TEST(ChildProcessTest, IsFoundAgainByItsMark) {
     EXPECT_FALSE(ChildProcess::find(""));
 }
 
-TEST(ChildProcessTest, AMissingProgramIsReported) {
+TEST(ChildProcessTest, a_missing_program_is_reported) {
     log::Captured log;
     EXPECT_FALSE(ChildProcess::start({.arguments = {"/no/such/program"}}));
     EXPECT_FALSE(run_to_end({.arguments = {"/no/such/program"}}));

@@ -13,7 +13,7 @@ struct Sum : Job {
     double sum = 0;
     explicit Sum(std::int64_t seed) : seed(seed) {}
     bool work() override {
-        for (int i = 0; i < 100 && left > 0; ++i) sum += _speck(--left, seed, 7);
+        for (int i = 0; i < 100 && left > 0; ++i) sum += chance_at(--left, seed, 7);
         return left == 0;
     }
 };
@@ -35,16 +35,16 @@ static std::vector<double> sums_with(int workers) {
     return sums;
 }
 
-TEST(JobsTest, SlicesBetweenFramesMakeWhatWorkersMake) { EXPECT_EQ(sums_with(0), sums_with(3)); }
+TEST(JobsTest, slices_between_frames_make_what_workers_make) { EXPECT_EQ(sums_with(0), sums_with(3)); }
 
-TEST(JobsTest, WaitingWorksAlong) {
+TEST(JobsTest, waiting_works_along) {
     Jobs jobs(0);
     Started<Sum> sum = jobs.start(Sum(3));
     EXPECT_FALSE(sum.done());
     EXPECT_GT(sum.wait().sum, 0);
 }
 
-TEST(JobsTest, ADroppedJobIsGivenUp) {
+TEST(JobsTest, a_dropped_job_is_given_up) {
     for (int workers : {0, 1}) {
         Jobs jobs(workers);
         Endless endless;

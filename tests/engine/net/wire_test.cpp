@@ -66,7 +66,7 @@ protected:
     std::vector<Wire::News> by_host, by_guest;
 };
 
-TEST_P(WireTest, CarriesAllThatIsSureInItsOrderAndThenParts) {
+TEST_P(WireTest, carries_all_that_is_sure_in_its_order_and_then_parts) {
     guest = GetParam().join(port);
     ASSERT_TRUE(guest);
     ASSERT_TRUE(hear(1, 1));
@@ -90,7 +90,7 @@ TEST_P(WireTest, CarriesAllThatIsSureInItsOrderAndThenParts) {
     EXPECT_EQ(by_host[1].who, who);
 }
 
-TEST_P(WireTest, TellsGuestsThatTheirHostIsGone) {
+TEST_P(WireTest, tells_guests_that_their_host_is_gone) {
     guest = GetParam().join(port);
     ASSERT_TRUE(hear(1, 1));
     guest->send(host_peer, "in passing", Delivery::passing);
@@ -101,7 +101,7 @@ TEST_P(WireTest, TellsGuestsThatTheirHostIsGone) {
     EXPECT_EQ(by_guest[1].kind, NewsKind::left);
 }
 
-TEST_P(WireTest, TellsWhoFindsNobody) {
+TEST_P(WireTest, tells_who_finds_nobody) {
     host.reset();
     guest = GetParam().join(port);
     ASSERT_TRUE(guest);
@@ -109,7 +109,7 @@ TEST_P(WireTest, TellsWhoFindsNobody) {
     EXPECT_EQ(by_guest[0].kind, NewsKind::left);
 }
 
-TEST(Wires, OfDifferentKindsMeetAtASharedDoor) {
+TEST(Wires, of_different_kinds_meet_at_a_shared_door) {
     int port = 20000 + ::getpid() % 20000;
     Made host;
     while (!(host = host_for_all(port))) ++port;
@@ -135,13 +135,13 @@ TEST(Wires, OfDifferentKindsMeetAtASharedDoor) {
     EXPECT_EQ(heard, (std::array<std::string, 2>{"enet", "web"}));
 }
 
-TEST(Wires, AreNotHostedWhereThisMachineIsNot) {
+TEST(Wires, are_not_hosted_where_this_machine_is_not) {
     constexpr const char* elsewhere = "240.0.0.1";  // nobody has it
     EXPECT_FALSE(enet_wire::host(27377, elsewhere, 3));
     EXPECT_FALSE(web_wire::host(27378, elsewhere));
 }
 
-TEST(Wires, TellWhoCallsANameThatNobodyHas) {
+TEST(Wires, tell_who_calls_a_name_that_nobody_has) {
     const std::array wires{enet_wire::join("nobody.invalid", 7377), web_wire::join("ws://nobody.invalid")};
     for (const Made& wire : wires) {
         std::optional<Wire::News> news;

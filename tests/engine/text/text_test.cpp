@@ -5,7 +5,7 @@
 
 using namespace qf;
 
-TEST(Fill, WritesNumbersAlikeEverywhere) {
+TEST(Fill, writes_numbers_alike_everywhere) {
     EXPECT_EQ(fill("%s has %d gold (%.1f%%)", "Ana", 12, 2.25), "Ana has 12 gold (2.3%)");
     EXPECT_EQ(fill("%+.0f %+d %03d %5s|%-5s|", 2.5, -3, 7, "a", "b"), "+3 -3 007     a|b    |");
     EXPECT_EQ(fill("%d of %s", 2.9), "2 of %s") << "what has no value stays";
@@ -13,15 +13,15 @@ TEST(Fill, WritesNumbersAlikeEverywhere) {
     EXPECT_EQ(fill("%.0f", -0.2), "0");
 }
 
-TEST(Fill, ShortNumbersHaveNoNeedlessDecimals) {
+TEST(Fill, short_numbers_have_no_needless_decimals) {
     for (auto [number, text] :
          {std::pair(3.0, "3"), {2.5, "2.5"}, {1.254, "1.25"}, {-100.0, "-100"}, {0.001, "0"}})
         EXPECT_EQ(short_number(number), text);
 }
 
-TEST(Fill, ListsPlaceholdersInOrder) { EXPECT_EQ(placeholders("%s: %+.1f%% of %03d, 5 % x"), "%s%f%d"); }
+TEST(Fill, lists_placeholders_in_order) { EXPECT_EQ(placeholders("%s: %+.1f%% of %03d, 5 % x"), "%s%f%d"); }
 
-TEST(Utf8, CountsCharactersNotBytes) {
+TEST(Utf8, counts_characters_not_bytes) {
     EXPECT_EQ(utf8::length("ação"), 4u);
     EXPECT_EQ(utf8::first("ação", 2), "aç");
     EXPECT_EQ(utf8::lower("ÁRVORE Ç"), "árvore ç");
@@ -30,20 +30,20 @@ TEST(Utf8, CountsCharactersNotBytes) {
     EXPECT_EQ(utf8::length("\xc3"), 1u);
 }
 
-TEST(Lang, AnswersInTheChosenLanguage) {
-    EXPECT_EQ(ProtoLang::t("yes"), "Yes");
-    ProtoLang::set_lang("pt");
-    EXPECT_EQ(ProtoLang::t("yes"), "Sim");
-    EXPECT_EQ(ProtoLang::pick({"Ash", "Cinza"}), "Cinza");
-    EXPECT_EQ(ProtoLang::pick({"Ash", ""}), "Ash");
-    EXPECT_EQ(ProtoLang::decimal(2.5), "2,5");
-    EXPECT_EQ(ProtoLang::fill("%+.1f. %s", 2.5, "3.5"), "+2,5. 3.5") << "only numbers are written anew";
-    ProtoLang::set_lang("en");
-    EXPECT_EQ(ProtoLang::t(std::string("no such key")), "no such key");
-    EXPECT_EQ(ProtoLang::term("rarity", "no such rarity"), "no such rarity");
+TEST(Lang, answers_in_the_chosen_language) {
+    EXPECT_EQ(lang::t("yes"), "Yes");
+    lang::set_lang("pt");
+    EXPECT_EQ(lang::t("yes"), "Sim");
+    EXPECT_EQ(lang::pick({"Ash", "Cinza"}), "Cinza");
+    EXPECT_EQ(lang::pick({"Ash", ""}), "Ash");
+    EXPECT_EQ(lang::decimal(2.5), "2,5");
+    EXPECT_EQ(lang::fill("%+.1f. %s", 2.5, "3.5"), "+2,5. 3.5") << "only numbers are written anew";
+    lang::set_lang("en");
+    EXPECT_EQ(lang::t(std::string("no such key")), "no such key");
+    EXPECT_EQ(lang::term("rarity", "no such rarity"), "no such rarity");
 }
 
-TEST(Utf8Test, ListsPutNumbersInTheirOrder) {
+TEST(Utf8Test, lists_put_numbers_in_their_order) {
     std::vector<std::string> names{"Wolf 10", "wolf 2", "Wolf 010b", "\u00c1guia", "wolf", "Ant 3", "ant 12"};
     std::ranges::sort(names, {}, utf8::sort_key);
     EXPECT_EQ(names, (std::vector<std::string>{"Ant 3", "ant 12", "wolf", "wolf 2", "Wolf 10", "Wolf 010b",

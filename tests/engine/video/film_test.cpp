@@ -42,7 +42,7 @@ bool is_red(const Film& film) {
 
 }
 
-TEST_F(FilmTest, PicturesComeWhenTheirTimeDoesAlsoOnceMore) {
+TEST_F(FilmTest, pictures_come_when_their_time_does_also_once_more) {
     const auto film = read(two_colours());
     ASSERT_TRUE(film);
     EXPECT_EQ(film->size(), Vec2i(40, 24));
@@ -59,7 +59,7 @@ TEST_F(FilmTest, PicturesComeWhenTheirTimeDoesAlsoOnceMore) {
     EXPECT_TRUE(is_red(*film));
 }
 
-TEST_F(FilmTest, WhatIsDamagedPlaysAsFarAsItGoesOrNotAtAll) {
+TEST_F(FilmTest, what_is_damaged_plays_as_far_as_it_goes_or_not_at_all) {
     const std::string whole = two_colours();
     EXPECT_FALSE(read(""));
     EXPECT_FALSE(read("OggS and nothing more"));

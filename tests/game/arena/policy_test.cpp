@@ -63,7 +63,7 @@ TEST(PolicyNet, refuses_what_is_no_net_with_a_sentence) {
 }
 
 TEST(ArenaAIDefaults, choose_a_net_the_script_or_the_body_itself) {
-    using namespace ArenaAIDefaults;
+    using namespace ai_defaults;
     const Config config{.fallback = "scripted", .per_build = {{"core.arena.bog_golem", "native"}}};
     EXPECT_TRUE(policy_spec_for("core.arena.fen_boar_alpha", config).ends_with("fen_boar_alpha.json"));
     EXPECT_EQ(policy_spec_for("core.arena.bog_golem", config), "native");
@@ -79,7 +79,7 @@ TEST(ArenaAIDefaults, find_a_net_that_was_trained_under_the_former_name_of_its_b
     files::write(net, "{}");
     files::write(folder / "ml/serving/registry.json",
                  R"({"policies": [{"key": "fen_boar", "deployed": true, "game_json": "old.json"}]})");
-    EXPECT_EQ(ArenaAIDefaults::policy_spec_for("core.arena.fen_boar_alpha", {}, folder), net);
+    EXPECT_EQ(ai_defaults::policy_spec_for("core.arena.fen_boar_alpha", {}, folder), net);
     std::filesystem::remove_all(folder);
 }
 

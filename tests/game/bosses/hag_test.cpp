@@ -11,13 +11,13 @@ namespace {
 class HagTest : public Meadow {
 protected:
     // She has stood there for a while, so all her skills are ready, and does only what she is told.
-    ProtoCreature& rested(std::string_view word) {
-        ProtoCreature& hag = creature(word, {0, 0});
+    Creature& rested(std::string_view word) {
+        Creature& hag = creature(word, {0, 0});
         hag.intent = Intent();
         steps(10 * 60);
         return hag;
     }
-    void cast(ProtoCreature& hag, int slot, const Body& target) {
+    void cast(Creature& hag, int slot, const Body& target) {
         hag.intent->cast(slot, target.place);
         steps(1);
         ASSERT_EQ(hag.phase(), CreaturePhase::windup);
@@ -30,15 +30,15 @@ protected:
     static constexpr int blinks = 1, summons = 2, mires = 3;
 };
 
-TEST_F(HagTest, ChoosesByDistanceAndHealth) {
+TEST_F(HagTest, chooses_by_distance_and_health) {
     struct Case {
         float distance, health;
         std::string_view skill;
     };
     for (const Case& expected : {Case{100, 0.4f, "curse"}, Case{40, 1, "blink"}, Case{42, 1, "summon"}}) {
         SCOPED_TRACE(expected.skill);
-        ProtoCreature& hag = rested("hag");
-        ProtoPlayer& prey = hunter({expected.distance, 0});
+        Creature& hag = rested("hag");
+        Hunter& prey = hunter({expected.distance, 0});
         hag.hp = expected.health * hag.max_hp;
         hag.intent.reset();
         hag.give_chase();
@@ -50,8 +50,8 @@ TEST_F(HagTest, ChoosesByDistanceAndHealth) {
     }
 }
 
-TEST_F(HagTest, ShrieksOnceAndThenCastsSooner) {
-    ProtoCreature& hag = rested("hag");
+TEST_F(HagTest, shrieks_once_and_then_casts_sooner) {
+    Creature& hag = rested("hag");
     hunter({100, 0});
     hag.intent.reset();
     hag.hp = 0.4f * hag.max_hp;
@@ -70,9 +70,9 @@ TEST_F(HagTest, ShrieksOnceAndThenCastsSooner) {
     EXPECT_NEAR(shortest, 2.6f, 0.05f);
 }
 
-TEST_F(HagTest, StepsAwayToWhereThereIsGround) {
-    ProtoCreature& hag = rested("hag");
-    const ProtoPlayer& close = hunter({24, 0});
+TEST_F(HagTest, steps_away_to_where_there_is_ground) {
+    Creature& hag = rested("hag");
+    const Hunter& close = hunter({24, 0});
     cast(hag, blinks, close);
     EXPECT_NEAR(glm::length(hag.place), 64, 8);
     EXPECT_LT(hag.place.x, -40);
@@ -83,18 +83,18 @@ TEST_F(HagTest, StepsAwayToWhereThereIsGround) {
     EXPECT_LT(glm::length(hag.place), 30);
 }
 
-TEST_F(HagTest, CallsTwoLightsThatGoOutUnpaid) {
+TEST_F(HagTest, calls_two_lights_that_go_out_unpaid) {
     struct Deaths : Encounter {
         int heard = 0;
-        void creature_died(ProtoCreature&, const Hit&) override { ++heard; }
+        void creature_died(Creature&, const Hit&) override { ++heard; }
     };
     const Deaths& deaths = stage.open(std::make_unique<Deaths>());
-    ProtoCreature& hag = rested("hag");
+    Creature& hag = rested("hag");
     hag.spawn_level_override = 60;
-    const ProtoPlayer& prey = hunter({100, 0});
+    const Hunter& prey = hunter({100, 0});
     cast(hag, summons, prey);
     ASSERT_EQ(wisplings(), 2u);
-    const auto& light = static_cast<const ProtoCreature&>(*stage.creatures.all().back());
+    const auto& light = static_cast<const Creature&>(*stage.creatures.all().back());
     EXPECT_FLOAT_EQ(light.max_hp, 26);
     EXPECT_FLOAT_EQ(light.numbers.damage, 5);
     stage.creatures.all().back()->take_damage({.amount = 100});
@@ -106,9 +106,9 @@ TEST_F(HagTest, CallsTwoLightsThatGoOutUnpaid) {
     EXPECT_EQ(deaths.heard, 1);
 }
 
-TEST_F(HagTest, SinksTheGroundWhereHerPreyStood) {
-    ProtoCreature& hag = rested("hag");
-    ProtoPlayer& prey = hunter({100, 0});
+TEST_F(HagTest, sinks_the_ground_where_her_prey_stood) {
+    Creature& hag = rested("hag");
+    Hunter& prey = hunter({100, 0});
     hag.intent->cast(mires, prey.place);
     steps(1);
     ASSERT_TRUE(warning());
@@ -123,11 +123,11 @@ TEST_F(HagTest, SinksTheGroundWhereHerPreyStood) {
     EXPECT_FALSE(warning());
 }
 
-TEST_F(HagTest, TheFerrymanMoorsOnBothSidesOfHisPassenger) {
+TEST_F(HagTest, the_ferryman_moors_on_both_sides_of_his_passenger) {
     for (const bool falls : {false, true}) {
         SCOPED_TRACE(falls);
-        ProtoCreature& ferrier = rested("ferrier");
-        ProtoPlayer& passenger = hunter({100, 0});
+        Creature& ferrier = rested("ferrier");
+        Hunter& passenger = hunter({100, 0});
         ferrier.intent->cast(mires, passenger.place);
         steps(3);
         const std::vector<Footprint> moored = shown();
@@ -150,9 +150,9 @@ TEST_F(HagTest, TheFerrymanMoorsOnBothSidesOfHisPassenger) {
     }
 }
 
-TEST_F(HagTest, ThePassengerStandsDryAlsoWhereTheFerrymanDoes) {
-    ProtoCreature& ferrier = rested("ferrier");
-    const ProtoPlayer& passenger = hunter({0, 0});
+TEST_F(HagTest, the_passenger_stands_dry_also_where_the_ferryman_does) {
+    Creature& ferrier = rested("ferrier");
+    const Hunter& passenger = hunter({0, 0});
     ferrier.teleport(passenger.place);
     ferrier.intent->cast(mires, passenger.place);
     steps(1);

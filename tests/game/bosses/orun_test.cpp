@@ -1,4 +1,4 @@
-#include "game/bosses/orun_scene.hpp"
+#include "game/bosses/orun.hpp"
 #include "tests/game/creatures/meadow.hpp"
 
 namespace qf {
@@ -7,16 +7,16 @@ namespace {
 class OrunTest : public Meadow {
 protected:
     // Until he begins the next step of his dance.
-    std::string_view next_step(const ProtoCreature& orun) {
+    std::string_view next_step(const Creature& orun) {
         finish(orun);
         while (orun.phase() != CreaturePhase::windup) steps(1);
         return orun.cast().skill->name;
     }
 };
 
-TEST_F(OrunTest, TollsWhereHeStandsWhereOneStandsAndOnBothSides) {
-    ProtoCreature& orun = creature("orun", {0, 0});
-    ProtoPlayer& prey = hunter({100, 0});
+TEST_F(OrunTest, tolls_where_he_stands_where_one_stands_and_on_both_sides) {
+    Creature& orun = creature("orun", {0, 0});
+    Hunter& prey = hunter({100, 0});
     orun.give_chase();
     EXPECT_EQ(next_step(orun), "toll");
     ASSERT_EQ(shown().size(), 1u);
@@ -36,9 +36,9 @@ TEST_F(OrunTest, TollsWhereHeStandsWhereOneStandsAndOnBothSides) {
     for (std::string_view step : {"leap", "sweep", "ward", "toll"}) EXPECT_EQ(next_step(orun), step);
 }
 
-TEST_F(OrunTest, BeginsAnewWithWhoeverComesNext) {
-    ProtoCreature& orun = creature("orun", {0, 0});
-    ProtoPlayer& first = hunter({100, 0});
+TEST_F(OrunTest, begins_anew_with_whoever_comes_next) {
+    Creature& orun = creature("orun", {0, 0});
+    Hunter& first = hunter({100, 0});
     orun.give_chase();
     next_step(orun), next_step(orun);
     first.leave();
@@ -50,8 +50,8 @@ TEST_F(OrunTest, BeginsAnewWithWhoeverComesNext) {
     EXPECT_EQ(shown()[0].at, orun.place);
 }
 
-TEST_F(OrunTest, HoldsOffTheFirstBlowsAgainstHisWard) {
-    ProtoCreature& orun = creature("orun", {0, 0});
+TEST_F(OrunTest, holds_off_the_first_blows_against_his_ward) {
+    Creature& orun = creature("orun", {0, 0});
     hunter({100, 0});
     orun.give_chase();
     while (next_step(orun) != "ward") {

@@ -29,7 +29,7 @@ void fill_bag(HunterState& hunter) {
         belongings::add_item(hunter, item(uid, "ring"));
 }
 
-TEST(Belongings, MaterialsStackByNameEvenInAFullBag) {
+TEST(Belongings, materials_stack_by_name_even_in_a_full_bag) {
     HunterState hunter;
     ItemRecord essence = item(1, "material");
     essence.name = "Abyssal Remnant";
@@ -43,7 +43,7 @@ TEST(Belongings, MaterialsStackByNameEvenInAFullBag) {
     EXPECT_FALSE(belongings::add_item(hunter, item(3, "material"))) << "another name needs a place";
 }
 
-TEST(Belongings, WornGearIsExchangedEvenWithAFullBag) {
+TEST(Belongings, worn_gear_is_exchanged_even_with_a_full_bag) {
     HunterState hunter;
     belongings::add_item(hunter, item(1, "helm"));
     belongings::add_item(hunter, item(2, "helm"));
@@ -57,7 +57,7 @@ TEST(Belongings, WornGearIsExchangedEvenWithAFullBag) {
     EXPECT_TRUE(hunter.items.equipment[GearSlot::helm].empty());
 }
 
-TEST(Belongings, AStackIsUsedUpOneByOne) {
+TEST(Belongings, a_stack_is_used_up_one_by_one) {
     HunterState hunter;
     hunter.items.inventory = {item(1, "material")};
     hunter.items.inventory[0].qty = 2;
@@ -70,7 +70,7 @@ TEST(Belongings, AStackIsUsedUpOneByOne) {
     EXPECT_FALSE(belongings::take_one(hunter, 2)) << "what lies in the chest";
 }
 
-TEST(Belongings, TheBagIsSortedByWhatIsBestOrByPlace) {
+TEST(Belongings, the_bag_is_sorted_by_what_is_best_or_by_place) {
     HunterState hunter;
     hunter.items.inventory = {item(1, "ring", "rare"), item(2, "boots", "epic"), item(3, "helm", "rare")};
     hunter.items.inventory[2].power = 9;
@@ -84,7 +84,7 @@ TEST(Belongings, TheBagIsSortedByWhatIsBestOrByPlace) {
     EXPECT_EQ(sorted(belongings::BagOrder::slot), (Uids{2, 3, 1}));
 }
 
-TEST(Belongings, GearAsksForAnAttribute) {
+TEST(Belongings, gear_asks_for_an_attribute) {
     HunterState hunter;
     ItemRecord heavy = item(1, "chest");
     heavy.required_attribute = 12;
@@ -96,7 +96,7 @@ TEST(Belongings, GearAsksForAnAttribute) {
     EXPECT_TRUE(belongings::equip(hunter, 1));
 }
 
-TEST(Belongings, ABulkSaleTakesOnlyWhatWasQuoted) {
+TEST(Belongings, a_bulk_sale_takes_only_what_was_quoted) {
     HunterState hunter;
     ItemRecord named = item(3, "ring"), blade = item(4, "weapon"), signature = item(5, "weapon");
     named.name_pt = "Anel";
@@ -123,7 +123,7 @@ TEST(Belongings, ABulkSaleTakesOnlyWhatWasQuoted) {
     EXPECT_FALSE(belongings::protected_bag_gear(blade));
 }
 
-TEST(Belongings, WhatWasSoldCanBeHadBack) {
+TEST(Belongings, what_was_sold_can_be_had_back) {
     HunterState hunter;
     ItemRecord essence = item(1, "material");
     essence.qty = 7;
@@ -149,7 +149,7 @@ TEST(Belongings, WhatWasSoldCanBeHadBack) {
     EXPECT_EQ(hunter.items.sold.size(), 1u);
 }
 
-TEST(Belongings, RewardsBringTheirOwnPlaceInTheChest) {
+TEST(Belongings, rewards_bring_their_own_place_in_the_chest) {
     HunterState hunter;
     for (std::int64_t uid = 1; uid <= belongings::stash_cap; ++uid)
         hunter.items.stash.push_back(item(uid, "ring"));
@@ -165,7 +165,7 @@ TEST(Belongings, RewardsBringTheirOwnPlaceInTheChest) {
     EXPECT_FALSE(belongings::unstash_item(hunter, 1));
 }
 
-TEST(Belongings, RunesMoveBetweenSocketsAndBag) {
+TEST(Belongings, runes_move_between_sockets_and_bag) {
     HunterState hunter;
     for (std::int64_t uid : {1, 2}) {
         ItemRecord rune = item(uid, "rune");
@@ -180,7 +180,7 @@ TEST(Belongings, RunesMoveBetweenSocketsAndBag) {
     EXPECT_FALSE(belongings::unsocket_rune(hunter, RuneSocket::rend));
 }
 
-TEST(Training, PointsMoveAsFarAsTheyCan) {
+TEST(Training, points_move_as_far_as_they_can) {
     HunterState hunter;
     hunter.training.attribute_points = 17;
     EXPECT_TRUE(training::adjust_attribute(hunter, Attribute::might, 100));

@@ -19,7 +19,7 @@ bool holds(const std::vector<std::string>& pool, std::string_view biome) {
     return std::ranges::find(pool, biome) != pool.end();
 }
 
-TEST(Biomes, ANewHunterMeetsThreeAndTravelsToTheFarRegions) {
+TEST(Biomes, a_new_hunter_meets_three_and_travels_to_the_far_regions) {
     const HunterState hunter;
     EXPECT_EQ(
         biomes::hunt_biome_pool(hunter),
@@ -32,7 +32,7 @@ TEST(Biomes, ANewHunterMeetsThreeAndTravelsToTheFarRegions) {
     EXPECT_FALSE(holds(biomes::hunt_biome_pool(hunter, false), "core.biome.duduzivor_keep"));
 }
 
-TEST(Biomes, ALevelOpensARegionAndLosingItClosesItAgain) {
+TEST(Biomes, a_level_opens_a_region_and_losing_it_closes_it_again) {
     HunterState hunter;
     hunter.level = 59;
     biomes::reach_level(hunter, 5);
@@ -49,7 +49,7 @@ TEST(Biomes, ALevelOpensARegionAndLosingItClosesItAgain) {
     EXPECT_FALSE(biomes::is_open(hunter, *opened[0]));
 }
 
-TEST(Biomes, OnlyWhatARuleAsksForIsCounted) {
+TEST(Biomes, only_what_a_rule_asks_for_is_counted) {
     HunterState hunter;
     auto kill = [&](std::string_view archetype) {
         return biomes::count_event(hunter, BiomeEvent::mob, {{"archetype", archetype}, {"elite", "false"}},
@@ -68,7 +68,7 @@ TEST(Biomes, OnlyWhatARuleAsksForIsCounted) {
     EXPECT_EQ(hunter.biomes.unlocks["core.biome.cinderwastes"].rule, "core.achievement.stand_your_ground");
 }
 
-TEST(Biomes, AGuardedGateIsWonOnceAndOpensBothPlacesBehindIt) {
+TEST(Biomes, a_guarded_gate_is_won_once_and_opens_both_places_behind_it) {
     HunterState hunter;
     const biomes::InteriorVictory warden{gate, "core.biome.duduzivor_keep", "core.creature.duduzivor_warden"};
     biomes::count_event(hunter, BiomeEvent::guarded_entrance, {{"entrance", gate}}, 1);

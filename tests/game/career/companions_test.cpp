@@ -23,7 +23,7 @@ PetRecord bonded(int bond_xp) {
 
 // --- bonds ---
 
-TEST(Bonds, LevelsFollowFromSharedKills) {
+TEST(Bonds, levels_follow_from_shared_kills) {
     struct Case {
         int xp, level, slots;
         double progress;
@@ -48,7 +48,7 @@ TEST(Bonds, LevelsFollowFromSharedKills) {
     }
 }
 
-TEST(Bonds, EachNewSlotBringsALesson) {
+TEST(Bonds, each_new_slot_brings_a_lesson) {
     EXPECT_EQ(bonds::companion_build(bonded(8)).slots, Skills{"core.skill.ambush_claw"});
     CompanionBuildPlan plan = bonds::companion_build(bonded(78));
     EXPECT_EQ(plan.slots, (Skills{"core.skill.ambush_claw", "core.skill.void_step", ""}));
@@ -58,7 +58,7 @@ TEST(Bonds, EachNewSlotBringsALesson) {
     EXPECT_EQ(bonds::companion_build(bonded(144)).known.back(), "core.skill.hex_bolt");
 }
 
-TEST(Bonds, AChosenTechniqueMustBeKnownAndHoldsOneSlot) {
+TEST(Bonds, a_chosen_technique_must_be_known_and_holds_one_slot) {
     PetRecord pet = bonded(78);
     for (auto [slot, skill] : {std::pair(3, "core.skill.fen_mist"),
                                {-1, "core.skill.fen_mist"},
@@ -81,11 +81,11 @@ TEST(Bonds, AChosenTechniqueMustBeKnownAndHoldsOneSlot) {
         << "slots that opened since then are not left empty";
 }
 
-TEST(Bonds, TechniquesHelpOneAnother) {
+TEST(Bonds, techniques_help_one_another) {
     auto effects = [](const Skills& skills) {
         std::vector<const CompanionSkillDef*> definitions;
         for (const std::string& id : skills) definitions.push_back(pet_skill_def(id));
-        return QfCompanionBuild::effects(definitions);
+        return CompanionBuild::effects(definitions);
     };
     EXPECT_EQ(effects({"core.skill.cinder_spit", "core.skill.ambush_claw"}), CompanionBuildEffects());
     CompanionBuildEffects both =
@@ -97,7 +97,7 @@ TEST(Bonds, TechniquesHelpOneAnother) {
 
 // --- captures and eggs ---
 
-TEST(Companions, ACaughtBodyBecomesACompanionOfItsSpecies) {
+TEST(Companions, a_caught_body_becomes_a_companion_of_its_species) {
     Rng rng(1);
     const PetRecord pet = *companions::roll_pet(stalker, rng);
     EXPECT_EQ(pet.name.en, fill("Gloamfen Stalker %d%%", pet.roll_pct));
@@ -117,7 +117,7 @@ TEST(Companions, ACaughtBodyBecomesACompanionOfItsSpecies) {
         << "the body's first, the element's, the rest of the body's";
 }
 
-TEST(Companions, ABodyThatNobodyKnowsBecomesNone) {
+TEST(Companions, a_body_that_nobody_knows_becomes_none) {
     log::Captured log;
     Rng rng(1);
     CaptureProfile nameless = stalker, unskilled = stalker;
@@ -134,7 +134,7 @@ PetRecord egg(std::int64_t uid, std::string species) {
     return {.uid = uid, .species = std::move(species), .chassis = stalker};
 }
 
-TEST(Companions, EggsHatchOnceAndFindAPlace) {
+TEST(Companions, eggs_hatch_once_and_find_a_place) {
     HunterState hunter;
     using enum EggClaim;
     for (auto [uid, expected] : {std::pair(1001, active_pet),
@@ -149,7 +149,7 @@ TEST(Companions, EggsHatchOnceAndFindAPlace) {
     EXPECT_EQ(hunter.companions.stables.size(), 1u);
 }
 
-TEST(Companions, SomeEggsHatchWhatCanBeRidden) {
+TEST(Companions, some_eggs_hatch_what_can_be_ridden) {
     HunterState hunter;
     EXPECT_EQ(companions::claim_hunt_egg(hunter, egg(1001, "core.creature.gloamfen_lunger")),
               EggClaim::mount);
@@ -167,7 +167,7 @@ TEST(Companions, SomeEggsHatchWhatCanBeRidden) {
     EXPECT_EQ(hunter.mounts.active_mount, 1001) << "the first one stays";
 }
 
-TEST(Companions, NamesAreCleanedAndCut) {
+TEST(Companions, names_are_cleaned_and_cut) {
     HunterState hunter;
     hunter.companions.stables.push_back({.uid = 5, .name = {"Wisp 80%", ""}});
     hunter.mounts.mounts.push_back({.uid = 6, .name = {"Gloam Eagle", ""}});
@@ -183,7 +183,7 @@ TEST(Companions, NamesAreCleanedAndCut) {
     EXPECT_FALSE(companions::rename_companion(hunter, 7, "Nobody"));
 }
 
-TEST(Companions, TheDownedRecoverInTheHaven) {
+TEST(Companions, the_downed_recover_in_the_haven) {
     Companions companions;
     companions.stables.push_back({.uid = 5, .recovery_left = 2.5f, .health_fraction = 0.1f});
     EXPECT_FALSE(companions::recover(companions, 1));
@@ -193,7 +193,7 @@ TEST(Companions, TheDownedRecoverInTheHaven) {
     EXPECT_FALSE(companions::recover(companions, 1));
 }
 
-TEST(Companions, GoHomeAndComeAlongAsTheyAre) {
+TEST(Companions, go_home_and_come_along_as_they_are) {
     Companions companions;
     for (int uid = 1; uid <= 4; ++uid) companions.stables.push_back({.uid = uid, .recovery_left = 9});
     for (int uid = 1; uid <= 3; ++uid) EXPECT_TRUE(companions::take_along(companions, uid));
@@ -207,18 +207,18 @@ TEST(Companions, GoHomeAndComeAlongAsTheyAre) {
 
 // --- mounts ---
 
-TEST(Mounts, AreSoldInOrderAndKnownByNameToo) {
+TEST(Mounts, are_sold_in_order_and_known_by_name_too) {
     HunterState hunter;
-    hunter.gold = HuntMounts::profile(HuntMounts::eagle)->gold - 1;
-    EXPECT_FALSE(mounts::can_buy_mount(hunter, HuntMounts::eagle));
+    hunter.gold = mounts::profile(mounts::eagle)->gold - 1;
+    EXPECT_FALSE(mounts::can_buy_mount(hunter, mounts::eagle));
     hunter.gold = 100'000;
-    EXPECT_TRUE(mounts::can_buy_mount(hunter, HuntMounts::eagle));
-    EXPECT_FALSE(mounts::can_buy_mount(hunter, HuntMounts::strider)) << "the eagle comes first";
-    EXPECT_FALSE(mounts::can_buy_mount(hunter, HuntMounts::drakeling)) << "never sold";
+    EXPECT_TRUE(mounts::can_buy_mount(hunter, mounts::eagle));
+    EXPECT_FALSE(mounts::can_buy_mount(hunter, mounts::strider)) << "the eagle comes first";
+    EXPECT_FALSE(mounts::can_buy_mount(hunter, mounts::drakeling)) << "never sold";
 
     hunter.mounts.mounts.push_back({.uid = 9, .name = {"Gloam Eagle", ""}});
-    EXPECT_FALSE(mounts::can_buy_mount(hunter, HuntMounts::eagle)) << "an old record without a key";
-    EXPECT_TRUE(mounts::can_buy_mount(hunter, HuntMounts::strider));
+    EXPECT_FALSE(mounts::can_buy_mount(hunter, mounts::eagle)) << "an old record without a key";
+    EXPECT_TRUE(mounts::can_buy_mount(hunter, mounts::strider));
     EXPECT_EQ(mounts::active_mount_data(hunter.mounts), nullptr);
 }
 

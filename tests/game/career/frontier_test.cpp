@@ -38,7 +38,7 @@ protected:
 
 // --- the frontier ---
 
-TEST_F(FrontierTest, TheFortressPaysOnceAndOnlyWhatWasSaved) {
+TEST_F(FrontierTest, the_fortress_pays_once_and_only_what_was_saved) {
     constexpr std::string_view gate = "core.entrance.duduzivor_keep";
     EXPECT_EQ(deeds::record_fortress_assault(session, gate), "");
     deeds::record_guarded_hunt_entrance(session, gate, "captain");
@@ -57,7 +57,7 @@ TEST_F(FrontierTest, TheFortressPaysOnceAndOnlyWhatWasSaved) {
     EXPECT_EQ(count(belongings::fortress_reward), 1u);
 }
 
-TEST_F(FrontierTest, TheMarketSellsOnceToWhoChoseASide) {
+TEST_F(FrontierTest, the_market_sells_once_to_who_chose_a_side) {
     const SupplyOffer offer{.price = 12, .stones = 2, .snares = 3};
     session.change().gold = 20;
     EXPECT_FALSE(deeds::buy_frontier_supply(session, offer));
@@ -73,7 +73,7 @@ TEST_F(FrontierTest, TheMarketSellsOnceToWhoChoseASide) {
     EXPECT_FALSE(deeds::pledge_frontier_market(session, MarketSide::warden));
 }
 
-TEST_F(FrontierTest, PricesFollowWhatTheHunterDid) {
+TEST_F(FrontierTest, prices_follow_what_the_hunter_did) {
     struct Case {
         PoliticalContract contract;
         EnvoyOutcome envoy;
@@ -91,7 +91,7 @@ TEST_F(FrontierTest, PricesFollowWhatTheHunterDid) {
     }
 }
 
-TEST_F(FrontierTest, MercyIsPaidForAndBloodIsNot) {
+TEST_F(FrontierTest, mercy_is_paid_for_and_blood_is_not) {
     const std::string& spell = political_contract().spell.id;
     const std::string& trophy = political_contract().trophy.id;
     EXPECT_FALSE(deeds::advance_political_contract(session, spared));
@@ -116,7 +116,7 @@ TEST_F(FrontierTest, MercyIsPaidForAndBloodIsNot) {
     EXPECT_TRUE(session.skill_def(spell));
 }
 
-TEST_F(FrontierTest, TheBountyNeedsTheDeliveryAndTheHead) {
+TEST_F(FrontierTest, the_bounty_needs_the_delivery_and_the_head) {
     const MerchantBounty& bounty = contract_table().merchant_bounty;
     deeds::record_myth_boss(session, bounty.target);
     EXPECT_FALSE(deeds::claim_merchant_bounty(session));
@@ -132,7 +132,7 @@ TEST_F(FrontierTest, TheBountyNeedsTheDeliveryAndTheHead) {
 
 // --- settlements ---
 
-TEST_F(FrontierTest, TheLawOfEachWorldKeepsItsOwnBook) {
+TEST_F(FrontierTest, the_law_of_each_world_keeps_its_own_book) {
     auto law = [&](HuntSeed seed) { return frontier::watch_town_record(session.hunter().frontier, seed); };
     EXPECT_FALSE(deeds::record_watch_town_arrest(session, 42));
     EXPECT_TRUE(deeds::record_watch_town_assault(session, 42));
@@ -145,7 +145,7 @@ TEST_F(FrontierTest, TheLawOfEachWorldKeepsItsOwnBook) {
     EXPECT_FALSE(deeds::record_watch_town_assault(session, 42));
 }
 
-TEST_F(FrontierTest, TravellersTakeTheirWoundsAlong) {
+TEST_F(FrontierTest, travellers_take_their_wounds_along) {
     constexpr std::string_view traveller = "core.inhabitant.tessa", stays = "core.inhabitant.tracker";
     auto injured = [&](std::int64_t seed, std::string_view site, std::string_view who) {
         return frontier::settlement_injured(session.hunter().frontier, {seed, site, who});
@@ -159,7 +159,7 @@ TEST_F(FrontierTest, TravellersTakeTheirWoundsAlong) {
     EXPECT_FALSE(injured(7, "haven", stays));
 }
 
-TEST_F(FrontierTest, SomeThingsAreUnderstoodOnlyAfterOthers) {
+TEST_F(FrontierTest, some_things_are_understood_only_after_others) {
     auto knows = [&](std::string_view fact) {
         return frontier::knows_settlement_fact(session.hunter().frontier, fact);
     };
@@ -191,7 +191,7 @@ struct ClearedLair : LairRun {
     void settle() override { settled = true; }
 };
 
-TEST_F(FrontierTest, ALairPaysEachRunOnceAndItsPrizesOnce) {
+TEST_F(FrontierTest, a_lair_pays_each_run_once_and_its_prizes_once) {
     auto clear = [&](ClearedLair run) { return deeds::record_hunt_dungeon_clear(session, run); };
     ClearedLair legendary;
     legendary.quest = "q";
@@ -220,13 +220,13 @@ TEST_F(FrontierTest, ALairPaysEachRunOnceAndItsPrizesOnce) {
     EXPECT_TRUE(clear(ClearedLair()).item.empty());
     EXPECT_EQ(clear(legendary).item.dungeon_quest, "q");
     EXPECT_TRUE(lairs::hunt_dungeon_claimed(session.hunter(), "core.lair.cave"));
-    session.change().workshop.materials["bell_shard"] = HuntMaterials::limit - 1;
+    session.change().workshop.materials["bell_shard"] = materials::limit - 1;
     const DungeonClearResult again = clear(legendary);
     EXPECT_EQ(again.status, DungeonClearResult::already_claimed);
     EXPECT_EQ(again.shards, 1);
 }
 
-TEST_F(FrontierTest, TheLairBookIsToldUntilItHasWrittenItDown) {
+TEST_F(FrontierTest, the_lair_book_is_told_until_it_has_written_it_down) {
     struct Book : LairBook {
         using LairBook::LairBook;
         std::vector<std::string> asked;

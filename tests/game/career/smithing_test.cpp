@@ -14,7 +14,7 @@ namespace {
 struct SmithingTest : testing::Test {
     Rng rng{3};
     HunterState hunter;
-    ItemRecord blade = ProtoItems::roll_item(rng, {.base_key = "emberfang_blade", .rarity = "rare"});
+    ItemRecord blade = items::roll_item(rng, {.base_key = "emberfang_blade", .rarity = "rare"});
 
     SmithingTest() {
         hunter.gold = 50;
@@ -23,22 +23,22 @@ struct SmithingTest : testing::Test {
     ItemRecord& worn() { return hunter.items.equipment[GearSlot::weapon]; }
 };
 
-TEST_F(SmithingTest, OnlyThePieceThatWasShownIsForged) {
+TEST_F(SmithingTest, only_the_piece_that_was_shown_is_forged) {
     EXPECT_TRUE(smithing::can_upgrade(hunter, blade));
     hunter.gold = 49;
     EXPECT_FALSE(smithing::can_upgrade(hunter, blade));
     hunter.gold = 1'000'000;
     worn().upgrade_tier = 1;
     EXPECT_FALSE(smithing::can_upgrade(hunter, blade)) << "it has changed since";
-    worn().upgrade_tier = ProtoItems::forge_max_tier;
+    worn().upgrade_tier = items::forge_max_tier;
     EXPECT_FALSE(smithing::can_upgrade(hunter, worn()));
     worn() = {};
     EXPECT_FALSE(smithing::can_upgrade(hunter, blade)) << "it is gone";
 }
 
-TEST_F(SmithingTest, AnEnchantmentTakesOneEssenceAndReplacesTheLast) {
+TEST_F(SmithingTest, an_enchantment_takes_one_essence_and_replaces_the_last) {
     EXPECT_FALSE(smithing::enchant(hunter, worn(), rng));
-    ItemRecord essences = ProtoItems::make_essence();
+    ItemRecord essences = items::make_essence();
     essences.qty = 2;
     hunter.items.inventory = {essences};
     EXPECT_TRUE(smithing::enchant(hunter, blade, rng));
@@ -49,14 +49,14 @@ TEST_F(SmithingTest, AnEnchantmentTakesOneEssenceAndReplacesTheLast) {
     EXPECT_TRUE(hunter.items.inventory.empty());
 }
 
-TEST_F(SmithingTest, TheToldOddsAreThoseOfTheRoll) {
-    const StatRange range = ProtoItems::enchant_range();
+TEST_F(SmithingTest, the_told_odds_are_those_of_the_roll) {
+    const StatRange range = items::enchant_range();
     for (double held : {range.min, range.min + 2, range.max}) {
         blade.enchant = {range.stat, held};
         int better = 0;
         constexpr int rolls = 20'000;
-        for (int i = 0; i < rolls; ++i) better += ProtoItems::roll_enchant(rng).value > held;
-        EXPECT_NEAR(double(better) / rolls, ProtoItems::better_enchant_chance(blade), 0.02) << held;
+        for (int i = 0; i < rolls; ++i) better += items::roll_enchant(rng).value > held;
+        EXPECT_NEAR(double(better) / rolls, items::better_enchant_chance(blade), 0.02) << held;
     }
 }
 

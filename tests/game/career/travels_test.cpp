@@ -9,7 +9,7 @@ using namespace qf;
 
 namespace {
 
-TEST(Travels, TheAtlasRemembersEachChunkAndTheLast) {
+TEST(Travels, the_atlas_remembers_each_chunk_and_the_last) {
     Travels travels;
     EXPECT_TRUE(travels::record_visit(travels, 7, {{0, 0}, Biome::gloamfen}));
     EXPECT_FALSE(travels::record_visit(travels, 7, {{0, 0}, Biome::cinderwastes})) << "still there";
@@ -23,7 +23,7 @@ TEST(Travels, TheAtlasRemembersEachChunkAndTheLast) {
     EXPECT_TRUE(recorded(travels.hunt_atlas, 8).visited.empty());
 }
 
-TEST(Travels, AFileIsNotTrusted) {
+TEST(Travels, a_file_is_not_trusted) {
     auto travels = from_json<Travels>(R"({
         "hunt_resume": {"seed": 3, "x": 1, "y": 2, "biomes": ["core.biome.gloamfen", "core.biome.atlantis"]},
         "hunt_atlas": {
@@ -38,10 +38,10 @@ TEST(Travels, AFileIsNotTrusted) {
     EXPECT_TRUE(recorded(travels.hunt_atlas, 42).biome_at({9, 2})) << "in order, whatever the file's";
 }
 
-TEST(Waypoints, NamesAreChosenCheckedAndUnique) {
+TEST(Waypoints, names_are_chosen_checked_and_unique) {
     WaypointEntry entry;
-    EXPECT_EQ(HuntWaypoints::add(entry, "", {1, 2}, false), "");
-    EXPECT_EQ(entry.pins[0].name, ProtoLang::t("hunt_waypoint_default_name", 1));
+    EXPECT_EQ(waypoints::add(entry, "", {1, 2}, false), "");
+    EXPECT_EQ(entry.pins[0].name, lang::t("hunt_waypoint_default_name", 1));
     struct Case {
         std::string_view label, answer;
     };
@@ -52,34 +52,34 @@ TEST(Waypoints, NamesAreChosenCheckedAndUnique) {
         {"1234567890123456789012345", "hunt_waypoint_invalid_name"},
         {"123456789012345678901234", ""},
     };
-    for (const Case& c : cases) EXPECT_EQ(HuntWaypoints::add(entry, c.label, {}, false), c.answer) << c.label;
+    for (const Case& c : cases) EXPECT_EQ(waypoints::add(entry, c.label, {}, false), c.answer) << c.label;
     EXPECT_EQ(entry.pins[1].name, "Água Funda");
-    EXPECT_EQ(HuntWaypoints::add(entry, "far", {2e8f, 0}, false), "hunt_waypoint_cannot_mark");
-    while (entry.pins.size() < 12) HuntWaypoints::add(entry, "", {}, false);
-    EXPECT_EQ(HuntWaypoints::add(entry, "one more", {}, false), "hunt_waypoint_full");
+    EXPECT_EQ(waypoints::add(entry, "far", {2e8f, 0}, false), "hunt_waypoint_cannot_mark");
+    while (entry.pins.size() < 12) waypoints::add(entry, "", {}, false);
+    EXPECT_EQ(waypoints::add(entry, "one more", {}, false), "hunt_waypoint_full");
 }
 
-TEST(Waypoints, TheTrackedOneIsFollowedThroughEveryRemoval) {
+TEST(Waypoints, the_tracked_one_is_followed_through_every_removal) {
     WaypointEntry entry;
-    for (const char* name : {"a", "b", "c"}) HuntWaypoints::add(entry, name, {}, true);
+    for (const char* name : {"a", "b", "c"}) waypoints::add(entry, name, {}, true);
     EXPECT_EQ(entry.target, 2);
-    HuntWaypoints::remove(entry, 0);
+    waypoints::remove(entry, 0);
     EXPECT_EQ(entry.target, 1);
-    HuntWaypoints::remove(entry, 1);
-    EXPECT_EQ(entry.target, HuntWaypoints::no_target);
-    for (int nowhere : {1, -3, HuntWaypoints::spawn_target})
-        EXPECT_EQ(HuntWaypoints::target(entry, nowhere), "hunt_waypoint_save_error") << nowhere;
+    waypoints::remove(entry, 1);
+    EXPECT_EQ(entry.target, waypoints::no_target);
+    for (int nowhere : {1, -3, waypoints::spawn_target})
+        EXPECT_EQ(waypoints::target(entry, nowhere), "hunt_waypoint_save_error") << nowhere;
 
-    EXPECT_TRUE(HuntWaypoints::record_spawn(entry, {0, 0}, true));
-    EXPECT_FALSE(HuntWaypoints::record_spawn(entry, {5, 5}, true));
-    EXPECT_TRUE(HuntWaypoints::record_spawn(entry, {8, 9}, false));
-    EXPECT_FALSE(HuntWaypoints::record_spawn(entry, {1, 1}, false)) << "the first real one stays";
-    EXPECT_EQ(HuntWaypoints::target(entry, HuntWaypoints::spawn_target), "");
-    HuntWaypoints::remove(entry, 0);
-    EXPECT_EQ(HuntWaypoints::position(entry, entry.target), Vec2(8, 9));
+    EXPECT_TRUE(waypoints::record_spawn(entry, {0, 0}, true));
+    EXPECT_FALSE(waypoints::record_spawn(entry, {5, 5}, true));
+    EXPECT_TRUE(waypoints::record_spawn(entry, {8, 9}, false));
+    EXPECT_FALSE(waypoints::record_spawn(entry, {1, 1}, false)) << "the first real one stays";
+    EXPECT_EQ(waypoints::target(entry, waypoints::spawn_target), "");
+    waypoints::remove(entry, 0);
+    EXPECT_EQ(waypoints::position(entry, entry.target), Vec2(8, 9));
 }
 
-TEST(Waypoints, OfAFileOnlySoundPinsRemain) {
+TEST(Waypoints, of_a_file_only_sound_pins_remain) {
     std::string pins;
     for (int i = 0; i < 14; ++i)
         pins += (i ? "," : "") +
@@ -87,19 +87,19 @@ TEST(Waypoints, OfAFileOnlySoundPinsRemain) {
                                    : R"({"x": 1, "y": 2, "name": "p)" + std::to_string(i) + "\"}");
     auto entry =
         from_json<WaypointEntry>(R"({"target": 5, "spawn": {"x": 1e300, "y": 0}, "pins": [)" + pins + "]}");
-    HuntWaypoints::settle(entry);
+    waypoints::settle(entry);
     EXPECT_EQ(entry.pins.size(), 11u);
     EXPECT_EQ(entry.target, 4);
     EXPECT_EQ(entry.pins[4].name, "p5");
     EXPECT_FALSE(entry.spawn);
     entry.target = 99;
-    HuntWaypoints::settle(entry);
-    EXPECT_EQ(entry.target, HuntWaypoints::no_target);
+    waypoints::settle(entry);
+    EXPECT_EQ(entry.target, waypoints::no_target);
 }
 
-TEST(Waypoints, ABearingTellsDistanceAndDirection) {
-    auto bearing = [](Vec2 to) { return HuntWaypoints::bearing({0, 0}, to * 16.0f, 16); };
-    EXPECT_EQ(bearing({0.4f, 0}), ProtoLang::t("hunt_waypoint_here"));
+TEST(Waypoints, a_bearing_tells_distance_and_direction) {
+    auto bearing = [](Vec2 to) { return waypoints::bearing({0, 0}, to * 16.0f, 16); };
+    EXPECT_EQ(bearing({0.4f, 0}), lang::t("hunt_waypoint_here"));
     EXPECT_EQ(bearing({0.5f, 0}), "1 m east");
     EXPECT_EQ(bearing({0, 12}), "12 m south");
     EXPECT_EQ(bearing({-7, -7}), "10 m north-west");

@@ -20,7 +20,7 @@ std::string worn(const HunterState& hunter, std::string_view kind) {
     return piece ? piece->id : "";
 }
 
-TEST(Wardrobe, ARegionGivesWhatIsMissingFirst) {
+TEST(Wardrobe, a_region_gives_what_is_missing_first) {
     HunterState hunter;
     EXPECT_EQ(wardrobe::grant_hunt_cosmetic(hunter, peaks, false)->id, frost);
     EXPECT_EQ(wardrobe::grant_hunt_cosmetic(hunter, peaks, false)->id, frost) << "elites leave nothing else";
@@ -37,7 +37,7 @@ TEST(Wardrobe, ARegionGivesWhatIsMissingFirst) {
     EXPECT_EQ(worn(hunter, "aura"), frost);
 }
 
-TEST(Wardrobe, TheBackHasOnePlace) {
+TEST(Wardrobe, the_back_has_one_place) {
     HunterState hunter;
     hunter.level = 19;
     hunter.wardrobe.look.cape = HunterCape::travel;
@@ -59,7 +59,7 @@ TEST(Wardrobe, TheBackHasOnePlace) {
     EXPECT_FALSE(wardrobe::toggle_cosmetic(hunter, wardrobe::class_mantle_id));
 }
 
-TEST(Wardrobe, AnEarnedPieceHidesTheQuestsOne) {
+TEST(Wardrobe, an_earned_piece_hides_the_quests_one) {
     HunterState hunter;  // a reaver, whose ferry quest pays an attack effect
     hunter.discoveries.discovery_quest_history["core.quest.oath_at_the_ferry"] = {0, true};
     EXPECT_EQ(worn(hunter, "attack_effect"), "core.cosmetic.oathmark");
@@ -73,7 +73,7 @@ TEST(Wardrobe, AnEarnedPieceHidesTheQuestsOne) {
     EXPECT_EQ(worn(hunter, "attack_effect"), "core.cosmetic.oathmark");
 }
 
-TEST(Wardrobe, AFileClaimsOnlyWhatCanBeWorn) {
+TEST(Wardrobe, a_file_claims_only_what_can_be_worn) {
     const HunterState hunter = load_hunter(JsonDocument::parse(R"({"hunt_cosmetics": {
         "earned": {"core.cosmetic.rimecrest_wings": 2.5, "core.cosmetic.summit_frost": 0, "made_up": 4},
         "equipped": {"wings": "core.cosmetic.rimecrest_wings", "aura": "core.cosmetic.rimecrest_wings"}}})")
@@ -97,7 +97,7 @@ protected:
     Session session;
 };
 
-TEST_F(IndicatorsTest, AThemeIsChosenOnceItIsEarned) {
+TEST_F(IndicatorsTest, a_theme_is_chosen_once_it_is_earned) {
     session.login("Ana");
     for (const char* refused : {"custom", "tomb_hourglass", "mastery_compass", "first_lamp"})
         EXPECT_FALSE(deeds::set_indicator_choice(session, "rv_gash", refused)) << refused;
@@ -112,7 +112,7 @@ TEST_F(IndicatorsTest, AThemeIsChosenOnceItIsEarned) {
     EXPECT_EQ(session.indicators().choices(session.hunter()).size(), 1u);
 }
 
-TEST_F(IndicatorsTest, TheAccountsThemesComeAndGoWithIt) {
+TEST_F(IndicatorsTest, the_accounts_themes_come_and_go_with_it) {
     session.login("Ana");
     deeds::read_account_themes(session, 200,
                                R"({"earned": ["first_lamp", "mastery_compass", "unheard_of", 3]})");
@@ -127,7 +127,7 @@ TEST_F(IndicatorsTest, TheAccountsThemesComeAndGoWithIt) {
     EXPECT_EQ(session.hunter().wardrobe.indicator_choices.size(), 1u) << "kept until it is back";
 }
 
-TEST_F(IndicatorsTest, AGuestAimsAsTheHunterOfTheirName) {
+TEST_F(IndicatorsTest, a_guest_aims_as_the_hunter_of_their_name) {
     session.login("Bia");
     deeds::set_indicator_choice(session, "rv_gash", "thorn");
     session.login("Ana");
@@ -140,7 +140,7 @@ TEST_F(IndicatorsTest, AGuestAimsAsTheHunterOfTheirName) {
     EXPECT_EQ(choice(), "auto");
 }
 
-TEST_F(IndicatorsTest, AHostKeepsTheirOwnAim) {
+TEST_F(IndicatorsTest, a_host_keeps_their_own_aim) {
     auto saved = [](const files::Path& path) {
         return from_json<CharacterSave>(files::read(path).value_or("")).hunter;
     };

@@ -1,7 +1,7 @@
-#include "game/builds/proto_build.hpp"
-#include "game/combat/proto_projectile.hpp"
+#include "game/builds/hunter_build.hpp"
+#include "game/combat/projectile.hpp"
 #include "game/combat/use_skill.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/hunter/hunter.hpp"
 #include "game/stage/happenings.hpp"
 #include "tests/game/combat/dummy.hpp"
 
@@ -19,14 +19,14 @@ struct Rock : WorldQueries {
     Vec2 spawn_point() const override { return {0, 0}; }
 };
 
-struct Number {
+struct ParamValue {
     Param key;
     float value;
 };
 
 class CastTest : public testing::Test {
 protected:
-    CastTest() : stage(rock), hunter(stage.add(std::make_unique<ProtoPlayer>(build))) {
+    CastTest() : stage(rock), hunter(stage.add(std::make_unique<Hunter>(build))) {
         stage.step();
         hunter.stats.crit_chance = 0;
         hunter.stats.attack_damage = 10;
@@ -36,18 +36,18 @@ protected:
     void steps(int count) {
         for (int i = 0; i < count; ++i) stage.step();
     }
-    static SkillDef skill(SkillKind kind, std::initializer_list<Number> numbers) {
+    static SkillDef skill(SkillKind kind, std::initializer_list<ParamValue> numbers) {
         SkillDef skill;
         skill.id = "tried";
         skill.kind = kind;
-        for (const Number& number : numbers) skill.params[number.key] = number.value;
+        for (const ParamValue& number : numbers) skill.params[number.key] = number.value;
         return skill;
     }
 
     Rock rock;
-    ProtoBuild build;
+    HunterBuild build;
     Stage stage;
-    ProtoPlayer& hunter;
+    Hunter& hunter;
 };
 
 TEST_F(CastTest, plain_shots_may_meet_in_one_body_and_mastered_ones_go_on) {
@@ -218,7 +218,7 @@ TEST_F(CastTest, a_blow_reaches_exactly_as_far_as_it_is_shown) {
         std::string_view what;
         SkillKind kind;
         std::optional<SkillPattern> pattern;
-        std::vector<Number> numbers;
+        std::vector<ParamValue> numbers;
         Vec2 inside, outside;  // of bodies 6 pixels wide
     };
     const Case cases[] = {
@@ -250,7 +250,7 @@ TEST_F(CastTest, a_blow_reaches_exactly_as_far_as_it_is_shown) {
         SkillDef blow = skill(tried.kind, {});
         blow.id = tried.what;
         blow.params.pattern = tried.pattern;
-        for (const Number& number : tried.numbers) blow.params[number.key] = number.value;
+        for (const ParamValue& number : tried.numbers) blow.params[number.key] = number.value;
         EXPECT_TRUE(use_skill(hunter, blow, {100, 0})) << tried.what;
         EXPECT_EQ(inside.hits.size(), 1u) << tried.what;
         EXPECT_TRUE(outside.hits.empty()) << tried.what;

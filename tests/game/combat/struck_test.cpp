@@ -1,6 +1,6 @@
-#include "game/builds/proto_build.hpp"
-#include "game/creatures/proto_creature.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/builds/hunter_build.hpp"
+#include "game/creatures/creature.hpp"
+#include "game/hunter/hunter.hpp"
 #include "game/stage/happenings.hpp"
 
 #include <gtest/gtest.h>
@@ -11,7 +11,7 @@ namespace {
 // A picture of the blow needs the body where it was met, before anything moves it.
 TEST(Struck, is_told_before_the_body_gives_way) {
     Stage stage;
-    auto& foe = stage.add(std::make_unique<ProtoCreature>());
+    auto& foe = stage.add(std::make_unique<Creature>());
     foe.teleport({10, 0});
     std::vector<Struck> told;
     const Connection heard = stage.hear<Struck>([&](const Struck& blow) { told.push_back(blow); });
@@ -29,9 +29,9 @@ TEST(Struck, is_told_before_the_body_gives_way) {
 TEST(DodgedInTime, is_told_for_a_blow_that_misses_because_of_a_fresh_dodge) {
     for (auto [after, ground, told] :
          {std::tuple(6, Vec2(0, 0), 1), {6, Vec2(0, 200), 0}, {40, Vec2(0, 0), 0}}) {
-        const ProtoBuild build;
+        const HunterBuild build;
         Stage stage;
-        auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+        auto& hunter = stage.add(std::make_unique<Hunter>(build));
         int praised = 0;
         const Connection heard = stage.hear<DodgedInTime>([&](const DodgedInTime&) { ++praised; });
         stage.step();

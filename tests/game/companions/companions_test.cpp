@@ -1,9 +1,9 @@
 #include "game/session/deeds/companions.hpp"
 #include "game/bosses/make_creature.hpp"
-#include "game/builds/proto_build.hpp"
+#include "game/builds/hunter_build.hpp"
 #include "game/companions/snares.hpp"
 #include "game/content/progression.hpp"
-#include "game/creatures/proto_creature.hpp"
+#include "game/creatures/creature.hpp"
 #include "game/stage/ground_loot.hpp"
 #include "game/stage/happenings.hpp"
 #include "tests/game/session/folder.hpp"
@@ -35,8 +35,8 @@ PetRecord stalker(std::vector<std::string> skills = {}) {
 
 class CompanionTest : public testing::Test {
 protected:
-    ProtoPet& add(const PetRecord& record, Vec2 at = {0, 0}, int level = 1) {
-        auto pet = std::make_unique<ProtoPet>(record, level);
+    Pet& add(const PetRecord& record, Vec2 at = {0, 0}, int level = 1) {
+        auto pet = std::make_unique<Pet>(record, level);
         pet->place = at;
         return stage.add(std::move(pet));
     }
@@ -47,23 +47,23 @@ protected:
 
     TestFolder folder;
     Session session;
-    ProtoBuild build;
+    HunterBuild build;
     Stage stage;
-    ProtoPlayer& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+    Hunter& hunter = stage.add(std::make_unique<Hunter>(build));
 };
 
 // --- growth ---
 
-TEST_F(CompanionTest, GrowsWithItsHunterAndItsBondButNothingHealsIt) {
+TEST_F(CompanionTest, grows_with_its_hunter_and_its_bond_but_nothing_heals_it) {
     PetRecord record = stalker();
     record.chassis.base_hp = 225;
     record.chassis.base_damage = 11;
     record.chassis.power_edge = 1.5f;
     record.roll_pct = 90;
     const auto grown = [](int level) {
-        return 0.9f * static_cast<float>(ProtoProgression::power_mult(level, 1.5));
+        return 0.9f * static_cast<float>(progression::power_mult(level, 1.5));
     };
-    ProtoPet& pet = add(record, {0, 0}, 11);
+    Pet& pet = add(record, {0, 0}, 11);
     EXPECT_FLOAT_EQ(pet.max_hp, 225 * grown(11));
     EXPECT_FLOAT_EQ(pet.damage(), 11 * grown(11));
     pet.hp = pet.max_hp / 2;
@@ -72,12 +72,12 @@ TEST_F(CompanionTest, GrowsWithItsHunterAndItsBondButNothingHealsIt) {
     EXPECT_FLOAT_EQ(pet.max_hp, 225 * grown(21) * 1.27f);
     EXPECT_FLOAT_EQ(pet.hp, pet.max_hp / 2);
 
-    const ProtoPet plain(PetRecord{.uid = 9}, 21);  // nothing is known of its body
+    const Pet plain(PetRecord{.uid = 9}, 21);  // nothing is known of its body
     EXPECT_EQ(plain.max_hp, 120);
     EXPECT_EQ(plain.damage(), 14);
 }
 
-TEST(Companion, KeepsNumbersFromOldFilesWithinTheirLimits) {
+TEST(Companion, keeps_numbers_from_old_files_within_their_limits) {
     PetRecord record = stalker();
     record.chassis = {.scale = 0.1f,
                       .body_radius = 1,
@@ -88,7 +88,7 @@ TEST(Companion, KeepsNumbersFromOldFilesWithinTheirLimits) {
                       .base_damage = 0,
                       .power_edge = 9};
     record.recovery_left = 20;
-    const ProtoPet small(record, 1);
+    const Pet small(record, 1);
     const CaptureProfile& body = small.record().chassis;
     EXPECT_EQ((std::vector{body.scale, body.body_radius, body.attack_reach, body.base_speed, body.attack_cd,
                            body.base_hp, body.base_damage, body.power_edge}),
@@ -97,7 +97,7 @@ TEST(Companion, KeepsNumbersFromOldFilesWithinTheirLimits) {
     EXPECT_EQ(small.hp, 0);
 }
 
-TEST_F(CompanionTest, OneThatWasGivenIsAsColourfulAsOneThatWasCaught) {
+TEST_F(CompanionTest, one_that_was_given_is_as_colourful_as_one_that_was_caught) {
     const auto red_of = [&](const PetRecord& record) {
         return std::get<const CreatureLook*>(add(record).look())->body.tint.r;
     };
@@ -110,8 +110,8 @@ TEST_F(CompanionTest, OneThatWasGivenIsAsColourfulAsOneThatWasCaught) {
 
 // --- whom it fights ---
 
-TEST_F(CompanionTest, FightsOnlyWhoFightsAndStaysNearItsHunter) {
-    ProtoPet& pet = add(stalker(), {30, 0});
+TEST_F(CompanionTest, fights_only_who_fights_and_stays_near_its_hunter) {
+    Pet& pet = add(stalker(), {30, 0});
     Foe& calm = foe_at({60, 0});
     calm.threat = false;
     run(2);
@@ -122,24 +122,24 @@ TEST_F(CompanionTest, FightsOnlyWhoFightsAndStaysNearItsHunter) {
 
     calm.place = {500, 0};  // beyond its leash
     run(5);
-    EXPECT_LE(glm::distance(pet.place, hunter.place), ProtoPet::follows_beyond + 1);
+    EXPECT_LE(glm::distance(pet.place, hunter.place), Pet::follows_beyond + 1);
     hunter.teleport({1000, 0});
     run(0.1f);
-    EXPECT_LE(glm::distance(pet.place, hunter.place), ProtoPet::follows_beyond);
+    EXPECT_LE(glm::distance(pet.place, hunter.place), Pet::follows_beyond);
 }
 
-TEST_F(CompanionTest, MakesRoomForItsHunterAndForOthers) {
+TEST_F(CompanionTest, makes_room_for_its_hunter_and_for_others) {
     const std::array pets{&add(stalker()), &add(stalker()), &add(stalker())};
     run(3);
-    for (const ProtoPet* pet : pets) {
+    for (const Pet* pet : pets) {
         EXPECT_GT(glm::distance(pet->place, hunter.place), 15);
-        for (const ProtoPet* other : pets)
+        for (const Pet* other : pets)
             EXPECT_TRUE(other == pet || glm::distance(pet->place, other->place) > 12);
     }
 }
 
-TEST_F(CompanionTest, WaitsBesideAFallenHunterAndPaysNothingForWhatItDrops) {
-    ProtoPet& pet = add(stalker({"core.skill.ambush_claw"}), {20, 0});
+TEST_F(CompanionTest, waits_beside_a_fallen_hunter_and_pays_nothing_for_what_it_drops) {
+    Pet& pet = add(stalker({"core.skill.ambush_claw"}), {20, 0});
     Foe& foe = foe_at({40, 0});
     run(0.1f);
     ASSERT_TRUE(pet.casting());
@@ -152,7 +152,7 @@ TEST_F(CompanionTest, WaitsBesideAFallenHunterAndPaysNothingForWhatItDrops) {
 
 // --- skills ---
 
-TEST_F(CompanionTest, EachKindOfSkillDoesWhatItSays) {
+TEST_F(CompanionTest, each_kind_of_skill_does_what_it_says) {
     struct Case {
         const char* skill;
         Vec2 ahead, behind;
@@ -166,8 +166,8 @@ TEST_F(CompanionTest, EachKindOfSkillDoesWhatItSays) {
         SCOPED_TRACE(c.skill);
         const CompanionSkillDef& skill = *pet_skill_def(std::string("core.skill.") + c.skill);
         Stage range;
-        range.add(std::make_unique<ProtoPlayer>(build));
-        ProtoPet& pet = range.add(std::make_unique<ProtoPet>(stalker({skill.id}), 1));
+        range.add(std::make_unique<Hunter>(build));
+        Pet& pet = range.add(std::make_unique<Pet>(stalker({skill.id}), 1));
         Foe& ahead = range.add(std::make_unique<Foe>(c.ahead));
         Foe& behind = range.add(std::make_unique<Foe>(c.behind));
         pet.begin_cast(skill, c.ahead);
@@ -182,19 +182,19 @@ TEST_F(CompanionTest, EachKindOfSkillDoesWhatItSays) {
     }
 }
 
-TEST_F(CompanionTest, AStalkersClawBreaksALeapAndNoOtherBlow) {
+TEST_F(CompanionTest, a_stalkers_claw_breaks_a_leap_and_no_other_blow) {
     const CompanionSkillDef& claw = *pet_skill_def("core.skill.ambush_claw");
     for (const auto& [foe, breaks] : {std::pair{"lunger", true}, {"wyrm", false}}) {
         SCOPED_TRACE(foe);
         Stage range;
-        range.add(std::make_unique<ProtoPlayer>(build));
+        range.add(std::make_unique<Hunter>(build));
         auto made = make_creature(foe);
         made->place = {60, 0};
-        ProtoCreature& leaper = range.add(std::move(made));
+        Creature& leaper = range.add(std::move(made));
         leaper.give_chase();
         for (int i = 0; i < 60 && !leaper.cast().skill; ++i) range.step();
         ASSERT_TRUE(leaper.cast().skill && leaper.cast().skill->breakable);
-        auto pet = std::make_unique<ProtoPet>(stalker({claw.id}), 1);
+        auto pet = std::make_unique<Pet>(stalker({claw.id}), 1);
         pet->place = leaper.place + Vec2(0, 20);
         range.add(std::move(pet)).begin_cast(claw, leaper.place);
         for (int i = 0; i < 20; ++i) range.step();
@@ -203,26 +203,26 @@ TEST_F(CompanionTest, AStalkersClawBreaksALeapAndNoOtherBlow) {
     }
 }
 
-TEST_F(CompanionTest, WhatItLeavesOnTheGroundIsOfTheSkillsElement) {
+TEST_F(CompanionTest, what_it_leaves_on_the_ground_is_of_the_skills_element) {
     for (const auto& [skill, kind] : {std::pair{"core.skill.brood_fire", FieldKind::fire},
                                       {"core.skill.mire_spit", FieldKind::mire},
                                       {"fen_bells.skill.fen_water", FieldKind::mire}}) {
         SCOPED_TRACE(skill);
         Stage range;
-        range.add(std::make_unique<ProtoPlayer>(build));
-        range.add(std::make_unique<ProtoPet>(stalker({skill}), 1)).begin_cast(*pet_skill_def(skill), {30, 0});
+        range.add(std::make_unique<Hunter>(build));
+        range.add(std::make_unique<Pet>(stalker({skill}), 1)).begin_cast(*pet_skill_def(skill), {30, 0});
         for (int i = 0; i < 120 && range.fields.all().empty(); ++i) range.step();
         ASSERT_FALSE(range.fields.all().empty());
         EXPECT_EQ(range.fields.all().front().kind, kind);
     }
 }
 
-TEST_F(CompanionTest, CallsSpiritsThatBelongToNobodyAndVanish) {
-    ProtoPet& pet = add(stalker({"core.skill.two_shadows"}), {20, 0});
+TEST_F(CompanionTest, calls_spirits_that_belong_to_nobody_and_vanish) {
+    Pet& pet = add(stalker({"core.skill.two_shadows"}), {20, 0});
     pet.begin_cast(*pet.skills()[0], {60, 0});
     run(0.5f);
     ASSERT_EQ(pet.live_summons(), 2);
-    for (const ProtoPet& spirit : stage.companions)
+    for (const Pet& spirit : stage.companions)
         if (&spirit != &pet) {
             EXPECT_TRUE(spirit.is_spirit());
             EXPECT_LT(spirit.uid(), 1);
@@ -234,10 +234,10 @@ TEST_F(CompanionTest, CallsSpiritsThatBelongToNobodyAndVanish) {
     EXPECT_EQ(stage.companions.all().size(), 1u);
 }
 
-TEST_F(CompanionTest, ACooldownFollowsItsSkillWhereverThatIsPut) {
+TEST_F(CompanionTest, a_cooldown_follows_its_skill_wherever_that_is_put) {
     PetRecord record = stalker({"core.skill.ambush_claw", "core.skill.rending_bite"});
     record.bond_xp = 30;
-    ProtoPet& pet = add(record);
+    Pet& pet = add(record);
     const CompanionSkillDef &claw = *pet.skills()[0], &bite = *pet.skills()[1];
     pet.begin_cast(claw, {30, 0});
     run(0.5f);
@@ -253,13 +253,13 @@ TEST_F(CompanionTest, ACooldownFollowsItsSkillWhereverThatIsPut) {
 
 // --- loot ---
 
-TEST_F(CompanionTest, BringsWhatLiesNearItsHunterWhenNobodyFights) {
+TEST_F(CompanionTest, brings_what_lies_near_its_hunter_when_nobody_fights) {
     auto& ground = stage.show<GroundLoot>();
     int brought = 0;
-    ground.hand_over = [&](ProtoPickup&, const Body&) { return ++brought, true; };
+    ground.hand_over = [&](Pickup&, const Body&) { return ++brought, true; };
     ground.lay({.kind = PickupKind::gold, .at = {80, 0}});
     ground.lay({.kind = PickupKind::gold, .at = {-140, 0}});  // too far from the hunter
-    ProtoPet& resting = add(stalker(), {70, 20});
+    Pet& resting = add(stalker(), {70, 20});
     resting.fetches_loot = true;
     resting.take_damage({.amount = 1e6f});
     run(1);
@@ -280,8 +280,8 @@ protected:
     void carry(std::initializer_list<std::int64_t> uids) {
         for (const std::int64_t uid : uids) pets().push_back(stalker()), pets().back().uid = uid;
     }
-    ProtoCreature& creature_at(Vec2 at) {
-        auto creature = std::make_unique<ProtoCreature>();
+    Creature& creature_at(Vec2 at) {
+        auto creature = std::make_unique<Creature>();
         creature->place = creature->pack_anchor = at;
         return stage.add(std::move(creature));
     }
@@ -289,14 +289,14 @@ protected:
     Retinue& retinue = stage.open(std::make_unique<Retinue>(session, hunter));
 };
 
-TEST_F(RetinueTest, TheWoundedRestWhileNobodyFightsAndArriveElsewhereAsTheyWere) {
+TEST_F(RetinueTest, the_wounded_rest_while_nobody_fights_and_arrive_elsewhere_as_they_were) {
     carry({41, 42});
     for (PetRecord& record : pets()) record.skills = {"core.skill.hearth_ring"};
     run(0.1f);
-    ProtoPet &pet = *retinue.body_of(41), &other = *retinue.body_of(42);
+    Pet &pet = *retinue.body_of(41), &other = *retinue.body_of(42);
     other.take_damage({.amount = 30});
     pet.take_damage({.amount = 1e6f});
-    ProtoCreature& boss = creature_at({124, 0});
+    Creature& boss = creature_at({124, 0});
     boss.enrage(1);
     boss.numbers.move_speed = 0;
     run(16);
@@ -306,7 +306,7 @@ TEST_F(RetinueTest, TheWoundedRestWhileNobodyFightsAndArriveElsewhereAsTheyWere)
     EXPECT_NEAR(pet.rest_left(), 10, 0.1f);
 
     Stage next;
-    auto& arrived = next.add(std::make_unique<ProtoPlayer>(build));
+    auto& arrived = next.add(std::make_unique<Hunter>(build));
     Retinue& there = next.open(std::make_unique<Retinue>(session, arrived));
     EXPECT_EQ(there.body_of(41)->rest_left(), pet.rest_left());
     EXPECT_EQ(there.body_of(42)->hp, 90);
@@ -322,7 +322,7 @@ TEST_F(RetinueTest, TheWoundedRestWhileNobodyFightsAndArriveElsewhereAsTheyWere)
     EXPECT_FALSE(pets()[0].recovery_left || pets()[0].health_fraction);
 }
 
-TEST_F(RetinueTest, TheWoundedRestOnALongWayButNotBeforeASwarm) {
+TEST_F(RetinueTest, the_wounded_rest_on_a_long_way_but_not_before_a_swarm) {
     struct Trouble : Encounter {
         bool holds = false, comes = false;
         bool holds_hunters() const override { return holds; }
@@ -331,7 +331,7 @@ TEST_F(RetinueTest, TheWoundedRestOnALongWayButNotBeforeASwarm) {
     auto& trouble = stage.open(std::make_unique<Trouble>());
     carry({41});
     run(0.1f);
-    ProtoPet& pet = *retinue.body_of(41);
+    Pet& pet = *retinue.body_of(41);
     pet.take_damage({.amount = 1e6f});
     trouble.comes = true;
     run(2);
@@ -342,17 +342,17 @@ TEST_F(RetinueTest, TheWoundedRestOnALongWayButNotBeforeASwarm) {
     EXPECT_NEAR(pet.rest_left(), 13, 0.1f);
 }
 
-TEST_F(RetinueTest, WhoeverRisesElsewhereHasThemAtTheirSide) {
+TEST_F(RetinueTest, whoever_rises_elsewhere_has_them_at_their_side) {
     carry({41});
     run(0.1f);
     hunter.take_damage({.amount = 1e6f});
     run(0.1f);
     hunter.respawn({3000, 0});
     run(0.1f);
-    EXPECT_LE(glm::distance(retinue.body_of(41)->place, hunter.place), ProtoPet::follows_beyond);
+    EXPECT_LE(glm::distance(retinue.body_of(41)->place, hunter.place), Pet::follows_beyond);
 }
 
-TEST_F(RetinueTest, SharedKillsDeepenTheBondsOfThoseWhoStandNear) {
+TEST_F(RetinueTest, shared_kills_deepen_the_bonds_of_those_who_stand_near) {
     carry({41, 42, 43});
     for (PetRecord& pet : pets())
         pet.bond_xp = 29, pet.skills = {"core.skill.ambush_claw", "core.skill.hex_bolt"};
@@ -366,7 +366,7 @@ TEST_F(RetinueTest, SharedKillsDeepenTheBondsOfThoseWhoStandNear) {
     EXPECT_EQ(retinue.body_of(41)->skills().size(), 2u);
 }
 
-TEST_F(RetinueTest, ASnareTakesWhoIsWeakEnoughAndAThirdCompanionMakesRoomForAFourth) {
+TEST_F(RetinueTest, a_snare_takes_who_is_weak_enough_and_a_third_companion_makes_room_for_a_fourth) {
     stage.open(std::make_unique<Snares>(session, hunter, retinue));
     std::string said;
     auto hears = stage.hear<FloatingText>([&](const FloatingText& text) { said = text.key; });
@@ -381,14 +381,14 @@ TEST_F(RetinueTest, ASnareTakesWhoIsWeakEnoughAndAThirdCompanionMakesRoomForAFou
     hunter.apply_burial(0);
     EXPECT_EQ(press(), "");
     run(2.1f);
-    ProtoCreature* creature = &creature_at({30, 0});
+    Creature* creature = &creature_at({30, 0});
     creature->hp = creature->max_hp / 2;
     EXPECT_EQ(press(), "msg_too_strong");
     EXPECT_EQ(session.hunter().snares, 40);
 
     carry({41, 42, 43});
     stage.step();
-    for (ProtoPet& pet : stage.companions) pet.take_damage({.amount = 1e6f});  // nobody else ends this
+    for (Pet& pet : stage.companions) pet.take_damage({.amount = 1e6f});  // nobody else ends this
     creature->hp = 1;
     EXPECT_EQ(press(), "msg_slots_full");
     run(3.1f);
@@ -414,27 +414,27 @@ TEST_F(RetinueTest, ASnareTakesWhoIsWeakEnoughAndAThirdCompanionMakesRoomForAFou
     EXPECT_FALSE(retinue.body_of(41));
 }
 
-TEST_F(RetinueTest, AHostHasTheStableMasterAlongAndWhoPlaysAloneAQuest) {
-    session.change().gold = HuntMounts::profile(HuntMounts::eagle)->gold + 7;
+TEST_F(RetinueTest, a_host_has_the_stable_master_along_and_who_plays_alone_a_quest) {
+    session.change().gold = mounts::profile(mounts::eagle)->gold + 7;
     EXPECT_TRUE(deeds::field_mount_quest_available(session));
-    EXPECT_FALSE(deeds::buy_party_mount(session, HuntMounts::eagle));
+    EXPECT_FALSE(deeds::buy_party_mount(session, mounts::eagle));
     session.set_coop_role(CoopRole::guest);
     EXPECT_FALSE(deeds::party_stable_available(session) || deeds::field_mount_quest_available(session));
     session.set_coop_role(CoopRole::host);
     {
         const Retinue dungeon(session, hunter, false);
-        EXPECT_FALSE(deeds::buy_party_mount(session, HuntMounts::eagle));
+        EXPECT_FALSE(deeds::buy_party_mount(session, mounts::eagle));
     }
-    EXPECT_TRUE(deeds::buy_party_mount(session, HuntMounts::eagle));
+    EXPECT_TRUE(deeds::buy_party_mount(session, mounts::eagle));
     EXPECT_EQ(session.hunter().gold, 7);
     EXPECT_FALSE(deeds::field_mount_quest_available(session));
 }
 
-TEST_F(RetinueTest, ADragonThatCarriesItsHunterIsNotBesideThem) {
+TEST_F(RetinueTest, a_dragon_that_carries_its_hunter_is_not_beside_them) {
     carry({41});
     run(0.1f);
-    ProtoPet& dragon = *retinue.body_of(41);
-    MountRecord saddle = HuntMounts::new_instance("shadow_wyrmling");
+    Pet& dragon = *retinue.body_of(41);
+    MountRecord saddle = mounts::new_instance("shadow_wyrmling");
     saddle.bond_uid = 41;
     hunter.mounting.choose(Mount::of(saddle));
     dragon.take_damage({.amount = 1e6f});

@@ -6,16 +6,15 @@
 
 using namespace qf;
 
-TEST(HuntBiomes, AnswersForWhatItDoesNotKnow) {
-    const BiomeProfile& standard = HuntBiomes::profile(HuntBiomes::default_biome);
-    for (std::string_view unknown : {"", "core.biome.moon"})
-        EXPECT_EQ(&HuntBiomes::profile(unknown), &standard);
-    EXPECT_NE(&HuntBiomes::profile("core.biome.gloamfen"), &standard);
-    EXPECT_TRUE(HuntBiomes::profile(Biome::vesper_marches).architecture);
+TEST(HuntBiomes, answers_for_what_it_does_not_know) {
+    const BiomeProfile& standard = biomes::profile(biomes::default_biome);
+    for (std::string_view unknown : {"", "core.biome.moon"}) EXPECT_EQ(&biomes::profile(unknown), &standard);
+    EXPECT_NE(&biomes::profile("core.biome.gloamfen"), &standard);
+    EXPECT_TRUE(biomes::profile(Biome::vesper_marches).architecture);
     EXPECT_FALSE(standard.architecture);
 }
 
-TEST(HexColor, SurvivesARecordAndKeepsItsValueWhenTheTextIsNone) {
+TEST(HexColor, survives_a_record_and_keeps_its_value_when_the_text_is_none) {
     BiomeProfile profile;
     profile.foam = Color(0x12abef, 0.2f);
     profile.ground = Color(0x445566);

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-using namespace qf::ProtoProgression;
+using namespace qf::progression;
 
-TEST(Progression, LevelsCostKills) {
+TEST(Progression, levels_cost_kills) {
     EXPECT_EQ(kills_for_level(-4), 6);
     EXPECT_EQ(kills_for_level(3), 11);
     EXPECT_EQ(kills_for_level(101), 60);
@@ -24,7 +24,7 @@ TEST(Progression, LevelsCostKills) {
     }
 }
 
-TEST(Progression, MasteryPaysPointsUntilTheFifthPrestige) {
+TEST(Progression, mastery_pays_points_until_the_fifth_prestige) {
     struct Case {
         int kills, level, prestige, points;
         double progress;
@@ -46,7 +46,7 @@ TEST(Progression, MasteryPaysPointsUntilTheFifthPrestige) {
     }
 }
 
-TEST(Progression, StrengthFollowsOneCurve) {
+TEST(Progression, strength_follows_one_curve) {
     EXPECT_EQ(curve(0), 1.0);
     EXPECT_EQ(curve(150), curve(100));
     EXPECT_NEAR(curve(60), 5.6078, 1e-4);

@@ -68,14 +68,14 @@ TEST(DamagedPackets, cost_their_sender_the_hunt) {
     Jobs jobs{0};
     MemoryNet air;
     Session session;
-    MpNet net(session);
+    CoopGame net(session);
     net.host_game(air.host(), {.name = "Vigia"});
     const std::unique_ptr<Wire> guest = air.join();
     auto says = [&](const std::string& bytes) {
         guest->send(host_peer, bytes, Delivery::sure);
         for (int i = 0; i < 3; ++i) air.pass(1), net.step();
     };
-    says(to_binary(FromGuest(Register{MpNet::this_build, {.name = "Mira"}, {}})));
+    says(to_binary(FromGuest(Register{CoopGame::this_build, {.name = "Mira"}, {}})));
     ASSERT_EQ(net.players().size(), 2u);
     ASSERT_TRUE(net.start_game(5));
     HostedHunt hunt(net, session, jobs);

@@ -64,7 +64,7 @@ TEST_F(HostDriverTest, a_guest_grows_with_their_host_and_casts_what_they_see) {
 TEST_F(HostDriverTest, who_leaves_takes_their_hunter_and_finds_along) {
     const BodyId who = guest->hunter.who;
     Rng rng(2);
-    host->hunt.drops().drop_item(ProtoItems::roll_item(rng, {.base_key = "emberfang_blade"}),
+    host->hunt.drops().drop_item(items::roll_item(rng, {.base_key = "emberfang_blade"}),
                                  {guest_body().place, {80, 0}}, guest_body());
     EXPECT_EQ(host->stage().show<GroundLoot>().size(), 1u);
     guest->leave();

@@ -38,10 +38,10 @@ TEST(PlaytestDoor, is_where_the_environment_says) {
 
 TEST(ExpeditionLeaderboard, keeps_the_ten_best_and_never_writes_over_what_it_cant_read) {
     TestFolder folder;
-    const files::Path board = ExpeditionLeaderboard::beside(folder.path / "7377.json");
+    const files::Path board = expedition_leaderboard::beside(folder.path / "7377.json");
     EXPECT_EQ(board.filename(), "7377.scores.json");
     for (int i = 0; i < 11; ++i)
-        EXPECT_TRUE(ExpeditionLeaderboard::record(
+        EXPECT_TRUE(expedition_leaderboard::record(
             board, {.seed = 5, .started = i, .kills = i == 10 ? 99 : 7, .bosses = {"Matriarch"}}));
     const std::string kept = *files::read(board);
     EXPECT_LT(kept.find("99"), kept.find("\"kills\": 7"));
@@ -50,7 +50,7 @@ TEST(ExpeditionLeaderboard, keeps_the_ten_best_and_never_writes_over_what_it_can
 
     ASSERT_TRUE(files::write(board, "[1]"));
     log::Captured log;
-    EXPECT_FALSE(ExpeditionLeaderboard::record(board, {}));
+    EXPECT_FALSE(expedition_leaderboard::record(board, {}));
     EXPECT_TRUE(log.mentions("Could not read the expedition leaderboard"));
     EXPECT_EQ(files::read(board), "[1]");
 }
@@ -63,7 +63,7 @@ TEST(HostPlaytest, hunts_with_whoever_comes) {
     std::vector<std::string> lines;
     HostPlaytest host(air.host(), 7377, jobs, [&](const std::string& line) { lines.push_back(line); });
     Session session;
-    MpNet guest(session);
+    CoopGame guest(session);
     auto pass_until = [&](const std::function<bool()>& done) {
         for (const double until = clock::seconds() + 30; clock::seconds() < until && !done();) {
             air.pass(Body::step_s);
@@ -109,7 +109,7 @@ TEST(HostPlaytest, keeps_the_run_of_a_hunt_that_hardly_began) {
         MemoryNet air;
         auto host = std::make_unique<HostPlaytest>(air.host(), 7377, jobs, [](const std::string&) {});
         Session session;
-        MpNet guest(session);
+        CoopGame guest(session);
         auto pass = [&] {
             air.pass(Body::step_s);
             host->step();
@@ -135,7 +135,7 @@ TEST(HostPlaytest, hunts_without_who_left_before_the_world_was_there) {
     MemoryNet air;
     HostPlaytest host(air.host(), 7377, jobs, [](const std::string&) {});
     Session session, other;
-    MpNet stays(session), leaves(other);
+    CoopGame stays(session), leaves(other);
     auto pass = [&] {
         air.pass(Body::step_s);
         host.step();
@@ -154,7 +154,7 @@ TEST(HostPlaytest, hunts_without_who_left_before_the_world_was_there) {
         pass();
     pass();
     std::set<std::string> names;
-    for (const ProtoPlayer& hunter : host.hunt()->hunt.stage().hunters) names.insert(hunter.worn().name);
+    for (const Hunter& hunter : host.hunt()->hunt.stage().hunters) names.insert(hunter.worn().name);
     EXPECT_EQ(names, (std::set<std::string>{"Mira", "[BOT] Corvin", "[BOT] Vesper", "[BOT] Vigia"}));
 }
 

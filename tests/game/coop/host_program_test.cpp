@@ -42,10 +42,10 @@ protected:
     std::optional<ChildProcess> host;
     Jobs jobs;
     Session session;
-    MpNet net{session};
+    CoopGame net{session};
 };
 
-TEST_P(HostProgramTest, HuntsWithWhoeverComesAndIsMissedAtOnceWhenItIsKilled) {
+TEST_P(HostProgramTest, hunts_with_whoever_comes_and_is_missed_at_once_when_it_is_killed) {
     ASSERT_TRUE(host);
     ASSERT_TRUE(until(30, [&] { return says("HUNT PLAYTEST READY"); }));
     auto join = [&] {

@@ -23,7 +23,7 @@ class AllocationTest : public Meadow {};
 // They chase, warn, strike and leap, and ask for no memory.
 TEST_F(AllocationTest, a_crowd_fights_in_the_memory_that_it_has) {
     stage.open(std::make_unique<CrowdSpacing>());
-    ProtoPlayer& prey = hunter();
+    Hunter& prey = hunter();
     const std::array kinds{"stalker", "brute", "lunger", "dragon"};
     for (int i = 0; i < 40; ++i)
         creature(kinds[static_cast<std::size_t>(i) % 4], direction_at(static_cast<float>(i)) * 100.0f)

@@ -7,7 +7,7 @@ namespace qf {
 namespace {
 
 TEST(Spacing, pushes_each_body_out_of_all_others) {
-    QfSwarmSpacing spacing;
+    SwarmSpacing spacing;
     const std::vector<Vec2> at{{0, 0}, {10, 0}, {10, 0.001f}, {100, 0}, {90, 0}};
     const std::vector<float> radii{6, 8, 4, 3, 7};
     const auto pushes = spacing.overlaps(at, radii);
@@ -25,7 +25,7 @@ TEST_F(CrowdTest, a_crowd_parts_alike_however_it_is_reckoned) {
     auto spread = [&](bool at_once) {
         Stage stage;
         if (at_once) stage.open(std::make_unique<CrowdSpacing>());
-        stage.add(std::make_unique<ProtoPlayer>(build)).teleport({200, 0});
+        stage.add(std::make_unique<Hunter>(build)).teleport({200, 0});
         for (int i = 0; i < 24; ++i) {
             auto stalker = make_creature("stalker");
             stalker->place = {i % 6 * 8, i / 6 * 8};
@@ -33,8 +33,8 @@ TEST_F(CrowdTest, a_crowd_parts_alike_however_it_is_reckoned) {
         }
         for (int i = 0; i < 30; ++i) stage.step();
         float sum = 0;
-        for (const ProtoCreature& one : stage.creatures)
-            for (const ProtoCreature& other : stage.creatures) sum += glm::distance(one.place, other.place);
+        for (const Creature& one : stage.creatures)
+            for (const Creature& other : stage.creatures) sum += glm::distance(one.place, other.place);
         return sum / (24 * 24);
     };
     EXPECT_NEAR(spread(true), spread(false), 1);
@@ -43,15 +43,15 @@ TEST_F(CrowdTest, a_crowd_parts_alike_however_it_is_reckoned) {
 
 TEST_F(CrowdTest, a_squad_that_sets_out_together_falls_out_of_step) {
     hunter({2000, 0});
-    std::vector<const ProtoCreature*> squad;
+    std::vector<const Creature*> squad;
     for (int i = 0; i < 7; ++i) {
-        ProtoCreature& one = creature("stalker", {0, 30 * i});
+        Creature& one = creature("stalker", {0, 30 * i});
         one.march_to({1000, 30 * i}, 25);
         squad.push_back(&one);
     }
     auto pictures = [&] {
         std::set<int> shown;
-        for (const ProtoCreature* one : squad) shown.insert(creature_look(*one)->body.anim.picture());
+        for (const Creature* one : squad) shown.insert(creature_look(*one)->body.anim.picture());
         return shown.size();
     };
     steps(5);
@@ -76,8 +76,8 @@ TEST_F(CrowdTest, walkers_come_around_what_stands_in_their_way) {
          }) {
         SCOPED_TRACE(given.what);
         rock = given.rock;
-        ProtoPlayer& prey = hunter({95, 0});
-        ProtoCreature& stalker = creature("stalker", {10, 0});
+        Hunter& prey = hunter({95, 0});
+        Creature& stalker = creature("stalker", {10, 0});
         stalker.give_chase();
         steps(6 * 60);
         EXPECT_LT(prey.hp, prey.max_hp);
@@ -89,8 +89,8 @@ TEST_F(CrowdTest, walkers_come_around_what_stands_in_their_way) {
 
 TEST_F(CrowdTest, who_keeps_its_distance_comes_around_a_wall_too) {
     rock = [](Vec2 at) { return at.x > 40 && at.x < 56 && std::abs(at.y) < 60; };
-    const ProtoPlayer& prey = hunter({200, 0});
-    ProtoCreature& wisp = creature("wisp", {0, 0});
+    const Hunter& prey = hunter({200, 0});
+    Creature& wisp = creature("wisp", {0, 0});
     wisp.give_chase();
     steps(8 * 60);
     EXPECT_LT(glm::distance(wisp.place, prey.place), 8.5f * 16);
@@ -100,8 +100,8 @@ TEST_F(CrowdTest, who_keeps_its_distance_comes_around_a_wall_too) {
 TEST_F(CrowdTest, nobody_walks_around_what_is_no_longer_there) {
     bool stands = true;
     rock = [&](Vec2 at) { return stands && at.x > 40 && at.x < 56 && std::abs(at.y) < 200; };
-    ProtoPlayer& prey = hunter({95, 0});
-    ProtoCreature& stalker = creature("stalker", {10, 0});
+    Hunter& prey = hunter({95, 0});
+    Creature& stalker = creature("stalker", {10, 0});
     stalker.give_chase();
     steps(60);
     stands = false;

@@ -7,14 +7,14 @@ class LeapsTest : public Meadow {
 protected:
     int leaping() const {
         int count = 0;
-        for (const ProtoCreature& creature : stage.creatures)
+        for (const Creature& creature : stage.creatures)
             count += creature.cast().skill && creature.cast().skill->leap;
         return count;
     }
 };
 
 TEST_F(LeapsTest, one_lunger_at_a_time_leaps_onto_the_circle_that_it_showed) {
-    ProtoPlayer& prey = hunter();
+    Hunter& prey = hunter();
     for (float away : {44, 47, 50, 54}) creature("lunger", {-away, 0}).give_chase();
     steps(2);
     ASSERT_EQ(leaping(), 1);
@@ -49,8 +49,8 @@ TEST_F(LeapsTest, a_leap_hurts_whoever_stands_on_its_circle) {
         entry.id = "gen.creature.leaper";
         entry.archetype = "lunger";
         entry.scale = given.scale;
-        ProtoPlayer& prey = hunter({64, 0});
-        ProtoCreature& lunger = place(make_creature(entry), {0, 0});
+        Hunter& prey = hunter({64, 0});
+        Creature& lunger = place(make_creature(entry), {0, 0});
         lunger.give_chase();
         steps(1);
         ASSERT_EQ(leaping(), 1);
@@ -69,8 +69,8 @@ TEST_F(LeapsTest, a_leap_hurts_whoever_stands_on_its_circle) {
 TEST_F(LeapsTest, nobody_leaps_over_what_they_cannot_walk_on) {
     bool closed = true;
     rock = [&](Vec2 at) { return closed && at.x > 20 && at.x < 30; };
-    ProtoPlayer& prey = hunter({55, 0});
-    ProtoCreature& lunger = creature("lunger", {0, 0});
+    Hunter& prey = hunter({55, 0});
+    Creature& lunger = creature("lunger", {0, 0});
     lunger.give_chase();
     steps(5);
     EXPECT_EQ(leaping(), 0);
@@ -85,7 +85,7 @@ TEST_F(LeapsTest, nobody_leaps_over_what_they_cannot_walk_on) {
 
 TEST_F(LeapsTest, a_blow_that_staggers_ends_the_leap) {
     hunter({55, 0});
-    ProtoCreature& lunger = creature("lunger", {0, 0});
+    Creature& lunger = creature("lunger", {0, 0});
     lunger.give_chase();
     steps(5);
     ASSERT_EQ(leaping(), 1);
@@ -104,7 +104,7 @@ TEST_F(LeapsTest, only_lungers_let_a_leap_end_before_they_bite) {
         creature("lunger", {-50, 0}).give_chase();
         steps(1);
         ASSERT_EQ(leaping(), 1);
-        ProtoCreature& near = creature(kind, {20, 0});
+        Creature& near = creature(kind, {20, 0});
         near.give_chase();
         steps(3);
         EXPECT_EQ(near.phase() == CreaturePhase::windup, kind != "lunger");
@@ -122,7 +122,7 @@ TEST_F(LeapsTest, each_more_of_a_pack_hurts_more) {
     float hurt_by_fewer = 0;
     for (int pack : {4, 8, 24}) {
         SCOPED_TRACE(pack);
-        const ProtoPlayer& prey = hunter();
+        const Hunter& prey = hunter();
         for (int i = 0; i < pack; ++i)
             place(make_creature(boar), direction_at(2.4f * static_cast<float>(i)) * 70.0f).give_chase();
         steps(15 * 60);
@@ -137,8 +137,8 @@ TEST_F(LeapsTest, each_more_of_a_pack_hurts_more) {
 TEST_F(LeapsTest, the_stalker_of_the_fen_circles_flies_and_backs_off) {
     CreatureEntry entry;
     entry.id = "core.creature.gloamfen_stalker";
-    ProtoPlayer& prey = hunter({56, 0});
-    ProtoCreature& stalker = place(make_creature(entry), {0, 0});
+    Hunter& prey = hunter({56, 0});
+    Creature& stalker = place(make_creature(entry), {0, 0});
     stalker.give_chase();
     steps(10);
     EXPECT_GT(std::abs(stalker.place.y), 4);
@@ -160,8 +160,8 @@ TEST_F(LeapsTest, the_stalker_of_the_fen_circles_flies_and_backs_off) {
 TEST_F(LeapsTest, whoever_gives_up_in_the_air_is_back_on_the_ground) {
     for (bool staggered : {true, false}) {
         SCOPED_TRACE(staggered);
-        ProtoPlayer& prey = hunter({56, 0});
-        ProtoCreature& stalker = creature("gloamfen_stalker", {0, 0});
+        Hunter& prey = hunter({56, 0});
+        Creature& stalker = creature("gloamfen_stalker", {0, 0});
         const auto height = [&] {
             return std::get<const CreatureLook*>(stalker.look())->body.place.position.y;
         };

@@ -8,7 +8,7 @@ constexpr float radius = 40;
 class SidestepTest : public Meadow {
 protected:
     // A star that lands 0.55 seconds after the cast.
-    static void call_down(ProtoPlayer& mage, Vec2 at) {
+    static void call_down(Hunter& mage, Vec2 at) {
         SkillDef star;
         star.id = "star";
         star.kind = SkillKind::ground_burst;
@@ -29,8 +29,8 @@ TEST_F(SidestepTest, the_rim_can_be_escaped_and_the_heart_cannot) {
          {Case{"at the rim", radius + 2, false, false}, Case{"in the middle", 1, false, true},
           Case{"staggered", radius + 2, true, true}}) {
         SCOPED_TRACE(given.what);
-        ProtoPlayer& mage = hunter({-250, 0});
-        ProtoCreature& stalker = creature("stalker", {0, given.from_middle});
+        Hunter& mage = hunter({-250, 0});
+        Creature& stalker = creature("stalker", {0, given.from_middle});
         if (given.staggered) stalker.apply_status(Status::stagger, 0, 2);
         call_down(mage, {0, 0});
         const Vec2 at = stalker.place;
@@ -48,8 +48,8 @@ TEST_F(SidestepTest, the_rim_can_be_escaped_and_the_heart_cannot) {
 }
 
 TEST_F(SidestepTest, nobody_steps_out_of_one_spell_into_the_next) {
-    ProtoPlayer& mage = hunter({-250, 0});
-    ProtoCreature& stalker = creature("stalker", {30, 30});
+    Hunter& mage = hunter({-250, 0});
+    Creature& stalker = creature("stalker", {30, 30});
     call_down(mage, {0, 0});
     call_down(mage, {30, 88});  // on the shortest way aside
     steps(36);

@@ -11,7 +11,7 @@ namespace qf {
 namespace {
 
 // A cave with one loose rock in it.
-struct Cave : ProtoWorld {
+struct Cave : World {
     Cave() {
         auto chunk = std::make_unique<Chunk>();
         chunk->biome = DungeonLayout::biome;
@@ -33,7 +33,7 @@ protected:
     Dummy& stand(Vec2 at) { return stage.add(std::make_unique<Dummy>(at)); }
     void cast(std::string_view id, float radius, float damage = 100, Vec2 aside = {0, 0}) {
         const Vec2 at = cave.middle + aside;
-        stage.interact_terrain({id, {&at, 1}, radius, damage});
+        stage.terrain_touched({id, {&at, 1}, radius, damage});
     }
     void wait(float seconds) {
         for (int i = 0; i < seconds * 60; ++i) stage.step();
@@ -43,7 +43,7 @@ protected:
     Stage stage{cave};
 };
 
-TEST_F(ElementalTerrainTest, BurningGroundHurtsFoesAloneAndIsGoneInTheEnd) {
+TEST_F(ElementalTerrainTest, burning_ground_hurts_foes_alone_and_is_gone_in_the_end) {
     Dummy &inside = stand(cave.middle), &outside = stand(cave.middle + Vec2(60, 0));
     Dummy& friendly = stage.add([&] {
         auto friendly = std::make_unique<Dummy>(cave.middle);
@@ -62,7 +62,7 @@ TEST_F(ElementalTerrainTest, BurningGroundHurtsFoesAloneAndIsGoneInTheEnd) {
     EXPECT_FALSE(stage.shown<ElementalSurfaces>());
 }
 
-TEST_F(ElementalTerrainTest, AWhirlwindLiftsARockOnce) {
+TEST_F(ElementalTerrainTest, a_whirlwind_lifts_a_rock_once) {
     Dummy& beside = stand(cave.rock + Vec2(0, 20));
     cast("lightning", 40, 0);
     EXPECT_TRUE(cave.holds_rock());
@@ -74,7 +74,7 @@ TEST_F(ElementalTerrainTest, AWhirlwindLiftsARockOnce) {
     EXPECT_EQ(stage.shown<ElementalSurfaces>()->vortices.size(), 1u);
 }
 
-TEST_F(ElementalTerrainTest, AMountKicksRocksAsideAndHurtsNobodyWithThem) {
+TEST_F(ElementalTerrainTest, a_mount_kicks_rocks_aside_and_hurts_nobody_with_them) {
     Dummy& beside = stand(cave.rock + Vec2(0, 20));
     cast("stampede", 8, 0);
     EXPECT_TRUE(cave.holds_rock()) << "it stands beyond its hooves";
@@ -83,14 +83,14 @@ TEST_F(ElementalTerrainTest, AMountKicksRocksAsideAndHurtsNobodyWithThem) {
     EXPECT_TRUE(beside.hits.empty());
 }
 
-TEST_F(ElementalTerrainTest, WhatIsNoPlaceOrNoBlowChangesNothing) {
+TEST_F(ElementalTerrainTest, what_is_no_place_or_no_blow_changes_nothing) {
     constexpr float endless = std::numeric_limits<float>::infinity(),
                     no_number = std::numeric_limits<float>::quiet_NaN();
     cast("meteor", 18, 100, {endless, 0});
     cast("meteor", 18, -1);
     cast("meteor", no_number);
     cast("meteor", -1);
-    stage.interact_terrain({"meteor", {}, 18, 100});
+    stage.terrain_touched({"meteor", {}, 18, 100});
     wait(0.1f);
     EXPECT_FALSE(stage.shown<ElementalSurfaces>());
 }

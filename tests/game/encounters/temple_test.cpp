@@ -1,5 +1,5 @@
 #include "game/encounters/temple_encounter.hpp"
-#include "game/land/hunt_world.hpp"
+#include "game/land/generated_world.hpp"
 #include "game/session/deeds/places.hpp"
 #include "tests/game/session/folder.hpp"
 
@@ -8,17 +8,17 @@
 namespace qf {
 namespace {
 
-TEST(TempleEncounter, TheFerrymanComesOnceToWhoeverHasWonTheGate) {
+TEST(TempleEncounter, the_ferryman_comes_once_to_whoever_has_won_the_gate) {
     TestFolder folder;
     Session session;
     session.login("Mira", {.class_id = "core.class.reaver"});
-    ProtoWorld world;
-    world.settle_in(*QfHuntWorld(42).window({2, 0}, {2, 1}));
+    World world;
+    world.settle_in(*GeneratedWorld(42).window({2, 0}, {2, 1}));
     const auto keep = world.guarded_entrance();
     ASSERT_TRUE(keep);
 
     Stage stage(world);
-    auto& hunter = stage.add(std::make_unique<ProtoPlayer>(session));
+    auto& hunter = stage.add(std::make_unique<Hunter>(session));
     Wilds wilds(stage, world, session, hunter);
     stage.open(std::make_unique<TempleEncounter>(wilds));
     auto guests_after = [&](Vec2 at) {
@@ -33,7 +33,7 @@ TEST(TempleEncounter, TheFerrymanComesOnceToWhoeverHasWonTheGate) {
         deeds::record_guarded_hunt_entrance(session, duduzivor_gate, "core.creature.duduzivor_captain"));
     EXPECT_EQ(guests_after(keep->gate), 0u);
     ASSERT_EQ(guests_after(near), 1u);
-    auto& ferrier = static_cast<ProtoCreature&>(*stage.creatures.all()[0]);
+    auto& ferrier = static_cast<Creature&>(*stage.creatures.all()[0]);
     EXPECT_EQ(ferrier.entry().id, "core.creature.vesper_ferrier");
     EXPECT_TRUE(ferrier.is_legendary());
     EXPECT_EQ(ferrier.pack_anchor, keep->temple_boss);

@@ -16,7 +16,7 @@ namespace {
 class WayfarersTest : public InTheLand {
 protected:
     explicit WayfarersTest(Vec2 resumed_at = {0, 0}) : InTheLand(resumed_at) {
-        world.settle_in(*QfHuntWorld(42).window({-1, -1}, {0, 0}));
+        world.settle_in(*GeneratedWorld(42).window({-1, -1}, {0, 0}));
         hunter->teleport(*world.start());
     }
     void accept() {
@@ -32,7 +32,7 @@ protected:
 
 // --- the ferry guardian ---
 
-TEST_F(WayfarersTest, TheGuardianSitsByTheWaterAndShowsItsTigerToWhoeverReads) {
+TEST_F(WayfarersTest, the_guardian_sits_by_the_water_and_shows_its_tiger_to_whoever_reads) {
     auto& guardian = stage.open(std::make_unique<FerryGuardian>(world));
     std::string found;
     const Connection hears =
@@ -63,7 +63,7 @@ TEST_F(WayfarersTest, TheGuardianSitsByTheWaterAndShowsItsTigerToWhoeverReads) {
 struct ResumedFarAway : WayfarersTest {
     ResumedFarAway() : WayfarersTest({9000, 9000}) {}
 };
-TEST_F(ResumedFarAway, TheGuardianStaysByItsWater) {
+TEST_F(ResumedFarAway, the_guardian_stays_by_its_water) {
     auto& guardian = stage.open(std::make_unique<FerryGuardian>(world));
     hunter->teleport({900, 900});
     stage.step();
@@ -72,7 +72,7 @@ TEST_F(ResumedFarAway, TheGuardianStaysByItsWater) {
 
 // --- the envoy ---
 
-TEST_F(WayfarersTest, WhoeverHasFoundSomethingIsLookedForUntilAllIsSettled) {
+TEST_F(WayfarersTest, whoever_has_found_something_is_looked_for_until_all_is_settled) {
     auto& guardian = stage.open(std::make_unique<FerryGuardian>(world));
     auto& seekers = stage.open(std::make_unique<DiscoveryEnvoy>(session, world, *hunter, guardian));
     const Vec2 start = *world.start();
@@ -82,7 +82,7 @@ TEST_F(WayfarersTest, WhoeverHasFoundSomethingIsLookedForUntilAllIsSettled) {
     for (int square = 0; square < 8 && !seekers.envoy(); ++square)
         stay(world.resume_point(start + Vec2(192 * (square % 4), 192 * (square / 4))));
     ASSERT_TRUE(seekers.envoy());
-    ProtoCreature& foe = stage.add(std::make_unique<ProtoCreature>());
+    Creature& foe = stage.add(std::make_unique<Creature>());
     foe.teleport(hunter->place + Vec2(100, 0));
     foe.give_chase();
     stay(hunter->place, 6);
@@ -105,10 +105,10 @@ TEST_F(WayfarersTest, WhoeverHasFoundSomethingIsLookedForUntilAllIsSettled) {
 
 // --- the market ---
 
-TEST_F(WayfarersTest, OnlyTheHunterWhoseWorldItIsHasAVote) {
+TEST_F(WayfarersTest, only_the_hunter_whose_world_it_is_has_a_vote) {
     stage.open(std::make_unique<HamletMarket>(world, *hunter));
     const Vec2 site = world.market_hamlet()->site();
-    auto& guest = stage.add(std::make_unique<ProtoPlayer>(session));
+    auto& guest = stage.add(std::make_unique<Hunter>(session));
     guest.teleport(site);
     stay(site);
     EXPECT_TRUE(is_offered("hamlet_visit"));
@@ -128,8 +128,8 @@ class BorderTest : public WayfarersTest {
 protected:
     BorderTest() { stage.open(std::make_unique<BorderContract>(session, world, *hunter)); }
     PoliticalContract state() const { return session.hunter().frontier.political_contract; }
-    ProtoCreature* fighter() const {
-        for (ProtoCreature& creature : stage.creatures) return &creature;
+    Creature* fighter() const {
+        for (Creature& creature : stage.creatures) return &creature;
         return nullptr;
     }
     bool knows_edict() const {
@@ -141,7 +141,7 @@ protected:
     Vec2 audience = hamlet + BorderContract::audience_offset;
 };
 
-TEST_F(BorderTest, WhoeverKillsTheFatherIsLookedFor) {
+TEST_F(BorderTest, whoever_kills_the_father_is_looked_for) {
     stay(clearing + Vec2(300, 0));
     ASSERT_TRUE(fighter()) << "one sees him from afar";
     EXPECT_EQ(state(), PoliticalContract::none);
@@ -162,7 +162,7 @@ TEST_F(BorderTest, WhoeverKillsTheFatherIsLookedFor) {
     EXPECT_TRUE(knows_edict());
 }
 
-TEST_F(BorderTest, WhoeverWalksAwayIsThankedInAnotherHunt) {
+TEST_F(BorderTest, whoever_walks_away_is_thanked_in_another_hunt) {
     stay(clearing);
     stay(clearing + Vec2(230, 0));
     EXPECT_EQ(state(), PoliticalContract::spared);
@@ -172,7 +172,7 @@ TEST_F(BorderTest, WhoeverWalksAwayIsThankedInAnotherHunt) {
 
     ASSERT_TRUE(session.login("Mira"));
     Stage next(world);
-    auto& walker = next.add(std::make_unique<ProtoPlayer>(session));
+    auto& walker = next.add(std::make_unique<Hunter>(session));
     next.open(std::make_unique<BorderContract>(session, world, walker));
     walker.teleport(audience);
     for (int i = 0; i < 30; ++i) next.step();
@@ -180,7 +180,7 @@ TEST_F(BorderTest, WhoeverWalksAwayIsThankedInAnotherHunt) {
     EXPECT_EQ(session.hunter().items.inventory.size(), carries + 1);
 }
 
-TEST_F(BorderTest, AFatherWhoIsShotFromAfarStaysDeadThoughItCannotBeSavedAtOnce) {
+TEST_F(BorderTest, a_father_who_is_shot_from_afar_stays_dead_though_it_cannot_be_saved_at_once) {
     const Vec2 afar = clearing + Vec2(200, 0);
     stay(afar);
     ASSERT_TRUE(fighter());

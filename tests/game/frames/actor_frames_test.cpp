@@ -13,46 +13,45 @@ protected:
     void TearDown() override { settings().display = {}; }
 };
 
-TEST_F(ActorFrames, FollowTheArtThatThePlayerChose) {
-    const FrameSet *reaver = ProtoSprites::hero_frames("core.class.reaver"),
-                   *stalker = ProtoSprites::stalker_frames();
+TEST_F(ActorFrames, follow_the_art_that_the_player_chose) {
+    const FrameSet *reaver = sprites::hero_frames("core.class.reaver"), *stalker = sprites::stalker_frames();
     ASSERT_TRUE(reaver && stalker);
-    EXPECT_NE(reaver, ProtoSprites::hero_frames("core.class.archer"));
-    EXPECT_TRUE(ProtoSprites::hero_frames("core.class.archer")->archer_hunter);
+    EXPECT_NE(reaver, sprites::hero_frames("core.class.archer"));
+    EXPECT_TRUE(sprites::hero_frames("core.class.archer")->archer_hunter);
 
-    settings().display.preview_actor_art = false;
-    EXPECT_EQ(ProtoSprites::hero_frames("core.class.reaver")->armor_hunter_rig, HunterRig::baseline);
-    EXPECT_NE(ProtoSprites::stalker_frames(), stalker);
-    EXPECT_FALSE(EnemyArt::boss_frames("boss"));
-    EXPECT_TRUE(EnemyArt::boss_frames("thundercrest_wyrm")) << "a giant has no small version";
+    settings().display.painted_actors = false;
+    EXPECT_EQ(sprites::hero_frames("core.class.reaver")->armor_hunter_rig, HunterRig::baseline);
+    EXPECT_NE(sprites::stalker_frames(), stalker);
+    EXPECT_FALSE(enemy_art::boss_frames("boss"));
+    EXPECT_TRUE(enemy_art::boss_frames("thundercrest_wyrm")) << "a giant has no small version";
 
-    settings().display.preview_actor_art = true;
-    EXPECT_EQ(ProtoSprites::hero_frames("core.class.reaver"), reaver);
+    settings().display.painted_actors = true;
+    EXPECT_EQ(sprites::hero_frames("core.class.reaver"), reaver);
 
-    const FrameSet* drake = ProtoBundleArt::frames_for("marsh_drake");
-    settings().display.preview_marsh_drake = true;
-    const FrameSet* other = ProtoBundleArt::frames_for("marsh_drake");
+    const FrameSet* drake = bundle_art::frames_for("marsh_drake");
+    settings().display.painted_marsh_drake = true;
+    const FrameSet* other = bundle_art::frames_for("marsh_drake");
     ASSERT_TRUE(drake && other);
     EXPECT_NE(other, drake);
-    EXPECT_EQ(ProtoBundleArt::rig_of(other->name), ProtoBundleArt::rig_of(drake->name));
+    EXPECT_EQ(bundle_art::rig_of(other->name), bundle_art::rig_of(drake->name));
 }
 
-TEST_F(ActorFrames, AlwaysFindABody) {
-    EXPECT_EQ(ProtoSprites::creature_frames("golem"), frame_set("golem"));
-    EXPECT_EQ(ProtoSprites::creature_frames("no such thing"), frame_set("gloamfen_stalker"));
-    EXPECT_FALSE(ProtoBundleArt::frames_for("../../saves/hunter"));
-    EXPECT_EQ(ProtoBundleArt::frames_for("ember_drake_preview"), frame_set("ember_drake"));
+TEST_F(ActorFrames, always_find_a_body) {
+    EXPECT_EQ(sprites::creature_frames("golem"), frame_set("golem"));
+    EXPECT_EQ(sprites::creature_frames("no such thing"), frame_set("gloamfen_stalker"));
+    EXPECT_FALSE(bundle_art::frames_for("../../saves/hunter"));
+    EXPECT_EQ(bundle_art::frames_for("ember_drake_preview"), frame_set("ember_drake"));
 }
 
-TEST_F(ActorFrames, KnowWhichAnimalsMoveAlike) {
+TEST_F(ActorFrames, know_which_animals_move_alike) {
     for (const char* animal : {"golem", "golem_2", "golem_3"}) {
-        EXPECT_EQ(ProtoBundleArt::frames_for(animal), frame_set(animal));
-        EXPECT_EQ(ProtoBundleArt::rig_of(animal), "golem");
+        EXPECT_EQ(bundle_art::frames_for(animal), frame_set(animal));
+        EXPECT_EQ(bundle_art::rig_of(animal), "golem");
     }
 }
 
-TEST_F(ActorFrames, DressAHunter) {
-    const FrameSet* hunter = ProtoSprites::hero_frames("core.class.mage");
+TEST_F(ActorFrames, dress_a_hunter) {
+    const FrameSet* hunter = sprites::hero_frames("core.class.mage");
     const FrameSet* bare = hunter_body_frames(hunter, false, true);
     EXPECT_EQ(hunter_body_frames(bare, false, false), hunter);
     const FrameSet* rider = hunter_body_frames(bare, true, false);

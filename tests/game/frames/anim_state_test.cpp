@@ -11,7 +11,7 @@ static Clip timed_clip(std::string name, std::vector<float> durations, float fps
     return made;
 }
 
-TEST(AnimState, StretchesAClipOverAPhase) {
+TEST(AnimState, stretches_a_clip_over_a_phase) {
     FrameSet set;
     set.clips = {timed_clip("lunge", {0.55f, 1.45f}, 8, false),
                  timed_clip("attack", {0.75f, 1.0f, 1.25f}, 5, false)};
@@ -39,7 +39,7 @@ TEST(AnimState, StretchesAClipOverAPhase) {
     EXPECT_EQ(stepped.frame(), 2);
 }
 
-TEST(AnimState, LetsAnotherClipStandInForOneThatIsMissing) {
+TEST(AnimState, lets_another_clip_stand_in_for_one_that_is_missing) {
     FrameSet set;
     set.clips = {timed_clip("idle", {1, 1}, 8, false), timed_clip("walk", {1, 1, 1})};
     AnimState state(&set);

@@ -11,19 +11,19 @@ static Clip clip(std::string name, std::vector<std::uint32_t> pictures) {
     return made;
 }
 
-TEST(EnemyArt, SplitsAStrikeIntoWindupAndRelease) {
+TEST(EnemyArt, splits_a_strike_into_windup_and_release) {
     FrameSet painted;
     painted.clips = {clip("idle", {0}), clip("lunge", {1, 2, 3}), clip("windup", {0, 1, 2, 3}),
                      clip("attack", {4, 5})};
-    const FrameSet* phased = EnemyArt::common_frames(&painted);
+    const FrameSet* phased = enemy_art::common_frames(&painted);
     ASSERT_TRUE(phased);
     EXPECT_EQ(phased->find("lunge")->frames.size(), 4u);
     EXPECT_FALSE(phased->has("windup"));
-    EXPECT_EQ(EnemyArt::common_frames(&painted), phased);
+    EXPECT_EQ(enemy_art::common_frames(&painted), phased);
 
     FrameSet plain;
     plain.clips = {clip("idle", {0}), clip("lunge", {1, 2})};
-    phased = EnemyArt::common_frames(&plain);
+    phased = enemy_art::common_frames(&plain);
     ASSERT_TRUE(phased);
     EXPECT_FLOAT_EQ(phased->find("lunge")->frames[1].duration, 1.45f);
     EXPECT_EQ(phased->find("attack")->frames[1].picture, 0u);
@@ -32,10 +32,10 @@ TEST(EnemyArt, SplitsAStrikeIntoWindupAndRelease) {
     static const FrameSet unfit[]{{.clips = {clip("idle", {0}), clip("lunge", {1, 0})}},
                                   {.clips = {clip("idle", {0}), clip("walk", {1}), clip("lunge", {1, 2})}},
                                   {.clips = {clip("lunge", {1, 2})}}};
-    for (const FrameSet& set : unfit) EXPECT_FALSE(EnemyArt::common_frames(&set));
+    for (const FrameSet& set : unfit) EXPECT_FALSE(enemy_art::common_frames(&set));
 }
 
-TEST(BodyPlace, StandsArtOnItsFeet) {
+TEST(BodyPlace, stands_art_on_its_feet) {
     FrameSet set;
     set.width = 48, set.height = 64;
     set.root = {24, 52};

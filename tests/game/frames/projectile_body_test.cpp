@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 using namespace qf;
-using ProjectileBody::Hit;
-using ProjectileBody::Sweep;
+using projectile_body::Hit;
+using projectile_body::Sweep;
 
 // A 20 x 10 frame whose feet stand at its lower middle. The body is an L: a bar at the left, a foot to the
 // right.
@@ -26,7 +26,7 @@ class ProjectileBodyTest : public testing::Test {
 protected:
     Hit sweep(const Sweep& sweep, std::string_view clip = "idle") {
         anim.play(clip);
-        return ProjectileBody::sweep_pose(anim, place, pose, sweep);
+        return projectile_body::sweep_pose(anim, place, pose, sweep);
     }
 
     FrameSet set = angled();
@@ -39,7 +39,7 @@ protected:
     Transform pose = Transform::move({100, 50});  // the frame covers 90..110, 40..50
 };
 
-TEST_F(ProjectileBodyTest, StrikesWhatIsSeen) {
+TEST_F(ProjectileBodyTest, strikes_what_is_seen) {
     Hit bar = sweep({{120, 42}, {80, 42}, 1});
     ASSERT_EQ(bar.kind, Hit::Kind::touch);
     EXPECT_NEAR(bar.entry, (120 - 97) / 40.0f, 0.001f);
@@ -50,7 +50,7 @@ TEST_F(ProjectileBodyTest, StrikesWhatIsSeen) {
     EXPECT_EQ(sweep({{93, 45}, {93, 45}, 1}).entry, 0) << "a shot that starts inside";
 }
 
-TEST_F(ProjectileBodyTest, FollowsTheBodysOwnMotionFlipAndSize) {
+TEST_F(ProjectileBodyTest, follows_the_bodys_own_motion_flip_and_size) {
     place.flip = true;  // the bar is now at 104..108
     EXPECT_NEAR(sweep({{120, 42}, {80, 42}, 1}).contact.x, 108, 0.01f);
     place.flip = false;
@@ -64,9 +64,9 @@ TEST_F(ProjectileBodyTest, FollowsTheBodysOwnMotionFlipAndSize) {
     EXPECT_NEAR(sweep({{130, 34}, {70, 34}, 1}).contact.x, 92, 0.01f);
 }
 
-TEST_F(ProjectileBodyTest, KnowsBodiesWithoutSilhouette) {
+TEST_F(ProjectileBodyTest, knows_bodies_without_silhouette) {
     EXPECT_EQ(sweep({{120, 42}, {80, 42}, 1}, "bare").kind, Hit::Kind::no_silhouette);
     EXPECT_EQ(sweep({{120, 42}, {80, 42}, 1}, "veiled").kind, Hit::Kind::miss);
-    EXPECT_EQ(ProjectileBody::circle_entry({-10, 0}, {20, 0}, 5), 0.25f);
-    EXPECT_TRUE(std::isinf(ProjectileBody::circle_entry({-10, 0}, {-20, 0}, 5)));
+    EXPECT_EQ(projectile_body::circle_entry({-10, 0}, {20, 0}, 5), 0.25f);
+    EXPECT_TRUE(std::isinf(projectile_body::circle_entry({-10, 0}, {-20, 0}, 5)));
 }

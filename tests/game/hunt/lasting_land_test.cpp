@@ -48,7 +48,7 @@ protected:
         for (int i = 1; i < 400; ++i) {
             const Vec2 at = tile_center(tile_of(start + direction_at(2.4f * i) * (100.0f + 2 * i)));
             if (!hunt->world().is_walkable(at)) continue;
-            hunt->stage().interact_terrain({"meteor_legend", {&at, 1}, 70, 100, {1, 0}});
+            hunt->stage().terrain_touched({"meteor_legend", {&at, 1}, 70, 100, {1, 0}});
             if (!hunt->world().spell_rift_snapshot().rows.empty()) return at;
         }
         ADD_FAILURE() << "nowhere";
@@ -69,7 +69,7 @@ protected:
     std::unique_ptr<Hunt> hunt;
 };
 
-TEST_F(LastingLand, IsFoundAsItWasLeft) {
+TEST_F(LastingLand, is_found_as_it_was_left) {
     const Vec2 start = hunt->player().place;
     const Vec2 at = strike();
     const auto rifts = hunt->world().spell_rift_snapshot().rows;
@@ -91,7 +91,7 @@ TEST_F(LastingLand, IsFoundAsItWasLeft) {
 
 // Houses fall to a star, trees to a giant, and a pond runs into the crater on its shore. Fire and spilled
 // water are soon gone.
-TEST_F(LastingLand, ARuinedHamletStaysOne) {
+TEST_F(LastingLand, a_ruined_hamlet_stays_one) {
     const Vec2 hamlet = hunt->world().market_hamlet()->site();
     const Vec2 hill = hamlet + Vec2(800, 0);  // too far for people to build again meanwhile
     stand_at(hill, hamlet);
@@ -113,11 +113,11 @@ TEST_F(LastingLand, ARuinedHamletStaysOne) {
     });
 
     const auto cast = [&](std::string_view id, Vec2 at, float radius) {
-        hunt->stage().interact_terrain({id, {&at, 1}, radius, 100});
+        hunt->stage().terrain_touched({id, {&at, 1}, radius, 100});
     };
     cast("tsunami", hamlet, 60), cast("sear", hamlet, 40);
     cast("meteor", hamlet, 200), cast("meteor", shore, 90);
-    hunt->stage().trample({tree - Vec2(8, 0), tree + Vec2(8, 0), 40});
+    hunt->stage().ground_trodden({tree - Vec2(8, 0), tree + Vec2(8, 0), 40});
     hunt->step(Body::step_s);
     EXPECT_TRUE(hunt->stage().shown<ElementalSurfaces>());
 
@@ -129,7 +129,7 @@ TEST_F(LastingLand, ARuinedHamletStaysOne) {
         bool operator==(const Seen&) const = default;
     };
     const auto look = [&] {
-        const ProtoWorld& world = hunt->world();
+        const World& world = hunt->world();
         return Seen{world.ruined_houses().size(), walk_around(hamlet) + walk_around(shore),
                     world.crater_water_depth_mm(shore), world.stands(*world.prop_on(tile_of(tree)))};
     };

@@ -1,6 +1,6 @@
-#include "game/builds/proto_build.hpp"
+#include "game/builds/hunter_build.hpp"
 #include "game/combat/use_skill.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/hunter/hunter.hpp"
 #include "game/items/derived_stats.hpp"
 #include "game/skills/class_tree.hpp"
 #include "tests/game/combat/dummy.hpp"
@@ -11,11 +11,11 @@ namespace qf {
 namespace {
 
 // Panels tell the damage of a skill by its stats alone.
-TEST(HunterStats, ACastStrikesAsHardAsItsNumbersSay) {
+TEST(HunterStats, a_cast_strikes_as_hard_as_its_numbers_say) {
     using enum SkillKind;
     int struck = 0;
     for (std::string_view class_id : class_ids) {
-        ProtoBuild build;
+        HunterBuild build;
         build.change().class_id = class_id;
         for (const SkillDef& skill : class_tree(class_id).nodes()) {
             if (skill.kind != melee_arc && skill.kind != cone && skill.kind != nova &&
@@ -25,7 +25,7 @@ TEST(HunterStats, ACastStrikesAsHardAsItsNumbersSay) {
                 continue;  // it leaves out who stands in the middle
             const bool leaps = skill.params.pattern == SkillPattern::leap_slam;  // and strikes where it lands
             Stage stage;
-            auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+            auto& hunter = stage.add(std::make_unique<Hunter>(build));
             auto& foe = stage.add(
                 std::make_unique<Dummy>(Vec2(leaps ? skill.number(Param::dist) * tile_size : 24, 0)));
             stage.step();
@@ -42,17 +42,16 @@ TEST(HunterStats, ACastStrikesAsHardAsItsNumbersSay) {
     EXPECT_GT(struck, 40);
 }
 
-TEST(HunterStats, WhatAPassivePromisesIsWhatItGives) {
+TEST(HunterStats, what_a_passive_promises_is_what_it_gives) {
     for (std::string_view class_id : class_ids)
         for (const SkillDef& node : class_tree(class_id).nodes()) {
             if (node.is_active() || node.cost <= 0) continue;
-            ProtoBuild build;
+            HunterBuild build;
             build.change().class_id = class_id;
-            const DerivedStats before = ProtoStats::compute(build),
-                               promised =
-                                   ProtoStats::compute(build, build.equipment(), build.attributes(), &node);
+            const DerivedStats before = stats::compute(build),
+                               promised = stats::compute(build, build.equipment(), build.attributes(), &node);
             build.change().learned_nodes.push_back(node.id);
-            const DerivedStats given = ProtoStats::compute(build);
+            const DerivedStats given = stats::compute(build);
             bool any = node.attack_burn.has_value() || !node.basic_attack_attribute.empty();
             for (double DerivedStats::*value :
                  {&DerivedStats::max_hp, &DerivedStats::attack_damage, &DerivedStats::skill_damage_mult,

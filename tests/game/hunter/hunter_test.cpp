@@ -1,9 +1,9 @@
-#include "game/builds/proto_build.hpp"
+#include "game/hunter/hunter.hpp"
+#include "game/builds/hunter_build.hpp"
 #include "game/combat/use_skill.hpp"
 #include "game/hunter/hunter_sheet.hpp"
-#include "game/hunter/proto_player.hpp"
 #include "game/skills/class_tree.hpp"
-#include "game/world/proto_world.hpp"
+#include "game/world/world.hpp"
 #include "tests/game/combat/dummy.hpp"
 
 #include <gtest/gtest.h>
@@ -13,14 +13,14 @@ namespace {
 
 class HunterTest : public testing::Test {
 protected:
-    ProtoPlayer& hunter_of(std::string_view class_name, HunterRole role = HunterRole::local) {
-        ProtoBuild::Values& values = build.change();
+    Hunter& hunter_of(std::string_view class_name, HunterRole role = HunterRole::local) {
+        HunterBuild::Values& values = build.change();
         values.class_id = "core.class." + std::string(class_name);
         values.level = 10;
         values.learned_nodes.assign(class_tree(values.class_id).starter_loadout().begin(),
                                     class_tree(values.class_id).starter_loadout().end());
         values.skill_loadout = values.learned_nodes;
-        hunter = &stage.add(std::make_unique<ProtoPlayer>(build, role));
+        hunter = &stage.add(std::make_unique<Hunter>(build, role));
         hunter->stats.crit_chance = 0;
         return *hunter;
     }
@@ -29,9 +29,9 @@ protected:
         for (int i = 0; i < count; ++i) stage.step();
     }
 
-    ProtoBuild build;
+    HunterBuild build;
     Stage stage;
-    ProtoPlayer* hunter = nullptr;
+    Hunter* hunter = nullptr;
 };
 
 TEST_F(HunterTest, held_attacks_keep_their_cadence_and_early_ones_wait) {
@@ -40,7 +40,7 @@ TEST_F(HunterTest, held_attacks_keep_their_cadence_and_early_ones_wait) {
         int steps_between;
     };
     for (Case expected : {Case{"reaver", 17}, Case{"rogue", 11}}) {
-        ProtoPlayer& hunter = hunter_of(expected.class_name);
+        Hunter& hunter = hunter_of(expected.class_name);
         hunter.teleport({1000, 1000});
         hunter.stats.attack_cd_s = expected.class_name == "reaver" ? 0.28f : 0.18f;
         Dummy& foe = dummy({1020, 1000});
@@ -59,7 +59,7 @@ TEST_F(HunterTest, held_attacks_keep_their_cadence_and_early_ones_wait) {
         hunter.leave();
     }
 
-    ProtoPlayer& hunter = hunter_of("reaver");
+    Hunter& hunter = hunter_of("reaver");
     hunter.stats.attack_cd_s = 0.28f;
     Dummy& foe = dummy({20, 0});
     hunter.intent.aim = foe.place;
@@ -73,7 +73,7 @@ TEST_F(HunterTest, held_attacks_keep_their_cadence_and_early_ones_wait) {
 }
 
 TEST_F(HunterTest, a_dodge_spends_a_charge_and_nothing_hurts_meanwhile) {
-    ProtoPlayer& hunter = hunter_of("reaver");
+    Hunter& hunter = hunter_of("reaver");
     hunter.intent.move = {0, 1};
     hunter.intent.press(Act::dodge);
     steps(1);
@@ -94,7 +94,7 @@ TEST_F(HunterTest, a_dodge_spends_a_charge_and_nothing_hurts_meanwhile) {
 // A cast that is asked for just before the cooldown ends falls in the step in which it does, where it was
 // aimed.
 TEST_F(HunterTest, early_casts_wait_for_their_cooldown) {
-    ProtoPlayer& hunter = hunter_of("emberkin");
+    Hunter& hunter = hunter_of("emberkin");
     Dummy& foe = dummy({30, 0});
     hunter.intent.cast(0, foe.place);
     steps(1);
@@ -113,7 +113,7 @@ TEST_F(HunterTest, early_casts_wait_for_their_cooldown) {
 
 TEST_F(HunterTest, every_starting_skill_strikes) {
     for (std::string_view class_id : class_ids) {
-        ProtoPlayer& hunter = hunter_of(class_id.substr(class_id.rfind('.') + 1));
+        Hunter& hunter = hunter_of(class_id.substr(class_id.rfind('.') + 1));
         for (CastSlot slot : {0, 1, class_slot}) {
             hunter.respawn({0, 0});
             Dummy& foe = dummy({28, 0});
@@ -130,7 +130,7 @@ TEST_F(HunterTest, every_starting_skill_strikes) {
 
 TEST_F(HunterTest, a_rune_repeats_a_bolt_as_it_was_fired) {
     build.change().skill_runes = {{"cleave", "rune_of_echoes"}};
-    ProtoPlayer& hunter = hunter_of("mage");
+    Hunter& hunter = hunter_of("mage");
     hunter.stats.attack_damage = 20;
     hunter.stats.basic_attack_mult = 0.9f;
     hunter.stats.crit_chance = 1;
@@ -149,7 +149,7 @@ TEST_F(HunterTest, a_rune_repeats_a_bolt_as_it_was_fired) {
 }
 
 TEST_F(HunterTest, buffs_end_by_real_time_and_forms_by_steps) {
-    ProtoPlayer& hunter = hunter_of("reaver");
+    Hunter& hunter = hunter_of("reaver");
     hunter.buffs.add({.damage = 2}, stage.real_time + 1);
     hunter.buffs.take_form("pyre", 1, {.move = 1.5f, .leech = 0.1f});
     for (int i = 0; i < 30; ++i) stage.step(0.04);  // a blow holds the game's breath
@@ -160,7 +160,7 @@ TEST_F(HunterTest, buffs_end_by_real_time_and_forms_by_steps) {
 }
 
 TEST_F(HunterTest, the_flask_heals_two_fifths_in_two_seconds) {
-    ProtoPlayer& hunter = hunter_of("reaver");
+    Hunter& hunter = hunter_of("reaver");
     EXPECT_FALSE(hunter.drink_flask());  // nothing to heal
     std::vector<float> told;
     Connection healed =
@@ -179,7 +179,7 @@ TEST_F(HunterTest, the_flask_heals_two_fifths_in_two_seconds) {
 }
 
 TEST_F(HunterTest, a_buried_hunter_reaches_for_no_flask) {
-    ProtoPlayer& hunter = hunter_of("reaver");
+    Hunter& hunter = hunter_of("reaver");
     int hints = 0;
     Connection hint = stage.hear<FieldHint>([&](const FieldHint&) { ++hints; });
     ASSERT_TRUE(hunter.apply_burial());
@@ -190,11 +190,11 @@ TEST_F(HunterTest, a_buried_hunter_reaches_for_no_flask) {
 }
 
 TEST_F(HunterTest, buffs_keep_their_length_on_another_stage) {
-    ProtoPlayer& hunter = hunter_of("reaver");
+    Hunter& hunter = hunter_of("reaver");
     stage.real_time = 600;
     hunter.buffs.add({.damage = 2}, stage.real_time + 5);
     Stage dungeon;
-    auto& below = dungeon.add(std::make_unique<ProtoPlayer>(build));
+    auto& below = dungeon.add(std::make_unique<Hunter>(build));
     below.inherit_travel_state(hunter);
     for (int i = 0; i < 4 * 60; ++i) dungeon.step();
     EXPECT_EQ(below.buffs.now().damage, 2);
@@ -203,7 +203,7 @@ TEST_F(HunterTest, buffs_keep_their_length_on_another_stage) {
 }
 
 TEST_F(HunterTest, a_dodge_leaves_three_pictures_behind) {
-    ProtoPlayer& hunter = hunter_of("reaver");
+    Hunter& hunter = hunter_of("reaver");
     std::vector<float> left_at;
     Connection ghost = stage.hear<Afterimage>([&](const Afterimage&) { left_at.push_back(hunter.place.x); });
     hunter.intent.aim = {100, 0};
@@ -215,7 +215,7 @@ TEST_F(HunterTest, a_dodge_leaves_three_pictures_behind) {
 }
 
 TEST_F(HunterTest, effects_say_what_they_are_made_of) {
-    ProtoPlayer& hunter = hunter_of("mage");
+    Hunter& hunter = hunter_of("mage");
     std::vector<Tone> told;
     Connection cast = stage.hear<CastEffect>([&](const CastEffect& effect) { told.push_back(effect.tone); });
     hunter.execute_innate_cast(class_slot, {10, 0});
@@ -231,7 +231,7 @@ TEST_F(HunterTest, effects_say_what_they_are_made_of) {
 }
 
 TEST_F(HunterTest, what_was_called_down_lands_after_its_caster_died) {
-    ProtoPlayer& hunter = hunter_of("mage");
+    Hunter& hunter = hunter_of("mage");
     SkillDef star;
     star.id = "star";
     star.kind = SkillKind::ground_burst;
@@ -257,7 +257,7 @@ TEST_F(HunterTest, what_was_called_down_lands_after_its_caster_died) {
 }
 
 TEST_F(HunterTest, the_dead_keep_the_colours_of_their_class) {
-    ProtoPlayer& hunter = hunter_of("emberkin");
+    Hunter& hunter = hunter_of("emberkin");
     hunter.take_damage({.amount = 1e6f});
     steps(1);
     ASSERT_TRUE(hunter.dead);
@@ -265,7 +265,7 @@ TEST_F(HunterTest, the_dead_keep_the_colours_of_their_class) {
 }
 
 TEST_F(HunterTest, a_heavy_blow_throws_a_rider) {
-    ProtoPlayer& hunter = hunter_of("reaver");
+    Hunter& hunter = hunter_of("reaver");
     Mount strider;
     strider.record.uid = 7;
     strider.record.speed_mult = 1.5f;
@@ -311,9 +311,9 @@ struct TornGround : WorldQueries {
 
 TEST(HunterOnTornGround, stops_at_a_rift_and_vaults_it_with_a_dodge) {
     const TornGround ground;
-    const ProtoBuild build;
+    const HunterBuild build;
     Stage stage(ground);
-    auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+    auto& hunter = stage.add(std::make_unique<Hunter>(build));
     int hints = 0;
     Connection hint =
         stage.hear<FieldHint>([&](const FieldHint& told) { hints += told.key == "msg_rift_vault"; });
@@ -339,14 +339,14 @@ TEST(HunterOnTornGround, stops_at_a_rift_and_vaults_it_with_a_dodge) {
 }
 
 TEST(HunterOnTornGround, no_dodge_or_dash_leads_through_a_thin_old_wall) {
-    ProtoWorld world;
+    World world;
     auto chunk = std::make_unique<Chunk>();
     chunk->tiles.fill(Tile::grass);
     chunk->foundations.push_back({{200, 100}, {6, 200}});
     world.add(std::move(chunk));
-    const ProtoBuild build;
+    const HunterBuild build;
     Stage stage(world);
-    auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+    auto& hunter = stage.add(std::make_unique<Hunter>(build));
     hunter.teleport({150, 200});
     hunter.intent.move = {1, 0};
     for (int i = 0; i < 60; ++i) stage.step();
@@ -363,9 +363,9 @@ TEST(HunterOnTornGround, no_dodge_or_dash_leads_through_a_thin_old_wall) {
 
 TEST(HunterOnTornGround, a_flyer_lands_only_where_there_is_ground) {
     const TornGround ground;
-    const ProtoBuild build;
+    const HunterBuild build;
     Stage stage(ground);
-    auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+    auto& hunter = stage.add(std::make_unique<Hunter>(build));
     Mount drake;
     drake.record.kind = "fly";
     hunter.mounting.choose(drake);
@@ -386,13 +386,13 @@ TEST(HunterOnTornGround, a_flyer_lands_only_where_there_is_ground) {
 
 TEST(GroundAim, lays_impacts_beside_the_aim_and_keeps_them_in_bounds) {
     using Points = std::vector<Vec2>;
-    EXPECT_EQ(GroundAim::ground_points({0, 0}, {160, 0}, 100, 7, 30),
+    EXPECT_EQ(ground_aim::ground_points({0, 0}, {160, 0}, 100, 7, 30),
               (Points{{100, 0}, {100, 30}, {100, -30}}));
-    EXPECT_EQ(GroundAim::ground_points({0, 0}, {0, 0}, 100, 2, 30), (Points{{0, 0}, {0, 30}}));
-    EXPECT_EQ(GroundAim::ground_points({0, 0}, {50, 0}, 100, -1, 30), (Points{{50, 0}}));
-    EXPECT_EQ(GroundAim::ground_points({0, 0}, {50, 0}, 100, 3, 30, {{0, -10}, {200, 100}}),
+    EXPECT_EQ(ground_aim::ground_points({0, 0}, {0, 0}, 100, 2, 30), (Points{{0, 0}, {0, 30}}));
+    EXPECT_EQ(ground_aim::ground_points({0, 0}, {50, 0}, 100, -1, 30), (Points{{50, 0}}));
+    EXPECT_EQ(ground_aim::ground_points({0, 0}, {50, 0}, 100, 3, 30, {{0, -10}, {200, 100}}),
               (Points{{50, 0}, {80, 0}, {20, 0}}));
-    EXPECT_EQ(GroundAim::resolve({0, 0}, {160, 0}, 100, {{0, 0}, {80, 10}}), Vec2(80, 0));
+    EXPECT_EQ(ground_aim::resolve({0, 0}, {160, 0}, 100, {{0, 0}, {80, 10}}), Vec2(80, 0));
 }
 
 struct Camp : Encounter {
@@ -401,14 +401,14 @@ struct Camp : Encounter {
         stage().offers.push_back({this, "escort_accept", at, 48, {number}, whom});
         stage().tasks.push_back({.text = "escort_accept", .at = at, .reach = 100 - at.x, .with = {number}});
     }
-    void accepted(const Offer&, ProtoPlayer&) override { ++taken; }
+    void accepted(const Offer&, Hunter&) override { ++taken; }
     Vec2 at;
     int number, taken = 0;
     const Body* whom = nullptr;
 };
 
 TEST_F(HunterTest, a_press_accepts_the_nearest_offer_or_the_one_that_it_names) {
-    ProtoPlayer& hunter = hunter_of("reaver");
+    Hunter& hunter = hunter_of("reaver");
     Camp &far = stage.open(std::make_unique<Camp>(Vec2(40, 0), 1)),
          &near = stage.open(std::make_unique<Camp>(Vec2(0, 30), 2));
     auto press = [&](std::string name = "") {
@@ -436,7 +436,7 @@ TEST_F(HunterTest, a_press_accepts_the_nearest_offer_or_the_one_that_it_names) {
 }
 
 TEST_F(HunterTest, who_is_held_stands_until_it_runs_out) {
-    ProtoPlayer& hunter = hunter_of("reaver");
+    Hunter& hunter = hunter_of("reaver");
     hunter.intent.move = {1, 0};
     hunter.hold(0.5f);
     steps(20);

@@ -1,7 +1,7 @@
 #include "game/hunter/player_input.hpp"
 #include "engine/input/input.hpp"
-#include "game/builds/proto_build.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/builds/hunter_build.hpp"
+#include "game/hunter/hunter.hpp"
 #include "game/settings/settings.hpp"
 
 #include <gtest/gtest.h>
@@ -39,10 +39,10 @@ protected:
         bind("move_right", {Key::d});
         bind("move_up", {Key::w});
         bind("move_down", {Key::s});
-        ProtoBuild::Values& values = build.change();
+        HunterBuild::Values& values = build.change();
         values.class_id = "core.class.mage";
         values.learned_nodes = values.skill_loadout = {"gm_gloambolt", "gm_unravel"};
-        hunter = &stage.add(std::make_unique<ProtoPlayer>(build));
+        hunter = &stage.add(std::make_unique<Hunter>(build));
         sheet = sheet_of(*hunter);
         input.point({.at = {50, 0}});
     }
@@ -69,9 +69,9 @@ protected:
     std::size_t shots() const { return stage.friendly_shots.all().size(); }
 
     Input device;
-    ProtoBuild build;
+    HunterBuild build;
     Stage stage;
-    ProtoPlayer* hunter = nullptr;
+    Hunter* hunter = nullptr;
     HunterSheet sheet;
     Intent intent;
     PlayerInput input{device.actions, sheet, intent};
@@ -196,7 +196,7 @@ TEST_F(PlayerInputTest, whoever_turns_to_an_offer_keeps_it_in_reach) {
     EXPECT_FALSE(input.offer(2));
 }
 
-TEST(CastInput, NamesSlotsAsTheDeviceInUseDoes) {
+TEST(CastInput, names_slots_as_the_device_in_use_does) {
     Actions actions;
     const KeyBindings keys(actions, "no such folder/keys.cfg");
     CastInput input(actions);

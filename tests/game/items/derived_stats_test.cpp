@@ -7,7 +7,7 @@
 #include <gtest/gtest.h>
 
 using namespace qf;
-using ProtoStats::compute;
+using stats::compute;
 
 static ItemRecord gear(std::string_view slot, std::vector<Affix> affixes) {
     ItemRecord item;
@@ -17,7 +17,7 @@ static ItemRecord gear(std::string_view slot, std::vector<Affix> affixes) {
     return item;
 }
 
-TEST(DerivedStats, EveryClassStartsOnItsOwnFooting) {
+TEST(DerivedStats, every_class_starts_on_its_own_footing) {
     struct Case {
         const char* id;
         double hp, melee, basic, skill, crit, move;
@@ -41,7 +41,7 @@ TEST(DerivedStats, EveryClassStartsOnItsOwnFooting) {
     }
 }
 
-TEST(DerivedStats, AttributesStrengthenAndNeverWeaken) {
+TEST(DerivedStats, attributes_strengthen_and_never_weaken) {
     TestBuild build;
     build.points.values.fill(30);
     DerivedStats stats = compute(build);
@@ -59,7 +59,7 @@ TEST(DerivedStats, AttributesStrengthenAndNeverWeaken) {
     EXPECT_EQ(compute(build).status_resist_pct, 0.75);
 }
 
-TEST(DerivedStats, GearAndSkillsEachHaveTheirOwnStats) {
+TEST(DerivedStats, gear_and_skills_each_have_their_own_stats) {
     TestBuild build;
     build.worn[GearSlot::ring] = gear("ring", {{"damage", 10, {}, {}},
                                                {"fire_damage_pct", 20, {}, {}},
@@ -84,7 +84,7 @@ TEST(DerivedStats, GearAndSkillsEachHaveTheirOwnStats) {
     EXPECT_NEAR(compute(build).skill_damage_mult, 1.06, 1e-9);
 }
 
-TEST(DerivedStats, ArmourStopsLessAtHigherLevels) {
+TEST(DerivedStats, armour_stops_less_at_higher_levels) {
     struct Case {
         int level;
         double armor, reduction;
@@ -102,7 +102,7 @@ TEST(DerivedStats, ArmourStopsLessAtHigherLevels) {
     }
 }
 
-TEST(DerivedStats, BasicAttacksMoveToIntellectOnceLearned) {
+TEST(DerivedStats, basic_attacks_move_to_intellect_once_learned) {
     TestBuild build;
     build.id = "core.class.mage";
     build.points[Attribute::might] = 14;
@@ -122,7 +122,7 @@ TEST(DerivedStats, BasicAttacksMoveToIntellectOnceLearned) {
     EXPECT_NEAR(late.basic_attack_damage / early.basic_attack_damage, 1.24 / 1.08, 1e-9);
 }
 
-TEST(DerivedStats, TheStrongestBurnWins) {
+TEST(DerivedStats, the_strongest_burn_wins) {
     TestBuild build;
     ItemRecord blade = gear("weapon", {});
     blade.base_id = "core.item.emberfang_blade";
@@ -140,7 +140,7 @@ TEST(DerivedStats, TheStrongestBurnWins) {
 }
 
 // A hunter who spreads attributes evenly and wears rare gear of their level grows as fast as creatures do.
-TEST(DerivedStats, HuntersKeepPaceWithCreatures) {
+TEST(DerivedStats, hunters_keep_pace_with_creatures) {
     struct Strength {
         double offence, defence;
     };
@@ -155,7 +155,7 @@ TEST(DerivedStats, HuntersKeepPaceWithCreatures) {
             build.points.values.fill(base_attribute + level);
             for (int free = gear_slot_count; free > 0;) {
                 ItemRecord item =
-                    ProtoItems::roll_loot(rng, {.level = level, .class_id = class_id, .rarity = "rare"});
+                    items::roll_loot(rng, {.level = level, .class_id = class_id, .rarity = "rare"});
                 ItemRecord& place = build.worn[*from_word<GearSlot>(item.slot)];
                 if (!place.empty()) continue;
                 place = std::move(item);
@@ -172,18 +172,18 @@ TEST(DerivedStats, HuntersKeepPaceWithCreatures) {
         Strength start = average(class_id, 1);
         for (int level : {5, 10, 20, 30, 45, 60, 64, 79, 80, 100}) {
             Strength grown = average(class_id, level);
-            double curve = ProtoProgression::curve(level);
+            double curve = progression::curve(level);
             EXPECT_NEAR(grown.offence / start.offence / curve, 1, 0.2) << class_id << " offence at " << level;
             EXPECT_NEAR(grown.defence / start.defence / curve, 1, 0.2) << class_id << " defence at " << level;
         }
     }
 }
 
-TEST(DerivedStats, TheSummaryNamesLeechOnlyWhereThereIsSome) {
+TEST(DerivedStats, the_summary_names_leech_only_where_there_is_some) {
     DerivedStats stats;
     stats.crit_chance = 0.29;
-    EXPECT_EQ(ProtoStats::summary_lines(stats).size(), 5u);
-    EXPECT_NE(ProtoStats::summary_lines(stats)[1].find("29%"), std::string::npos);
+    EXPECT_EQ(stats::summary_lines(stats).size(), 5u);
+    EXPECT_NE(stats::summary_lines(stats)[1].find("29%"), std::string::npos);
     stats.leech_pct = 0.02;
-    EXPECT_EQ(ProtoStats::summary_lines(stats).size(), 6u);
+    EXPECT_EQ(stats::summary_lines(stats).size(), 6u);
 }

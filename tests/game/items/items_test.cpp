@@ -9,7 +9,7 @@
 #include <set>
 
 using namespace qf;
-using namespace qf::ProtoItems;
+using namespace qf::items;
 
 static std::set<int> tiers(const ItemRecord& item) {
     std::set<int> found;
@@ -23,7 +23,7 @@ static std::size_t rolled(const ItemRecord& item) {
     return static_cast<std::size_t>(std::ranges::count_if(item.affixes, was_rolled));
 }
 
-TEST(ItemRecord, KeepsEverythingThroughASave) {
+TEST(ItemRecord, keeps_everything_through_a_save) {
     std::string saved = R"({"base_id": "core.item.ironmaw_sword", "uid": 7, "slot": "weapon", "rarity": "odd",
         "affixes": [{"stat": "damage", "value": 12, "implicit": true}], "ilvl": 400, "upgrade_tier": 9,
         "enchant": null, "from_the_future": {"a":[1]}})";
@@ -43,7 +43,7 @@ TEST(ItemRecord, KeepsEverythingThroughASave) {
     EXPECT_TRUE(from_json<Equipment>(to_json(equipment))[GearSlot::ring].empty());
 }
 
-TEST(ItemIds, OnlyGrow) {
+TEST(ItemIds, only_grow) {
     std::int64_t first = next_uid();
     bump_uid(first + 50);
     bump_uid(first + 10);
@@ -53,7 +53,7 @@ TEST(ItemIds, OnlyGrow) {
     EXPECT_EQ(next_uid(), first + 52);
 }
 
-TEST(RollItem, LevelsChooseTheTier) {
+TEST(RollItem, levels_choose_the_tier) {
     Rng rng(3);
     struct Case {
         int level, ilvl, tier;
@@ -74,7 +74,7 @@ TEST(RollItem, LevelsChooseTheTier) {
     EXPECT_EQ(roll_item(rng, {.base_key = "emberglass_staff", .rarity = "common", .level = 0}).ilvl, 1);
 }
 
-TEST(RollItem, RarityGivesAffixesAndNoneComesTwice) {
+TEST(RollItem, rarity_gives_affixes_and_none_comes_twice) {
     Rng rng(5);
     const std::array<std::size_t, 8> counts{0, 1, 2, 3, 4, 4, 4, 4};
     for (int i = 0; i < 200; ++i) {
@@ -94,7 +94,7 @@ TEST(RollItem, RarityGivesAffixesAndNoneComesTwice) {
     EXPECT_TRUE(odd.affixes.empty());
 }
 
-TEST(RollItem, ValuesGrowWithTheItemLevel) {
+TEST(RollItem, values_grow_with_the_item_level) {
     struct Case {
         double value;
         int level, since;
@@ -116,7 +116,7 @@ TEST(RollItem, ValuesGrowWithTheItemLevel) {
         EXPECT_EQ(grown_value(c.value, c.level, c.since), c.grown) << c.value << " at " << c.level;
 }
 
-TEST(Rarity, FollowsItsWeights) {
+TEST(Rarity, follows_its_weights) {
     Rng rng(11);
     std::array<int, 8> normal{}, elite{};
     const int draws = 20000;
@@ -133,7 +133,7 @@ TEST(Rarity, FollowsItsWeights) {
     EXPECT_EQ(rarity_color("shiny"), Color());
 }
 
-TEST(Forge, PricesFollowRarityAndTier) {
+TEST(Forge, prices_follow_rarity_and_tier) {
     struct Case {
         const char *slot, *rarity;
         int tier, price;
@@ -153,7 +153,7 @@ TEST(Forge, PricesFollowRarityAndTier) {
     }
 }
 
-TEST(Forge, RaisesAnItemToTheFifthTier) {
+TEST(Forge, raises_an_item_to_the_fifth_tier) {
     Rng rng(2);
     ItemRecord item;
     item.affixes = {{"damage", 10, true, {}}};
@@ -178,7 +178,7 @@ TEST(Forge, RaisesAnItemToTheFifthTier) {
     EXPECT_GT(failures[4], failures[3]);
 }
 
-TEST(Forge, EssenceEnchantsWeaponsAndAmulets) {
+TEST(Forge, essence_enchants_weapons_and_amulets) {
     Rng rng(4);
     std::set<double> values;
     for (int i = 0; i < 300; ++i) values.insert(roll_enchant(rng).value);

@@ -12,18 +12,18 @@
 #include <set>
 
 using namespace qf;
-using namespace qf::ProtoItems;
+using namespace qf::items;
 
 static bool holds(const std::vector<std::string>& lines, std::string_view part) {
     return std::ranges::any_of(lines, [&](auto& line) { return line.find(part) != std::string::npos; });
 }
 
 struct InPortuguese {
-    InPortuguese() { ProtoLang::set_lang("pt"); }
-    ~InPortuguese() { ProtoLang::set_lang("en"); }
+    InPortuguese() { lang::set_lang("pt"); }
+    ~InPortuguese() { lang::set_lang("en"); }
 };
 
-TEST(Loot, EveryClassFindsItsOwnWeapon) {
+TEST(Loot, every_class_finds_its_own_weapon) {
     Rng rng(1);
     for (std::string_view class_id : class_ids) {
         std::set<std::string_view> weapons, normal, elite;
@@ -43,7 +43,7 @@ TEST(Loot, EveryClassFindsItsOwnWeapon) {
 }
 
 // The amulet and the ring of a pair lie about singly, too.
-TEST(Loot, APieceOfTwoSetsIsFoundNoMoreOftenThanOthers) {
+TEST(Loot, a_piece_of_two_sets_is_found_no_more_often_than_others) {
     Rng rng(3);
     std::map<std::string_view, int> found;
     const int finds = 20000;
@@ -52,7 +52,7 @@ TEST(Loot, APieceOfTwoSetsIsFoundNoMoreOftenThanOthers) {
         EXPECT_NEAR(times, finds / static_cast<double>(found.size()), 0.01 * finds) << key;
 }
 
-TEST(Loot, TheMatriarchLeavesHerBladeUpToDivine) {
+TEST(Loot, the_matriarch_leaves_her_blade_up_to_divine) {
     Rng rng(6);
     std::map<std::string, int> rarity;
     const int kills = 4000;
@@ -71,7 +71,7 @@ TEST(Loot, TheMatriarchLeavesHerBladeUpToDivine) {
     EXPECT_EQ(roll_loot(rng, {.class_id = "core.class.emberkin", .rarity = "rare"}).rarity, "rare");
 }
 
-TEST(Loot, BossesLeaveBetterGearThanPacks) {
+TEST(Loot, bosses_leave_better_gear_than_packs) {
     Rng rng(8);
     for (int i = 0; i < 200; ++i) {
         EXPECT_GE(rarity_rank(roll_hunt_equipment(rng, LootSource::duo, {.elite = true}).rarity), 3);
@@ -79,7 +79,7 @@ TEST(Loot, BossesLeaveBetterGearThanPacks) {
     }
 }
 
-TEST(NamedGear, IsAlwaysAlikeAtOneLevel) {
+TEST(NamedGear, is_always_alike_at_one_level) {
     ItemRecord seal = make_fixed_gear("core.item.ashbound_seal", "Selo do Voto de Cinzas", 150);
     ItemRecord again = make_rival_gear("core.item.ashbound_seal", "Selo do Voto de Cinzas", 100);
     EXPECT_EQ(seal.ilvl, 100);
@@ -91,8 +91,8 @@ TEST(NamedGear, IsAlwaysAlikeAtOneLevel) {
         EXPECT_TRUE(make_fixed_gear(id, "", 10).empty()) << id;
 }
 
-TEST(NamedGear, PrestigeNeedsTheBossTheLevelAndLuck) {
-    const EndgameDrop& drop = EndgameDrops::all()[0];
+TEST(NamedGear, prestige_needs_the_boss_the_level_and_luck) {
+    const EndgameDrop& drop = endgame_drops::all()[0];
     int odds = drop.prestige->odds_bp;
     EXPECT_TRUE(roll_prestige(drop, drop.boss.id, drop.level, odds).empty());
     EXPECT_TRUE(roll_prestige(drop, drop.escort.id, drop.level, 0).empty());
@@ -111,7 +111,7 @@ TEST(NamedGear, PrestigeNeedsTheBossTheLevelAndLuck) {
     EXPECT_EQ(prestige_source(rare), nullptr) << "the ornament belongs to its own gear";
 }
 
-TEST(NamedGear, ATrophySetIsCompletedBeforeItRepeats) {
+TEST(NamedGear, a_trophy_set_is_completed_before_it_repeats) {
     Rng rng(9);
     std::vector<ItemRecord> kept;
     kept.reserve(4);
@@ -135,7 +135,7 @@ static Equipment wearing(std::initializer_list<std::pair<GearSlot, const char*>>
     return equipment;
 }
 
-TEST(ArmorSets, BonusesNeedPiecesInTheirOwnSlots) {
+TEST(ArmorSets, bonuses_need_pieces_in_their_own_slots) {
     Equipment two = wearing({{GearSlot::chest, "emberplate_coat"}, {GearSlot::boots, "slagstride_boots"}});
     EXPECT_EQ(armor_set_modifiers(two)[SkillStat::crit_chance], 3);
     EXPECT_EQ(armor_set_modifiers(two)[SkillStat::damage_pct], 0);
@@ -151,7 +151,7 @@ TEST(ArmorSets, BonusesNeedPiecesInTheirOwnSlots) {
     EXPECT_EQ(armor_appearance(two).pieces.size(), 1u);
 }
 
-TEST(ArmorSets, LinesTellWhatIsWornInBothLanguages) {
+TEST(ArmorSets, lines_tell_what_is_worn_in_both_languages) {
     Equipment worn = wearing({{GearSlot::chest, "emberplate_coat"}, {GearSlot::boots, "slagstride_boots"}});
     std::vector<std::string> lines = armor_set_lines(worn[GearSlot::chest], worn);
     EXPECT_EQ(lines[0], "Cinderwatch set · 2/3 equipped");
@@ -166,7 +166,7 @@ TEST(ArmorSets, LinesTellWhatIsWornInBothLanguages) {
     EXPECT_TRUE(armor_set_lines(make_essence(), worn).empty());
 }
 
-TEST(Ornaments, AreWornByThoseWhoFelledTheGiant) {
+TEST(Ornaments, are_worn_by_those_who_felled_the_giant) {
     Equipment worn;
     ItemRecord heart = dragon_legendary({"core.item.thundercrest_stormheart", "Coração-de-Tormenta"}, 80);
     worn[GearSlot::amulet] = heart;
@@ -176,7 +176,7 @@ TEST(Ornaments, AreWornByThoseWhoFelledTheGiant) {
     EXPECT_TRUE(armor_appearance(worn).prestige.empty()) << "no giant leaves that";
 }
 
-TEST(Describe, WhatChanceMakesHasANameInEachLanguage) {
+TEST(Describe, what_chance_makes_has_a_name_in_each_language) {
     const ItemRecord rune = make_rune("rune_of_cinders"), essence = make_essence();
     ItemRecord helm;
     helm.base_id = "core.item.fenwarden_helm";
@@ -194,7 +194,7 @@ TEST(Describe, WhatChanceMakesHasANameInEachLanguage) {
     EXPECT_EQ(item_name(helm), "Coroa do Carneiro") << "given by who knows better";
 }
 
-TEST(Describe, StartsWithTheFireOfALegendaryBlade) {
+TEST(Describe, starts_with_the_fire_of_a_legendary_blade) {
     Rng rng(1);
     ItemRecord blade = roll_signature_item(rng, "emberfang_blade", 20, 0.35);
     blade.affixes = {{"damage", 12, true, {}}, {"frost_res", -3, {}, 1}, {"odd_stat", 0, {}, 1}};

@@ -1,5 +1,5 @@
 #include "game/land/fen_ruins.hpp"
-#include "game/land/hunt_world.hpp"
+#include "game/land/generated_world.hpp"
 #include "game/land/prepare_chunk.hpp"
 #include "game/land/scatter.hpp"
 #include "game/land/settle.hpp"
@@ -38,7 +38,7 @@ Vec2i local_tile_of(const Chunk& chunk, Vec2 foot) { return tile_of(foot) - firs
 
 }
 
-TEST(Scatter, GrowsWhatTheCountryGrows) {
+TEST(Scatter, grows_what_the_country_grows) {
     Chunk wood = land_of(Biome::everbloom_wilds, Tile::forest),
           meadow = land_of(Biome::everbloom_wilds, Tile::grass);
     scatter_scenery(wood, 1), scatter_scenery(meadow, 1);
@@ -64,7 +64,7 @@ TEST(Scatter, GrowsWhatTheCountryGrows) {
 }
 
 // One looks at a grove, not at an even mix, and never at a carpet of lights.
-TEST(Scatter, GivesGrovesACharacter) {
+TEST(Scatter, gives_groves_a_character) {
     for (int i = 0; i < 10; ++i) {
         const auto biome = static_cast<Biome>(i);
         std::map<PropKind, int> total;
@@ -96,7 +96,7 @@ TEST(Scatter, GivesGrovesACharacter) {
     }
 }
 
-TEST(Scatter, LooksOverTheBorderForRockButNotForWater) {
+TEST(Scatter, looks_over_the_border_for_rock_but_not_for_water) {
     Chunk beside_rock = land_of(Biome::everbloom_wilds, Tile::grass), beside_water = beside_rock;
     beside_rock.rim_left.fill(Tile::rock);
     beside_water.rim_left.fill(Tile::water);
@@ -113,7 +113,7 @@ TEST(Scatter, LooksOverTheBorderForRockButNotForWater) {
     EXPECT_GT(count(beside_water, PropKind::lake_reeds), 5);
 }
 
-TEST(Scatter, KeepsTheStartAndEntrancesOpen) {
+TEST(Scatter, keeps_the_start_and_entrances_open) {
     Chunk start = land_of(Biome::everbloom_wilds, Tile::forest, {0, 0});
     start.entrances.push_back({"lair", 40, 40});
     scatter_scenery(start, 1);
@@ -126,7 +126,7 @@ TEST(Scatter, KeepsTheStartAndEntrancesOpen) {
     }
 }
 
-TEST(Scatter, BuildsSheltersApartFromOneAnother) {
+TEST(Scatter, builds_shelters_apart_from_one_another) {
     int shelters = 0;
     for (int x = 2; x < 40; ++x) {
         Chunk marches = land_of(Biome::vesper_marches, Tile::grass, {x, 3});
@@ -143,7 +143,7 @@ TEST(Scatter, BuildsSheltersApartFromOneAnother) {
     EXPECT_GT(shelters, 38) << "one stands beside the road of every chunk";
 }
 
-TEST(Scatter, ClosesNoWayDownToALair) {
+TEST(Scatter, closes_no_way_down_to_a_lair) {
     Chunk meadow;
     Vec2i key{1, 3};
     while (meadow.houses.size() < 2) {
@@ -160,7 +160,7 @@ TEST(Scatter, ClosesNoWayDownToALair) {
                                      [&](const HousePlan& other) { return other.key == house.key; }));
 }
 
-TEST(FenRuins, StandApartAndKeepTreesAway) {
+TEST(FenRuins, stand_apart_and_keep_trees_away) {
     constexpr std::uint32_t seed = 77;
     std::set<FenRuin::Form> forms;
     for (int x = 0; x < 12; ++x) {
@@ -173,13 +173,13 @@ TEST(FenRuins, StandApartAndKeepTreesAway) {
                 EXPECT_TRUE(&other == &ruin || std::max(apart.x, apart.y) >= 9 * tile_size);
             }
             for (const Prop& prop : fen.dressing.props)
-                EXPECT_FALSE(is_tree(prop.kind) && FenRuins::clearing(ruin).contains(prop.foot));
+                EXPECT_FALSE(is_tree(prop.kind) && fen_ruins::clearing(ruin).contains(prop.foot));
         }
     }
     EXPECT_EQ(forms.size(), 5u);
 }
 
-TEST(Settle, LaysADeckOnlyWhereNobodyCouldStand) {
+TEST(Settle, lays_a_deck_only_where_nobody_could_stand) {
     Chunk meadow = land_of(Biome::everbloom_wilds, Tile::grass);
     Vec2 place = tile_center(first_tile(meadow.key) + Vec2i(30, 30));
     build_house(meadow, {HouseKind::wayhouse, place});
@@ -189,7 +189,7 @@ TEST(Settle, LaysADeckOnlyWhereNobodyCouldStand) {
     EXPECT_TRUE(meadow.houses[1].porch.contains(place + Vec2(0, 4)));
 }
 
-TEST(Settle, BuildsNoTwoNeighboursAlike) {
+TEST(Settle, builds_no_two_neighbours_alike) {
     auto pair = [](Vec2i key) {
         Chunk chunk = land_of(Biome::everbloom_wilds, Tile::grass, key);
         chunk.trail_center = Vec2i{30, 30};
@@ -200,8 +200,8 @@ TEST(Settle, BuildsNoTwoNeighboursAlike) {
         EXPECT_NE(pair(Vec2i{9, -7} + next), pair({9, -7}));
 }
 
-TEST(Dress, FurnishesTheFirstSettlements) {
-    QfHuntWorld source(7, "core.biome.everbloom_wilds,core.biome.vesper_marches");
+TEST(Dress, furnishes_the_first_settlements) {
+    GeneratedWorld source(7, "core.biome.everbloom_wilds,core.biome.vesper_marches");
     std::optional<WorldWindow> around = source.window({-1, -2}, {2, 1});
     ASSERT_TRUE(around);
     std::unique_ptr<Chunk> home = dress(*around, {0, 0}, true), town = dress(*around, {1, -1}, true);

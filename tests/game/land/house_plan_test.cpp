@@ -5,7 +5,7 @@
 
 using namespace qf;
 
-TEST(HousePlan, FollowsScaleMirroringAndYard) {
+TEST(HousePlan, follows_scale_mirroring_and_yard) {
     struct Case {
         HouseFront front;
         Rect bounds, floor, door;
@@ -37,7 +37,7 @@ TEST(HousePlan, FollowsScaleMirroringAndYard) {
     }
 }
 
-TEST(HousePlan, HasNoRoomOnItsPorch) {
+TEST(HousePlan, has_no_room_on_its_porch) {
     HousePlan plan(HouseFront{HouseKind::shelter});
     plan.extend_sill();
     EXPECT_EQ(plan.porch, (Rect{{-15, 0}, {52.5f, 20}}));
@@ -47,14 +47,14 @@ TEST(HousePlan, HasNoRoomOnItsPorch) {
     EXPECT_FALSE(plan.indoors(on_deck));
 }
 
-TEST(TrailSettlement, HasOneCandidateInTheHeartOfEachBlock) {
+TEST(TrailSettlement, has_one_candidate_in_the_heart_of_each_block) {
     for (std::uint32_t seed : {0u, 42u, 4294967295u})
         for (Vec2i block : {Vec2i{0, 0}, Vec2i{-1, 0}, Vec2i{3, -7}}) {
             int candidates = 0;
             for (int y = 0; y < 4; ++y)
                 for (int x = 0; x < 4; ++x) {
                     bool inner = x % 3 != 0 && y % 3 != 0, home = block == Vec2i{0, 0};
-                    bool candidate = TrailSettlement::candidate_chunk(block * 4 + Vec2i{x, y}, seed);
+                    bool candidate = trail_settlement::candidate_chunk(block * 4 + Vec2i{x, y}, seed);
                     candidates += candidate;
                     EXPECT_TRUE(!candidate || (home ? x + y == 0 : inner));
                 }
@@ -62,25 +62,25 @@ TEST(TrailSettlement, HasOneCandidateInTheHeartOfEachBlock) {
         }
 }
 
-TEST(TrailSettlement, WantsARoadAndFreeGround) {
+TEST(TrailSettlement, wants_a_road_and_free_ground) {
     constexpr std::uint32_t seed = 3;
     constexpr Vec2i chunk{5, 5};
     Tiles tiles;
     tiles.fill(Tile::rock);
-    EXPECT_FALSE(TrailSettlement::pick_site(chunk, seed, tiles, {}, {}));
+    EXPECT_FALSE(trail_settlement::pick_site(chunk, seed, tiles, {}, {}));
 
     tiles.fill(Tile::grass);
-    Vec2i preferred = TrailSettlement::preferred_center(chunk, seed);
-    Vec2i free = *TrailSettlement::pick_site(chunk, seed, tiles, {}, {});
-    EXPECT_LE(_chebyshev(free, preferred), 1);
+    Vec2i preferred = trail_settlement::preferred_center(chunk, seed);
+    Vec2i free = *trail_settlement::pick_site(chunk, seed, tiles, {}, {});
+    EXPECT_LE(chebyshev_distance(free, preferred), 1);
 
     Vec2i road = free + Vec2i{8, 0};
     tiles[index_in_chunk(road)] = Tile::road;
-    EXPECT_LE(_chebyshev(*TrailSettlement::pick_site(chunk, seed, tiles, {}, {}), road), 2)
+    EXPECT_LE(chebyshev_distance(*trail_settlement::pick_site(chunk, seed, tiles, {}, {}), road), 2)
         << "a road is worth some tiles";
 
     std::vector<LairEntrance> lair{{"lair", free.x, free.y}};
-    Vec2i shy = *TrailSettlement::pick_site(chunk, seed, tiles, {}, lair);
-    EXPECT_GT(_chebyshev(shy, free), 7);
-    EXPECT_FALSE(TrailSettlement::pick_site(chunk, seed, tiles, {0, 0, 64, 64}, {}));
+    Vec2i shy = *trail_settlement::pick_site(chunk, seed, tiles, {}, lair);
+    EXPECT_GT(chebyshev_distance(shy, free), 7);
+    EXPECT_FALSE(trail_settlement::pick_site(chunk, seed, tiles, {0, 0, 64, 64}, {}));
 }

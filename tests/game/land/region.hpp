@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/land/hunt_world.hpp"
+#include "game/land/generated_world.hpp"
 
 #include <atomic>
 #include <thread>
@@ -9,9 +9,9 @@ namespace qf {
 
 // A rectangle of a generated world, asked for tile by tile.
 struct Region {
-    QfHuntWorld world;
+    GeneratedWorld world;
     Vec2i low, size;  // chunks
-    std::vector<QfHuntWorld::Made> chunks;
+    std::vector<GeneratedWorld::Made> chunks;
     WorldWindow routes;
 
     Region(std::uint32_t seed, const std::string& pool, Vec2i low, Vec2i size)
@@ -40,7 +40,7 @@ struct Region {
         Vec2i key = chunk_of_tile(at);
         return holds(key) ? chunk(key).tiles[index_in_chunk(at)] : Tile::rock;
     }
-    bool open(Vec2i at) const { return _walkable_tile(tile(at)); }
+    bool open(Vec2i at) const { return walkable_tile(tile(at)); }
     bool soft(Vec2i at) const { return tile(at) == Tile::grass || tile(at) == Tile::forest; }
     bool buildable(Vec2i at) const { return soft(at) || tile(at) == Tile::road; }
 };

@@ -85,7 +85,7 @@ void EveryWorld::hamlet_and_town_have_their_ground() {
     EXPECT_TRUE(standing_room({hamlet->x, hamlet->y + 6}, 2));
     const WorldChunkRecord& home = region.chunk({0, 0});
     EXPECT_TRUE(
-        TrailSettlement::pick_site({0, 0}, seed, home.tiles, hamlet->plot().grown(5), home.entrances));
+        trail_settlement::pick_site({0, 0}, seed, home.tiles, hamlet->plot().grown(5), home.entrances));
 
     Vec2i at = tile_of(town->site());
     EXPECT_TRUE(everywhere({at.x - 14, at.y - 6, 29, 13}, buildable));
@@ -146,7 +146,7 @@ void EveryWorld::arenas_lie_in_their_biomes() {
         };
         EXPECT_EQ(chunk->biome, biome);
         EXPECT_TRUE(everywhere({22, 22, 21, 21}, clear)) << word_of(biome);
-        EXPECT_FALSE(TrailSettlement::candidate_chunk(chunk->key, seed));
+        EXPECT_FALSE(trail_settlement::candidate_chunk(chunk->key, seed));
         if (biome != Biome::palecrown_peaks) continue;
         ASSERT_TRUE(region.routes.palecrown_trail);
         const PalecrownTrailRecord& trail = *region.routes.palecrown_trail;
@@ -161,7 +161,7 @@ void EveryWorld::lairs_and_settlements_have_room() {
     for (const auto& chunk : region.chunks) {
         for (const LairEntrance& lair : chunk->entrances) {
             Vec2i at = first_tile(chunk->key) + Vec2i{lair.x, lair.y};
-            beside_start |= _chebyshev(chunk->key, {0, 0}) <= 1;
+            beside_start |= chebyshev_distance(chunk->key, {0, 0}) <= 1;
             EXPECT_TRUE(everywhere({at.x - 4, at.y - 4, 9, 9}, [&](Vec2i tile) { return region.open(tile); }))
                 << show(at);
             EXPECT_FALSE(lair.id.starts_with("core.lair."));
@@ -169,9 +169,9 @@ void EveryWorld::lairs_and_settlements_have_room() {
         for (const SightRecord& sight : chunk->sights) EXPECT_FALSE(sight.id.empty());
         EXPECT_TRUE(chunk->biome != Biome::eclipse_cliffs || !chunk->regional_legend.empty());
         bool at_sea = std::count(chunk->tiles.begin(), chunk->tiles.end(), Tile::water) > chunk_area / 3;
-        if (!TrailSettlement::candidate_chunk(chunk->key, seed) || chunk->key == Vec2i{0, 0} || at_sea)
+        if (!trail_settlement::candidate_chunk(chunk->key, seed) || chunk->key == Vec2i{0, 0} || at_sea)
             continue;
-        EXPECT_TRUE(TrailSettlement::pick_site(chunk->key, seed, chunk->tiles, {}, chunk->entrances))
+        EXPECT_TRUE(trail_settlement::pick_site(chunk->key, seed, chunk->tiles, {}, chunk->entrances))
             << show(chunk->key);
     }
     EXPECT_TRUE(beside_start);
@@ -241,7 +241,7 @@ int seeds() {
 
 }
 
-TEST_P(EveryWorld, HasAllThatTheGameReliesOn) {
+TEST_P(EveryWorld, has_all_that_the_game_relies_on) {
     for (const auto& chunk : region.chunks) {
         bool built = chunk->biome == Biome::duduzivor_keep || chunk->biome == Biome::veilbone_temple;
         EXPECT_TRUE(built || pool.empty() || pool.find(word_of(chunk->biome)) != std::string::npos);
@@ -258,8 +258,8 @@ TEST_P(EveryWorld, HasAllThatTheGameReliesOn) {
 
 INSTANTIATE_TEST_SUITE_P(Seeds, EveryWorld, testing::Range(0, seeds()));
 
-TEST(HuntWorld, GivesTheSameBytesWhateverWasAskedBefore) {
-    QfHuntWorld one(42), other(42), next(43);
+TEST(HuntWorld, gives_the_same_bytes_whatever_was_asked_before) {
+    GeneratedWorld one(42), other(42), next(43);
     for (int x = -3; x < 3; ++x) one.window({x, 5}, {x, 6});
     Vec2i low{-1530, 979}, high{-1529, 980};
     auto window = one.window(low, high);
@@ -268,16 +268,16 @@ TEST(HuntWorld, GivesTheSameBytesWhateverWasAskedBefore) {
     EXPECT_EQ(*one.chunk({0, 0}), other.window({-1, -1}, {1, 1})->chunks[4]);
     EXPECT_NE(one.chunk({0, 0})->tiles, next.chunk({0, 0})->tiles);
     EXPECT_NE(one.window({0, 0}, {0, 0})->regional_routes, next.window({0, 0}, {0, 0})->regional_routes);
-    auto beyond = one.chunk({QfHuntWorld::farthest + 1, 0});
+    auto beyond = one.chunk({GeneratedWorld::farthest + 1, 0});
     EXPECT_TRUE(std::all_of(beyond->tiles.begin(), beyond->tiles.end(),
                             [](Tile tile) { return tile == Tile::rock; }));
 }
 
 // Peers on other machines must make the same world: this number may only change with the generator's version.
-TEST(HuntWorld, KeepsItsWorlds) {
+TEST(HuntWorld, keeps_its_worlds) {
     std::uint32_t sum = 0;
     for (std::uint32_t seed : {0u, 4294967295u}) {
-        QfHuntWorld world(seed);
+        GeneratedWorld world(seed);
         for (Vec2i key : {Vec2i{0, 0}, Vec2i{-7, 3}, Vec2i{12, -19}, Vec2i{-24, -25}})
             for (Tile tile : world.chunk(key)->tiles)
                 sum = (sum ^ static_cast<std::uint32_t>(tile)) * 16777619u;
@@ -287,7 +287,7 @@ TEST(HuntWorld, KeepsItsWorlds) {
 
 // Who hunts in twelve worlds sees twelve first pictures: a third at least of the water, stone and walls in
 // one lies elsewhere in any other.
-TEST(Landing, TwelveWorldsBeginInTwelveWays) {
+TEST(Landing, twelve_worlds_begin_in_twelve_ways) {
     std::vector<std::vector<Tile>> pictures;
     for (std::uint32_t seed = 100; seed < 112; ++seed) {
         const Region region(seed, early_pool, {-1, -1}, {2, 2});
@@ -312,7 +312,7 @@ TEST(Landing, TwelveWorldsBeginInTwelveWays) {
 
 // What a traveller would tell of the land: large countries and small ones, borders that follow no ruler, ice
 // on one side, and a river that is long in coming.
-TEST(Atlas, ComposesTheLand) {
+TEST(Atlas, composes_the_land) {
     constexpr int half = 32;
     for (std::uint32_t seed : {1u, 5u, 9u}) {
         worldgen::Atlas atlas(seed, "", true);
@@ -357,8 +357,8 @@ TEST(Atlas, ComposesTheLand) {
     }
 }
 
-TEST(WorldWindow, SurvivesItsDocumentAndRefusesDamage) {
-    WorldWindow window = *QfHuntWorld(7).window({0, -1}, {2, 0});
+TEST(WorldWindow, survives_its_document_and_refuses_damage) {
+    WorldWindow window = *GeneratedWorld(7).window({0, -1}, {2, 0});
     std::string document = to_document(window);
     EXPECT_EQ(read_window(document), window);
 

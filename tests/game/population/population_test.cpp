@@ -1,5 +1,5 @@
 #include "game/bosses/make_creature.hpp"
-#include "game/builds/proto_build.hpp"
+#include "game/builds/hunter_build.hpp"
 #include "game/content/creatures.hpp"
 #include "game/population/army_battle.hpp"
 #include "game/population/dungeon_actors.hpp"
@@ -21,20 +21,20 @@ namespace {
 
 using Population = WildHunt;
 
-TEST_F(Population, FourteenPacksWaitAroundTheStart) {
+TEST_F(Population, fourteen_packs_wait_around_the_start) {
     for (int level : {1, 40}) {
         SCOPED_TRACE(level);
         enter(level);
         open<OpeningPacks>(open<EliteReturns>());
         ASSERT_EQ(wilds->opening_packs.size(), 14u);
         ASSERT_GE(awake(), 50u);
-        const auto& opener = static_cast<const ProtoCreature&>(*stage().creatures.all().front());
+        const auto& opener = static_cast<const Creature&>(*stage().creatures.all().front());
         EXPECT_EQ(opener.entry().id, "core.creature.gloamfen_stalker");
         EXPECT_TRUE(opener.loot.guaranteed_stone);
         EXPECT_EQ(opener.loot.item_chance == 1, level == 1) << "a newcomer's first find";
         std::set<CreatureRank> ranks;
         int shooters = 0;
-        for (const ProtoCreature& creature : stage().creatures) {
+        for (const Creature& creature : stage().creatures) {
             EXPECT_FALSE(wilds->swarm_spawn_visible(creature.place, 0));
             EXPECT_TRUE(hunt->world().is_walkable(creature.place));
             const auto pack = std::ranges::find(wilds->opening_packs, creature.pack_anchor);
@@ -50,7 +50,7 @@ TEST_F(Population, FourteenPacksWaitAroundTheStart) {
     }
 }
 
-TEST_F(Population, ANewPackComesOnceAndWhereNobodyLooks) {
+TEST_F(Population, a_new_pack_comes_once_and_where_nobody_looks) {
     enter(10);
     auto& elites = open<EliteReturns>();
     auto& bosses = open<FrontierBosses>();
@@ -75,7 +75,7 @@ TEST_F(Population, ANewPackComesOnceAndWhereNobodyLooks) {
     EXPECT_EQ(awake(), settled);
 }
 
-TEST_F(Population, WhoeverIsFarSleepsAndWakesWithItsWounds) {
+TEST_F(Population, whoever_is_far_sleeps_and_wakes_with_its_wounds) {
     enter(5);
     open<Residency>();
     const Vec2 start = hunt->player().place;
@@ -102,7 +102,7 @@ TEST_F(Population, WhoeverIsFarSleepsAndWakesWithItsWounds) {
     EXPECT_TRUE(creature.has_status(Status::ignite));
 }
 
-TEST_F(Population, MapsKnowWhereBossesSleepButNotWarlords) {
+TEST_F(Population, maps_know_where_bosses_sleep_but_not_warlords) {
     enter(5);
     open<Residency>();
     const Vec2 start = hunt->player().place, lair = start + Vec2(30, 0);
@@ -116,15 +116,15 @@ TEST_F(Population, MapsKnowWhereBossesSleepButNotWarlords) {
     EXPECT_EQ(marks.front().position, lair);
 }
 
-TEST_F(Population, WhoeverSeesFarthestKeepsCreaturesAwake) {
+TEST_F(Population, whoever_sees_farthest_keeps_creatures_awake) {
     enter(5);
     const float alone = wilds->wake_distance();
-    ProtoPlayer& guest = stage().add(std::make_unique<ProtoPlayer>(session));
+    Hunter& guest = stage().add(std::make_unique<Hunter>(session));
     guest.sight.zoom = 0.3f;
     EXPECT_GT(wilds->wake_distance(), alone + 400);
 }
 
-TEST_F(Population, SleepersWakeBeforeTheyAreSeenFromWhereverHuntersCome) {
+TEST_F(Population, sleepers_wake_before_they_are_seen_from_wherever_hunters_come) {
     enter(5);
     open<Residency>();
     const Vec2 start = hunt->player().place;
@@ -132,7 +132,7 @@ TEST_F(Population, SleepersWakeBeforeTheyAreSeenFromWhereverHuntersCome) {
         SCOPED_TRACE(way.y);
         const Vec2 at = start + way * 740.0f;
         hunt->player().teleport(start);
-        ProtoCreature& creature = wilds->place(make_creature("brute"), at, at);
+        Creature& creature = wilds->place(make_creature("brute"), at, at);
         run(2.1);
         ASSERT_EQ(awake(), 0u);
         const Sight& eyes = hunt->player().sight;
@@ -145,14 +145,14 @@ TEST_F(Population, SleepersWakeBeforeTheyAreSeenFromWhereverHuntersCome) {
     }
 }
 
-TEST_F(Population, AnEliteComesBackOnceEverybodyHasGone) {
+TEST_F(Population, an_elite_comes_back_once_everybody_has_gone) {
     enter(10);
     auto& elites = open<EliteReturns>();
     const Vec2 site = hunt->player().place, away = hunt->world().resume_point(site + Vec2(1200, 0));
     const Newborn who{creature_entry("core.creature.gloamfen_stalker"), CreatureKind::stalker,
                       EliteAffix::swift};
-    auto place = [&]() -> ProtoCreature& { return wilds->place(who.make(), site, site); };
-    ProtoCreature& elite = place();
+    auto place = [&]() -> Creature& { return wilds->place(who.make(), site, site); };
+    Creature& elite = place();
     elites.settle(elite, who);
     kill(elite);
     run(601);
@@ -163,24 +163,24 @@ TEST_F(Population, AnEliteComesBackOnceEverybodyHasGone) {
     hunt->player().teleport(hunt->world().resume_point(site + Vec2(550, 0)));
     run(0.1);
     ASSERT_EQ(awake(), 1u);
-    const auto& back = static_cast<const ProtoCreature&>(*stage().creatures.all().front());
+    const auto& back = static_cast<const Creature&>(*stage().creatures.all().front());
     EXPECT_EQ(back.rank(), CreatureRank::elite);
     EXPECT_EQ(back.entry().id, who.species->id);
     EXPECT_EQ(back.hp, back.max_hp);
 }
 
-TEST_F(Population, AnEliteIsNamedInTheLanguageOfWhoeverMeetsIt) {
+TEST_F(Population, an_elite_is_named_in_the_language_of_whoever_meets_it) {
     enter(10);
     const Newborn who{.species = creature_entry("core.creature.gloamfen_stalker"),
                       .affix = EliteAffix::swift};
     const Vec2 here = hunt->player().place;
     const Bilingual met = wilds->place(who.make(), here, here).name_tag;
-    const Bilingual species = ProtoLang::in_capitals(who.species->name);
+    const Bilingual species = lang::in_capitals(who.species->name);
     EXPECT_EQ(met.en, "SWIFT " + species.en);
     EXPECT_EQ(met.pt, "VELOZ " + species.pt);
 }
 
-TEST_F(Population, AWaveIsAnnouncedAndMarchesIn) {
+TEST_F(Population, a_wave_is_announced_and_marches_in) {
     enter(30);
     session.change().level = 1;
     auto& warlords = open<Warlords>();
@@ -212,14 +212,14 @@ TEST_F(Population, AWaveIsAnnouncedAndMarchesIn) {
     EXPECT_EQ(notices.size(), 1u);
 }
 
-TEST_F(Population, ASwarmLeavesWhoeverItHasFelledInPeace) {
+TEST_F(Population, a_swarm_leaves_whoever_it_has_felled_in_peace) {
     enter(30);
     auto& warlords = open<Warlords>();
     open<Swarms>(warlords);
     while (awake() == 0 && stage().step_count < 151 * 60) run(1.0 / 60);
     run(20);
     ASSERT_GT(awake(), 0u);
-    ProtoPlayer& hunter = hunt->player();
+    Hunter& hunter = hunt->player();
     hunter.hp = 1;
     hunter.take_damage({.amount = 1e6f});
     ASSERT_TRUE(hunter.dead);
@@ -230,12 +230,12 @@ TEST_F(Population, ASwarmLeavesWhoeverItHasFelledInPeace) {
     EXPECT_EQ(awake(), 0u);
 }
 
-TEST_F(Population, WavesComeForEverybodyInAParty) {
+TEST_F(Population, waves_come_for_everybody_in_a_party) {
     enter(1);
     auto& warlords = open<Warlords>();
     open<Swarms>(warlords);
-    ProtoBuild build;
-    auto& other = stage().add(std::make_unique<ProtoPlayer>(build, HunterRole::guest));
+    HunterBuild build;
+    auto& other = stage().add(std::make_unique<Hunter>(build, HunterRole::guest));
     other.teleport(hunt->world().resume_point(hunt->player().place + Vec2(1400, 0)));
     std::array<int, 2> waves{};
     for (int seconds = 0; seconds < 3000 && (waves[0] == 0 || waves[1] == 0); ++seconds) {
@@ -244,15 +244,15 @@ TEST_F(Population, WavesComeForEverybodyInAParty) {
         if (stage().creatures.all().empty()) continue;
         const Vec2 at = stage().creatures.all().front()->place;
         ++waves[glm::distance(at, other.place) < glm::distance(at, hunt->player().place)];
-        for (ProtoCreature& creature : stage().creatures) kill(creature);
+        for (Creature& creature : stage().creatures) kill(creature);
         run(45);
-        for (ProtoCreature& creature : stage().creatures) kill(creature);
+        for (Creature& creature : stage().creatures) kill(creature);
     }
     EXPECT_GT(waves[0], 0);
     EXPECT_GT(waves[1], 0);
 }
 
-TEST_F(Population, AWarlordComesAtTheLatestWithTheSixthWave) {
+TEST_F(Population, a_warlord_comes_at_the_latest_with_the_sixth_wave) {
     enter(60);
     auto& warlords = open<Warlords>();
     run(6.1);
@@ -264,7 +264,7 @@ TEST_F(Population, AWarlordComesAtTheLatestWithTheSixthWave) {
         run(12.1);
         ASSERT_LE(rolls, 6);
     }
-    const ProtoCreature& warlord = warlords.spawn_roaming_boss(hunt->player().place, 0, rng);
+    const Creature& warlord = warlords.spawn_roaming_boss(hunt->player().place, 0, rng);
     EXPECT_TRUE(warlord.is_legendary());
     EXPECT_FALSE(warlord.display_name.en.empty());
     for (int i = 0; i < 3; ++i) {
@@ -273,7 +273,7 @@ TEST_F(Population, AWarlordComesAtTheLatestWithTheSixthWave) {
     }
 }
 
-TEST_F(Population, TheDarkArmyFightsToTheLast) {
+TEST_F(Population, the_dark_army_fights_to_the_last) {
     enter(1);
     deeds::begin_army_contract(session);
     open<ArmyBattle>(session);
@@ -286,7 +286,7 @@ TEST_F(Population, TheDarkArmyFightsToTheLast) {
     run(10);
     EXPECT_EQ(awake(), 8u);
     for (int seconds = 0; wilds->at_war && seconds < 60; ++seconds) {
-        for (ProtoCreature& soldier : stage().creatures) kill(soldier);
+        for (Creature& soldier : stage().creatures) kill(soldier);
         run(1);
     }
     EXPECT_FALSE(wilds->at_war);
@@ -296,7 +296,7 @@ TEST_F(Population, TheDarkArmyFightsToTheLast) {
     EXPECT_EQ(session.hunter().contracts.dark_army_remaining, 0);
 }
 
-TEST_F(Population, GreatOnesLiveApartAndNeverFail) {
+TEST_F(Population, great_ones_live_apart_and_never_fail) {
     enter(1);
     auto& bosses = open<FrontierBosses>();
     Rng rng(1);
@@ -314,7 +314,7 @@ TEST_F(Population, GreatOnesLiveApartAndNeverFail) {
         places.push_back(at);
     }
     EXPECT_EQ(places.size(), 3u);
-    for (const ProtoCreature& boss : stage().creatures) {
+    for (const Creature& boss : stage().creatures) {
         EXPECT_TRUE(boss.placed_as.frontier_boss);
         EXPECT_GE(boss.rank(), CreatureRank::boss);
         EXPECT_TRUE(boss.entry().id.starts_with("gen.creature.frontier_"));
@@ -323,28 +323,28 @@ TEST_F(Population, GreatOnesLiveApartAndNeverFail) {
 }
 
 // Each kind fights in its own way, also where no species lives.
-TEST(Newborn, IsOfTheClassOfItsKind) {
+TEST(Newborn, is_of_the_class_of_its_kind) {
     const auto lunger = Newborn{.kind = CreatureKind::lunger, .affix = EliteAffix::swift}.make();
     ASSERT_EQ(lunger->skills().size(), 1u);
     EXPECT_TRUE(lunger->skills()[0].leap);
     EXPECT_EQ(lunger->rank(), CreatureRank::elite);
 }
 
-TEST(DungeonActors, StandInTheirRank) {
+TEST(DungeonActors, stand_in_their_rank) {
     Stage stage;
-    auto place = [&](std::string_view archetype, CreatureRank rank, std::string_view lair) -> ProtoCreature& {
+    auto place = [&](std::string_view archetype, CreatureRank rank, std::string_view lair) -> Creature& {
         DungeonActor actor{.species = {}, .rank = rank};
         actor.species.id = "core.creature.somebody";
         actor.species.name.en = "Somebody";
         actor.species.archetype = archetype;
         return spawn_dungeon_actor(stage, actor, {40, 50}, lair);
     };
-    const ProtoCreature& stalker = place("stalker", CreatureRank::elite, "core.lair.fen");
+    const Creature& stalker = place("stalker", CreatureRank::elite, "core.lair.fen");
     EXPECT_EQ(stalker.entry().bundle, "gloamfen_stalker");
     EXPECT_EQ(stalker.rank(), CreatureRank::elite);
     EXPECT_EQ(stalker.pack_anchor, Vec2(40, 50));
     EXPECT_EQ(place("dragon", CreatureRank::boss, "core.lair.fen").display_name.en, "Somebody");
-    const ProtoCreature& queen = place("hag", CreatureRank::legendary, "core.lair.tomb");
+    const Creature& queen = place("hag", CreatureRank::legendary, "core.lair.tomb");
     EXPECT_EQ(queen.entry().bundle, "nequia");
     EXPECT_EQ(queen.rank(), CreatureRank::legendary);
     EXPECT_NE(place("hag", CreatureRank::legendary, "core.lair.fen").entry().bundle, "nequia");

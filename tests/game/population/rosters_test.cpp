@@ -20,18 +20,18 @@ std::vector<Species> all_of(const BiomeRoster& roster) {
 }
 
 bool is_ordinary(Species species) {
-    const auto rows = BestiaryCatalog::entries(BestiaryCatalog::Kind::normal);
+    const auto rows = bestiary_catalog::entries(bestiary_catalog::Kind::normal);
     return species >= rows.data() && species < rows.data() + rows.size();
 }
 
-TEST(Rosters, ACountryHasAHandfulOfItsOwnForEveryWayToFight) {
+TEST(Rosters, a_country_has_a_handful_of_its_own_for_every_way_to_fight) {
     for (std::uint32_t seed : {1u, 77u, 4000000000u})
         for (int level : {1, 20, 60})
             for (int i = 0; i < biome_count; ++i) {
                 const auto biome = static_cast<Biome>(i);
                 SCOPED_TRACE(testing::Message() << seed << " " << level << " " << word_of(biome));
                 Rosters rosters(seed), again(seed);
-                const auto& elements = HuntBiomes::profile(biome).elements;
+                const auto& elements = biomes::profile(biome).elements;
                 const std::vector<Species> all = all_of(rosters.of(biome, level));
                 EXPECT_EQ(all, all_of(again.of(biome, level)));
                 std::set<std::string> ids, kinds;
@@ -53,7 +53,7 @@ TEST(Rosters, ACountryHasAHandfulOfItsOwnForEveryWayToFight) {
             }
 }
 
-TEST(Rosters, ATerritoryIsOfOneClan) {
+TEST(Rosters, a_territory_is_of_one_clan) {
     Rosters rosters(7);
     std::set<Species> leads;
     for (int x = 0; x < 12; ++x) {
@@ -75,7 +75,7 @@ TEST(Rosters, ATerritoryIsOfOneClan) {
         EXPECT_EQ(territory_of(at), territory);
 }
 
-TEST(CreatureLevels, ACountryDemandsItsLevelAwayFromTheMiddle) {
+TEST(CreatureLevels, a_country_demands_its_level_away_from_the_middle) {
     CreatureEntry grown;
     grown.min_level = 20;
     EXPECT_EQ(hunt_spawn_level({0, 0}, Biome::vesper_marches, {}, 1), 1);
@@ -88,7 +88,7 @@ TEST(CreatureLevels, ACountryDemandsItsLevelAwayFromTheMiddle) {
     EXPECT_EQ(levels, (std::set{8, 9, 10, 11, 12}));
 }
 
-TEST(Squads, GrowWithTheHunterAndTheWay) {
+TEST(Squads, grow_with_the_hunter_and_the_way) {
     struct Case {
         double progress;
         int danger, ceiling, near, squad;

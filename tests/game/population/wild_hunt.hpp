@@ -30,7 +30,7 @@ protected:
         }
     }
     std::size_t awake() { return stage().creatures.all().size(); }
-    void kill(ProtoCreature& creature) { creature.take_damage({.amount = 1e9f}); }
+    void kill(Creature& creature) { creature.take_damage({.amount = 1e9f}); }
 
     TestFolder folder;
     Jobs jobs{0};  // the land is there in the same step on every machine

@@ -1,6 +1,6 @@
 #include "game/content/creatures.hpp"
 #include "game/content/dragon_encounters.hpp"
-#include "game/creatures/proto_creature.hpp"
+#include "game/creatures/creature.hpp"
 #include "game/items/named_gear.hpp"
 #include "game/rewards/hunt_eggs.hpp"
 #include "game/rewards/kill_rewards.hpp"
@@ -25,7 +25,7 @@ protected:
     // The encounters of a hunt that pay, around a hunter who stands alone.
     void open(bool records) {
         stage = std::make_unique<Stage>();
-        player = &stage->add(std::make_unique<ProtoPlayer>(session));
+        player = &stage->add(std::make_unique<Hunter>(session));
         drops = &stage->open(std::make_unique<Drops>(session, *player, records));
         auto& great = stage->open(std::make_unique<GreatKills>(session, *player, *drops, records));
         stage->open(std::make_unique<KillRewards>(session, *player, *drops, great, records));
@@ -35,9 +35,9 @@ protected:
     const HunterState& hunter() const { return session.hunter(); }
     GroundLoot& ground() { return stage->show<GroundLoot>(); }
 
-    std::unique_ptr<ProtoCreature> creature(CreatureKind kind = CreatureKind::stalker, int level = 1,
-                                            CreatureRank rank = CreatureRank::regular) {
-        auto made = std::make_unique<ProtoCreature>(kind, rank);
+    std::unique_ptr<Creature> creature(CreatureKind kind = CreatureKind::stalker, int level = 1,
+                                       CreatureRank rank = CreatureRank::regular) {
+        auto made = std::make_unique<Creature>(kind, rank);
         made->spawn_level_override = level;
         made->place = made->pack_anchor = {200, 0};
         made->loot = {.gold_min = 7,
@@ -48,30 +48,28 @@ protected:
                       .drops_essence = false};
         return made;
     }
-    void kill(std::unique_ptr<ProtoCreature> made) {
-        stage->add(std::move(made)).take_damage({.amount = 1e9f});
-    }
+    void kill(std::unique_ptr<Creature> made) { stage->add(std::move(made)).take_damage({.amount = 1e9f}); }
     void kill(int times, int level = 1) {
         for (int i = 0; i < times; ++i) kill(creature(CreatureKind::stalker, level));
     }
 
-    std::vector<ProtoPickup*> lying() { return ground().within({{-1000, -1000}, {2000, 2000}}); }
-    std::vector<ProtoPickup*> lying(PickupKind kind) {
-        std::vector<ProtoPickup*> found = lying();
-        std::erase_if(found, [&](const ProtoPickup* pickup) { return pickup->kind != kind; });
+    std::vector<Pickup*> lying() { return ground().within({{-1000, -1000}, {2000, 2000}}); }
+    std::vector<Pickup*> lying(PickupKind kind) {
+        std::vector<Pickup*> found = lying();
+        std::erase_if(found, [&](const Pickup* pickup) { return pickup->kind != kind; });
         return found;
     }
     // The hunter walks over everything that lies there.
     void gather() {
         std::vector<Vec2> places;  // what is picked up is gone
-        for (const ProtoPickup* pickup : lying()) places.push_back(pickup->at);
+        for (const Pickup* pickup : lying()) places.push_back(pickup->at);
         for (const Vec2 at : places) {
             player->teleport(at);
             stage->step();
         }
     }
     void fill_bag() {
-        while (deeds::add_item(session, ProtoItems::make_rune("rune_of_echoes"))) {
+        while (deeds::add_item(session, items::make_rune("rune_of_echoes"))) {
         }
     }
     template <class Told>
@@ -85,14 +83,14 @@ protected:
     TestFolder folder;
     Session session;
     std::unique_ptr<Stage> stage;
-    ProtoPlayer* player = nullptr;
+    Hunter* player = nullptr;
     Drops* drops = nullptr;
     HuntEggs* eggs = nullptr;
 };
 
 // --- what a kill pays, and in which order ---
 
-TEST_F(RewardsTest, EverythingFallsBeforeTheLevelRises) {
+TEST_F(RewardsTest, everything_falls_before_the_level_rises) {
     std::vector<int> gained;
     auto hears = session.level_gained.connect([&](int level) { gained.push_back(level); });
     kill(5);
@@ -117,7 +115,7 @@ TEST_F(RewardsTest, EverythingFallsBeforeTheLevelRises) {
     EXPECT_EQ(hunter().stones, 1);
 }
 
-TEST_F(RewardsTest, WhoeverFightsAboveTheirLevelLearnsFaster) {
+TEST_F(RewardsTest, whoever_fights_above_their_level_learns_faster) {
     struct Case {
         int level, foe, bonus;
     };
@@ -130,7 +128,7 @@ TEST_F(RewardsTest, WhoeverFightsAboveTheirLevelLearnsFaster) {
     }
 }
 
-TEST_F(RewardsTest, TheDeadLearnButAreNotHealed) {
+TEST_F(RewardsTest, the_dead_learn_but_are_not_healed) {
     kill(5);
     player->take_damage({.amount = 1e9f});
     ASSERT_TRUE(player->dead);
@@ -141,7 +139,7 @@ TEST_F(RewardsTest, TheDeadLearnButAreNotHealed) {
     EXPECT_TRUE(crests.empty());
 }
 
-TEST_F(RewardsTest, TheFirstEliteLeavesARuneThatTheHunterLacks) {
+TEST_F(RewardsTest, the_first_elite_leaves_a_rune_that_the_hunter_lacks) {
     auto elite = creature();
     elite->setup_archetype(CreatureKind::stalker, EliteAffix::swift);
     elite->loot.item_chance = 0;
@@ -153,7 +151,7 @@ TEST_F(RewardsTest, TheFirstEliteLeavesARuneThatTheHunterLacks) {
 
 // --- who earns what ---
 
-TEST_F(RewardsTest, WhatCountsDependsOnWhoPlaysAndWhere) {
+TEST_F(RewardsTest, what_counts_depends_on_who_plays_and_where) {
     struct Case {
         const char *name, *hunter;
         CoopRole role;
@@ -180,9 +178,9 @@ TEST_F(RewardsTest, WhatCountsDependsOnWhoPlaysAndWhere) {
 
 // --- picking up ---
 
-TEST_F(RewardsTest, WhatAFullBagRefusesStaysOnTheGround) {
+TEST_F(RewardsTest, what_a_full_bag_refuses_stays_on_the_ground) {
     fill_bag();
-    drops->drop_item(ProtoItems::make_rune("rune_of_cinders"), {{50, 0}});
+    drops->drop_item(items::make_rune("rune_of_cinders"), {{50, 0}});
     drops->drop(PickupKind::gold, 5, {{50, 0}});
     const std::int64_t uid = lying(PickupKind::item)[0]->item->uid;
     const auto texts = heard<FloatingText>([&] {
@@ -198,7 +196,7 @@ TEST_F(RewardsTest, WhatAFullBagRefusesStaysOnTheGround) {
     EXPECT_TRUE(belongings::find_item(hunter(), uid));
 }
 
-TEST_F(RewardsTest, NobodyGetsAThingTwice) {
+TEST_F(RewardsTest, nobody_gets_a_thing_twice) {
     drops->drop(PickupKind::gold, 20, {{0, 0}});
     const PickupId id = lying(PickupKind::gold)[0]->id;
     player->teleport(lying(PickupKind::gold)[0]->at);
@@ -212,8 +210,8 @@ TEST_F(RewardsTest, NobodyGetsAThingTwice) {
     EXPECT_EQ(hunter().gold, 20);
 }
 
-TEST_F(RewardsTest, FoundGearIsPutOnWhereNothingIsWorn) {
-    const ItemRecord ring = ProtoItems::make_fixed_gear("core.item.palecrown_signet", "", 20);
+TEST_F(RewardsTest, found_gear_is_put_on_where_nothing_is_worn) {
+    const ItemRecord ring = items::make_fixed_gear("core.item.palecrown_signet", "", 20);
     drops->drop_item(ring, {{50, 0}});
     drops->drop_item(ring, {{50, 0}});
     EXPECT_EQ(lying(PickupKind::item)[0]->item->required_attribute, 29);
@@ -222,7 +220,7 @@ TEST_F(RewardsTest, FoundGearIsPutOnWhereNothingIsWorn) {
     EXPECT_EQ(hunter().items.inventory.size(), 1u);
 }
 
-TEST_F(RewardsTest, CompanionsFetchTheBestThatTheyMayHave) {
+TEST_F(RewardsTest, companions_fetch_the_best_that_they_may_have) {
     auto& companion = stage->add(std::make_unique<Body>());
     auto sees = [&] { return ground().nearby_companion_loot(companion, *player); };
     drops->drop_egg({.uid = 1, .species = "x"}, {{0, 0}});
@@ -230,33 +228,33 @@ TEST_F(RewardsTest, CompanionsFetchTheBestThatTheyMayHave) {
     drops->drop(PickupKind::gold, 5, {{10, 0}});
     ASSERT_TRUE(sees());
     EXPECT_EQ(sees()->kind, PickupKind::gold);
-    ItemRecord rare = ProtoItems::make_rune("rune_of_cinders");
+    ItemRecord rare = items::make_rune("rune_of_cinders");
     rare.rarity = "rare";
     drops->drop_item(rare, {{60, 0}});
     EXPECT_EQ(sees()->kind, PickupKind::item) << "rarer, though farther away";
-    ProtoDisplay::set_loot_rarity_visible(false, "rare");
+    display::set_loot_rarity_visible(false, "rare");
     EXPECT_EQ(sees()->kind, PickupKind::gold);
-    ProtoDisplay::set_loot_rarity_visible(true, "rare");
+    display::set_loot_rarity_visible(true, "rare");
     fill_bag();
     stage->step();
     EXPECT_EQ(sees()->kind, PickupKind::gold);
 }
 
 // Each guest has luck and a bag of their own.
-TEST_F(RewardsTest, GuestsFindTheirOwnGear) {
+TEST_F(RewardsTest, guests_find_their_own_gear) {
     struct Bags : GuestBags {
         std::vector<ItemRecord> given;
         bool full = true;
-        bool finds_gear(const ProtoPlayer&) const override { return true; }
-        bool give(ProtoPlayer&, const ItemRecord& item) override {
+        bool finds_gear(const Hunter&) const override { return true; }
+        bool give(Hunter&, const ItemRecord& item) override {
             if (!full) given.push_back(item);
             return !full;
         }
     } bags;
     drops->guests = &bags;
     Session other;
-    auto& near = stage->add(std::make_unique<ProtoPlayer>(other, HunterRole::guest));
-    auto& far = stage->add(std::make_unique<ProtoPlayer>(other, HunterRole::guest));
+    auto& near = stage->add(std::make_unique<Hunter>(other, HunterRole::guest));
+    auto& far = stage->add(std::make_unique<Hunter>(other, HunterRole::guest));
     near.teleport({300, 0});
     far.teleport({700, 0});
     drops->drop_gear({}, {{200, 0}});
@@ -276,7 +274,7 @@ TEST_F(RewardsTest, GuestsFindTheirOwnGear) {
 
 // --- eggs ---
 
-TEST_F(RewardsTest, AnEggThatCantBeSavedIsTriedAgain) {
+TEST_F(RewardsTest, an_egg_that_cant_be_saved_is_tried_again) {
     CreatureEntry species = *creature_entry("core.creature.gloamfen_stalker");
     species.egg_chance = 1;
     auto parent = creature();
@@ -302,7 +300,7 @@ TEST_F(RewardsTest, AnEggThatCantBeSavedIsTriedAgain) {
     EXPECT_TRUE(lying(PickupKind::egg).empty());
 }
 
-TEST_F(RewardsTest, OnlyWhatCanBeCaughtLaysEggs) {
+TEST_F(RewardsTest, only_what_can_be_caught_lays_eggs) {
     for (bool possible : {true, false}) {
         int laid = 0;
         eggs->rng.reseed(1);
@@ -312,7 +310,7 @@ TEST_F(RewardsTest, OnlyWhatCanBeCaughtLaysEggs) {
             one->loot.gold_min = one->loot.gold_max = 1;
             kill(std::move(one));
             laid += static_cast<int>(lying(PickupKind::egg).size());
-            for (const ProtoPickup* pickup : lying()) ground().remove(pickup->id);
+            for (const Pickup* pickup : lying()) ground().remove(pickup->id);
             if (i % 50 == 0) stage->step();
         }
         EXPECT_EQ(laid > 0, possible);
@@ -322,7 +320,7 @@ TEST_F(RewardsTest, OnlyWhatCanBeCaughtLaysEggs) {
 // --- the great ones ---
 
 // What it pays lies there at once, but no flash may cover what somebody must still read.
-TEST_F(RewardsTest, TheVictoryWaitsUntilTheGreatOneLies) {
+TEST_F(RewardsTest, the_victory_waits_until_the_great_one_lies) {
     for (bool warned : {false, true}) {
         SCOPED_TRACE(warned ? "a blow is still coming" : "nobody strikes");
         auto colossus = creature(CreatureKind::colossus, 1, CreatureRank::boss);
@@ -339,16 +337,16 @@ TEST_F(RewardsTest, TheVictoryWaitsUntilTheGreatOneLies) {
     }
 }
 
-TEST_F(RewardsTest, TheDrakelingComesWhenBothOfTheTwoWereKilled) {
+TEST_F(RewardsTest, the_drakeling_comes_when_both_of_the_two_were_killed) {
     for (bool caught : {true, false}) {
         SCOPED_TRACE(caught ? "one was caught" : "both were killed");
-        auto add = [&](std::string_view species, CreatureKind kind) -> ProtoCreature& {
+        auto add = [&](std::string_view species, CreatureKind kind) -> Creature& {
             auto made = creature(kind, 1, CreatureRank::boss);
             made->capture.species = species;
             return stage->add(std::move(made));
         };
-        ProtoCreature& one = add("core.creature.pyre_sovereign", CreatureKind::dragon);
-        ProtoCreature& other = add("core.creature.terravore_colossus", CreatureKind::colossus);
+        Creature& one = add("core.creature.pyre_sovereign", CreatureKind::dragon);
+        Creature& other = add("core.creature.terravore_colossus", CreatureKind::colossus);
         one.pair_with(other);
         const float struck = other.numbers.damage;
         const auto hints = heard<FieldHint>([&] {

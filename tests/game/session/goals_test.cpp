@@ -35,7 +35,7 @@ protected:
     const HunterState& hunter() const { return session.hunter(); }
     void relog() { ASSERT_TRUE(session.login("Ana")); }
     void fill_bag() {
-        while (deeds::add_item(session, ProtoItems::make_rune("rune_of_echoes"))) {
+        while (deeds::add_item(session, items::make_rune("rune_of_echoes"))) {
         }
     }
 
@@ -46,7 +46,7 @@ protected:
 
 // --- annals ---
 
-TEST_F(GoalsTest, ALairThatWasClearedCountsForBiomesOnlyOutOfTheWilds) {
+TEST_F(GoalsTest, a_lair_that_was_cleared_counts_for_biomes_only_out_of_the_wilds) {
     for (bool in_the_wilds : {false, true}) {
         deeds::record_lair_clear(session, "core.lair.any", in_the_wilds);
         EXPECT_EQ(hunter().biomes.progress.empty(), !in_the_wilds);
@@ -54,7 +54,7 @@ TEST_F(GoalsTest, ALairThatWasClearedCountsForBiomesOnlyOutOfTheWilds) {
     EXPECT_EQ(hunter().hunt_annals.counts.at(AnnalsEvent::dungeon).at("core.lair.any"), 2);
 }
 
-TEST_F(GoalsTest, TheAnnalsCountAndTheFirstAchievementIsWorn) {
+TEST_F(GoalsTest, the_annals_count_and_the_first_achievement_is_worn) {
     std::vector<std::string> earned;
     Connection told = session.hunt_achievement_earned.connect(
         [&](const AchievementRule& rule) { earned.push_back(rule.id); });
@@ -79,7 +79,7 @@ TEST_F(GoalsTest, TheAnnalsCountAndTheFirstAchievementIsWorn) {
     EXPECT_EQ(hunter().hunt_annals, before);
 }
 
-TEST(Annals, AFileClaimsOnlyWhatCanBe) {
+TEST(Annals, a_file_claims_only_what_can_be) {
     auto annals = from_json<HuntAnnals>(R"({"species": {"a": {"total": 3, "elite": 7}, "b": {"total": 0}},
         "counts": {"quest": {"*": 1e300, "x": -1}, "dance": {"*": 4}}, "earned": {"e": 1}, "title": "e"})");
     annals::settle(annals);
@@ -92,7 +92,7 @@ TEST(Annals, AFileClaimsOnlyWhatCanBe) {
 
 // --- contracts ---
 
-TEST_F(GoalsTest, ContractsCountKillsAfterTheyWereAccepted) {
+TEST_F(GoalsTest, contracts_count_kills_after_they_were_accepted) {
     session.change().kills = 100;
     const HuntContract& first = *contracts::current_contract(hunter());
     const int points = hunter().skills.skill_points;
@@ -115,7 +115,7 @@ TEST_F(GoalsTest, ContractsCountKillsAfterTheyWereAccepted) {
     EXPECT_TRUE(deeds::advance_contract(session, second.id));
 }
 
-TEST_F(GoalsTest, AnArmyGrowsWithTheHunterWhoCallsIt) {
+TEST_F(GoalsTest, an_army_grows_with_the_hunter_who_calls_it) {
     struct Case {
         int level, ilvl, size;
     };
@@ -134,8 +134,8 @@ TEST_F(GoalsTest, AnArmyGrowsWithTheHunterWhoCallsIt) {
     EXPECT_FALSE(deeds::take_army_battle(session));
 }
 
-TEST_F(GoalsTest, AnEndgameContractPaysOnceWhateverTheBagHolds) {
-    const EndgameDrop& drop = EndgameDrops::all().front();
+TEST_F(GoalsTest, an_endgame_contract_pays_once_whatever_the_bag_holds) {
+    const EndgameDrop& drop = endgame_drops::all().front();
     EXPECT_FALSE(deeds::accept_endgame_contract(session, drop.id)) << "too young";
     session.change().level = drop.level;
     EXPECT_TRUE(deeds::accept_endgame_contract(session, drop.id));
@@ -149,7 +149,7 @@ TEST_F(GoalsTest, AnEndgameContractPaysOnceWhateverTheBagHolds) {
     EXPECT_EQ(hunter().items.stash.size(), 1u);
 }
 
-TEST_F(GoalsTest, AMythIsMarkedOnce) {
+TEST_F(GoalsTest, a_myth_is_marked_once) {
     deeds::record_myth_boss(session, "core.creature.gloamfen_stalker");
     EXPECT_TRUE(hunter().biomes.myths.empty());
     deeds::record_myth_boss(session, "core.creature.vesper_ferrier");
@@ -162,7 +162,7 @@ TEST_F(GoalsTest, AMythIsMarkedOnce) {
     EXPECT_FALSE(deeds::record_giant_defeat(session, "core.creature.shadow_wyrm"));
 }
 
-TEST_F(GoalsTest, ThreeKillsEarnTheFirstMount) {
+TEST_F(GoalsTest, three_kills_earn_the_first_mount) {
     using enum FirstMountState;
     auto state = [&] { return deeds::first_mount_quest_status(session).state; };
     session.change().kills = 8;
@@ -181,20 +181,20 @@ TEST_F(GoalsTest, ThreeKillsEarnTheFirstMount) {
     EXPECT_TRUE(deeds::claim_first_mount_quest(session));
     EXPECT_EQ(state(), owned);
     EXPECT_FALSE(deeds::claim_first_mount_quest(session));
-    EXPECT_EQ(mounts::active_mount_data(hunter().mounts)->key, HuntMounts::eagle);
+    EXPECT_EQ(mounts::active_mount_data(hunter().mounts)->key, mounts::eagle);
 }
 
-TEST_F(GoalsTest, TheDrakelingWaitsForItsHunterToGrow) {
+TEST_F(GoalsTest, the_drakeling_waits_for_its_hunter_to_grow) {
     deeds::record_mount_duo_victory(session);
     EXPECT_FALSE(deeds::bond_dragon(session));
-    session.change().level = HuntMounts::profile(HuntMounts::drakeling)->min_level;
+    session.change().level = mounts::profile(mounts::drakeling)->min_level;
     EXPECT_TRUE(deeds::bond_dragon(session));
     EXPECT_FALSE(deeds::bond_dragon(session));
 }
 
 // --- discoveries ---
 
-TEST_F(GoalsTest, ADiscoveryBringsOneQuestForEachClass) {
+TEST_F(GoalsTest, a_discovery_brings_one_quest_for_each_class) {
     EXPECT_TRUE(discoveries::hunt_discovery_quests(hunter()).empty());
     deeds::record_hunt_discovery(session, "core.discovery.unheard_of");
     deeds::record_hunt_discovery(session, "core.discovery.ferry_guardian");
@@ -226,7 +226,7 @@ TEST_F(GoalsTest, ADiscoveryBringsOneQuestForEachClass) {
     EXPECT_EQ(deeds::claim_discovery_quest(session, quest).reason, "claimed");
 }
 
-TEST_F(GoalsTest, AnOldVictoryFulfilsABossQuest) {
+TEST_F(GoalsTest, an_old_victory_fulfils_a_boss_quest) {
     deeds::record_myth_boss(session, "core.creature.saltglass_leviathan");
     deeds::record_hunt_discovery(session, "core.discovery.saltglass_tide");
     EXPECT_EQ(deeds::accept_discovery_quest(session, "core.quest.the_sea_that_left").state,
@@ -238,7 +238,7 @@ TEST_F(GoalsTest, AnOldVictoryFulfilsABossQuest) {
     ASSERT_TRUE(wardrobe::worn_cosmetic(hunter(), "wings"));
 }
 
-TEST_F(GoalsTest, APotionTakesOneBlow) {
+TEST_F(GoalsTest, a_potion_takes_one_blow) {
     Reward potion;
     potion.id = "core.potion.test";
     potion.charges = 2;
@@ -254,7 +254,7 @@ TEST_F(GoalsTest, APotionTakesOneBlow) {
     EXPECT_TRUE(hunter().items.inventory.empty());
 }
 
-TEST_F(GoalsTest, DragonSpellsAreKeptWhateverTheirShape) {
+TEST_F(GoalsTest, dragon_spells_are_kept_whatever_their_shape) {
     for (const auto& [species, gift] : dragon_gifts()) {
         EXPECT_TRUE(deeds::discover_world_spell(session, gift.skill)) << species;
         EXPECT_FALSE(deeds::discover_world_spell(session, gift.skill)) << species;
@@ -270,7 +270,7 @@ TEST_F(GoalsTest, DragonSpellsAreKeptWhateverTheirShape) {
 
 // --- rivals, alchemy, workshop ---
 
-TEST_F(GoalsTest, EachRivalPaysOnceAndAWeeklyTechniqueBesides) {
+TEST_F(GoalsTest, each_rival_pays_once_and_a_weekly_technique_besides) {
     using enum Destination;
     const RewardSkillRecord weekly = [] {
         RewardSkillRecord skill = dragon_gift("core.creature.thundercrest_wyrm")->skill;
@@ -302,7 +302,7 @@ TEST_F(GoalsTest, EachRivalPaysOnceAndAWeeklyTechniqueBesides) {
         << "without a party character";
 }
 
-TEST_F(GoalsTest, ASkillIsInscribedAnew) {
+TEST_F(GoalsTest, a_skill_is_inscribed_anew) {
     session.login("Bia", {.class_id = "core.class.mage"});
     session.change().skills.learned_nodes.push_back("gm_umbral_coil");
     const std::string variant = "gm_umbral_coil::crimson_tempest";
@@ -310,9 +310,9 @@ TEST_F(GoalsTest, ASkillIsInscribedAnew) {
         return deeds::inscribe_alchemical_skill(session, "gm_umbral_coil", "crimson_tempest");
     };
     EXPECT_FALSE(inscribe());
-    deeds::add_item(session, ProtoItems::make_rune("rune_of_cinders"));
-    deeds::add_item(session, ProtoItems::make_essence());
-    deeds::add_item(session, ProtoItems::make_essence());
+    deeds::add_item(session, items::make_rune("rune_of_cinders"));
+    deeds::add_item(session, items::make_essence());
+    deeds::add_item(session, items::make_essence());
     EXPECT_TRUE(inscribe());
     EXPECT_FALSE(inscribe());
     ASSERT_EQ(hunter().items.inventory.size(), 1u);
@@ -330,18 +330,18 @@ TEST_F(GoalsTest, ASkillIsInscribedAnew) {
     EXPECT_FALSE(session.node_learned(variant)) << "without its base";
 }
 
-TEST_F(GoalsTest, SitesGrowAgainAndCraftsNeedTheHaven) {
+TEST_F(GoalsTest, sites_grow_again_and_crafts_need_the_haven) {
     const std::string_view site = "7:0:0:1";
     EXPECT_FALSE(deeds::add_material(session, "unknown", 1));
     EXPECT_FALSE(deeds::add_material(session, "salt_ore", -1));
     EXPECT_TRUE(deeds::collect_hunt_material(session, site, {"salt_ore", 2}));
     relog();
     EXPECT_FALSE(deeds::collect_hunt_material(session, site, {"salt_ore", 2}));
-    clock.advance(HuntMaterials::regrow_seconds);
+    clock.advance(materials::regrow_seconds);
     EXPECT_TRUE(deeds::collect_hunt_material(session, site, {"salt_ore", 2}));
     EXPECT_EQ(workshop::material_count(hunter().workshop, "salt_ore"), 4);
 
-    deeds::add_material(session, "salt_ore", HuntMaterials::limit - 4);
+    deeds::add_material(session, "salt_ore", materials::limit - 4);
     EXPECT_FALSE(deeds::add_material(session, "salt_ore", 1)) << "all or nothing";
     deeds::add_material(session, "bell_shard", 20);
     deeds::add_material(session, "moonherb", 20);
@@ -363,16 +363,16 @@ TEST_F(GoalsTest, SitesGrowAgainAndCraftsNeedTheHaven) {
 
 // --- all or nothing ---
 
-TEST_F(GoalsTest, WhatCannotBeWrittenHasNotHappened) {
+TEST_F(GoalsTest, what_cannot_be_written_has_not_happened) {
     log::Captured log;
     Haven haven(session);
     session.change().level = 60;
     deeds::record_hunt_annals(session, {AnnalsEvent::quest, "x"});
     deeds::add_material(session, "salt_ore", 20);
     deeds::add_material(session, "bell_shard", 20);
-    deeds::add_item(session, ProtoItems::make_rune("rune_of_the_gale"));
-    deeds::add_item(session, ProtoItems::make_essence());
-    const EndgameDrop& drop = EndgameDrops::all().front();
+    deeds::add_item(session, items::make_rune("rune_of_the_gale"));
+    deeds::add_item(session, items::make_essence());
+    const EndgameDrop& drop = endgame_drops::all().front();
     const PetRecord egg{.uid = 900'001, .species = "core.creature.shadow_wyrm"};
 
     const std::vector<std::pair<std::string, std::function<bool()>>> claims{

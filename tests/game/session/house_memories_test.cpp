@@ -7,7 +7,7 @@
 namespace qf {
 namespace {
 
-TEST(HouseMemories, EachHunterRemembersTheHousesOfEachWorld) {
+TEST(HouseMemories, each_hunter_remembers_the_houses_of_each_world) {
     const TestFolder folder;
     HouseMemories memories("Ana Lu");
     EXPECT_TRUE(memories.keep(42, {-3, 7}));
@@ -20,7 +20,7 @@ TEST(HouseMemories, EachHunterRemembersTheHousesOfEachWorld) {
     EXPECT_FALSE(HouseMemories("Mira").holds(42, {-3, 7}));
 }
 
-TEST(HouseMemories, ADamagedFileIsKeptAsideWithAllThatCanBeReadOfIt) {
+TEST(HouseMemories, a_damaged_file_is_kept_aside_with_all_that_can_be_read_of_it) {
     const TestFolder folder;
     const files::Path path = files::user_folder() / "house-memories-mira.cfg";
     const std::string damaged = "[42]\n1_2=true\n3_4=tr";
@@ -34,7 +34,7 @@ TEST(HouseMemories, ADamagedFileIsKeptAsideWithAllThatCanBeReadOfIt) {
     EXPECT_TRUE(kept);
 }
 
-TEST(HouseMemories, WhatCannotBeWrittenIsNotRemembered) {
+TEST(HouseMemories, what_cannot_be_written_is_not_remembered) {
     const TestFolder folder;
     HouseMemories memories("Mira");
     TestFolder::block(files::user_folder() / "house-memories-mira.cfg");

@@ -14,7 +14,7 @@ LoadedHunter load(std::string_view json, const Bestiary& bestiary = {}) {
     return load_hunter(JsonDocument::parse(json).root(), default_class, bestiary);
 }
 
-TEST(Loading, ANewSaveHasEveryKeyAndComesBackWhole) {
+TEST(Loading, a_new_save_has_every_key_and_comes_back_whole) {
     HunterState hunter;
     hunter.class_id = "core.class.mage";
     hunter.gold = 900719925474099;
@@ -38,7 +38,7 @@ TEST(Loading, ANewSaveHasEveryKeyAndComesBackWhole) {
     EXPECT_FALSE(loaded.upgraded);
 }
 
-TEST(Loading, HighLevelsFollowFromTheKillsSinceSixty) {
+TEST(Loading, high_levels_follow_from_the_kills_since_sixty) {
     struct Case {
         std::string level, mastery;
         int loaded, points;
@@ -65,7 +65,7 @@ TEST(Loading, HighLevelsFollowFromTheKillsSinceSixty) {
     }
 }
 
-TEST(Loading, ValuesKeepToTheirLimits) {
+TEST(Loading, values_keep_to_their_limits) {
     HunterState hunter =
         load(R"({"version": 2, "kills": 30, "contract_start_kills": 31, "first_mount_quest_start": -7,
         "endurance_training_rank": 9, "dark_army_remaining": 5000, "armed_discovery_ward": -3, "risk_xp": -1,
@@ -91,12 +91,12 @@ TEST(Loading, ValuesKeepToTheirLimits) {
     EXPECT_EQ(hunter.training.attributes[Attribute::agility], 10);
     ASSERT_EQ(hunter.items.inventory.size(), 1u);
     EXPECT_EQ(hunter.items.inventory[0].power, 12);
-    EXPECT_GT(ProtoItems::next_uid(), 41);
+    EXPECT_GT(items::next_uid(), 41);
     EXPECT_TRUE(hunter.travels.hunt_resume.empty());
     EXPECT_EQ(hunter.travels.hunt_atlas.size(), 1u);
 }
 
-TEST(Loading, NumbersOfABodyThatWereLeftOutAreTheUsualOnes) {
+TEST(Loading, numbers_of_a_body_that_were_left_out_are_the_usual_ones) {
     const Companions companions = load(R"({"pets": [
         {"uid": 5, "chassis": {"bundle": "wolf", "attack_cd": 0, "attack_reach": 0, "base_hp": 90}},
         {"uid": 6, "chassis": {"attack_cd": 0, "attack_reach": 0, "base_hp": 0, "base_damage": 0}}]})")
@@ -108,15 +108,15 @@ TEST(Loading, NumbersOfABodyThatWereLeftOutAreTheUsualOnes) {
     EXPECT_TRUE(companions.pets[1].chassis.empty());
 }
 
-TEST(Loading, AThingNumberedTooHighGetsAnotherNumber) {
+TEST(Loading, a_thing_numbered_too_high_gets_another_number) {
     const HunterState hunter =
         load(R"({"inventory": [{"base_id": "a", "uid": 9e18}], "pets": [{"uid": 9e18}]})").hunter;
     EXPECT_LT(hunter.items.inventory.at(0).uid, 1'000'000'000);
     EXPECT_NE(hunter.items.inventory[0].uid, hunter.companions.pets.at(0).uid);
-    EXPECT_NE(ProtoItems::next_uid(), ProtoItems::next_uid());
+    EXPECT_NE(items::next_uid(), items::next_uid());
 }
 
-TEST(Loading, WhatIsMissingIsNotGivenAgain) {
+TEST(Loading, what_is_missing_is_not_given_again) {
     LoadedHunter loaded = load("{}");
     EXPECT_EQ(loaded.hunter.skills.skill_points, 0);
     EXPECT_EQ(loaded.hunter.training.attribute_points, 0);
@@ -126,7 +126,7 @@ TEST(Loading, WhatIsMissingIsNotGivenAgain) {
     EXPECT_TRUE(load(R"({"hunt_biomes": {}})").hunter.biomes.legacy.empty());
 }
 
-TEST(Loading, FacetsKeepWhatTheyDoNotKnow) {
+TEST(Loading, facets_keep_what_they_do_not_know) {
     HunterState hunter = load(R"({"hunt_annals": {"title": "a", "species": {"b": {"total": 3}}},
         "weekly_rival_skills": {"s": {"id": "s", "speed": 3}}, "pets": [{"uid": 5, "mood": "calm"}]})")
                              .hunter;
@@ -159,7 +159,7 @@ struct OldNames : Bestiary {
     }
 };
 
-TEST(Loading, OldCapturesGetTheNameOfTheirSpecies) {
+TEST(Loading, old_captures_get_the_name_of_their_species) {
     auto stalker = [](std::string body) {
         return R"({"name": "Gloam Stalker 87%", "roll_pct": 87, "chassis": {
             "species": "core.creature.gloamfen_stalker", "species_name": "Gloam Stalker", )" +

@@ -33,7 +33,7 @@ protected:
     Session session;
 };
 
-TEST_F(SessionTest, NamesOfOneStemAreOneHunter) {
+TEST_F(SessionTest, names_of_one_stem_are_one_hunter) {
     EXPECT_TRUE(session.login("Ana Lu"));
     EXPECT_EQ(session.save_path(), folder.path / "saves/ana_lu.json");
     session.change().gold = 7;
@@ -51,7 +51,7 @@ TEST_F(SessionTest, NamesOfOneStemAreOneHunter) {
         EXPECT_FALSE(session.login(name)) << name;
 }
 
-TEST_F(SessionTest, TheAutosaveWritesAtMostEveryTwoSeconds) {
+TEST_F(SessionTest, the_autosave_writes_at_most_every_two_seconds) {
     session.change().gold = 1;
     EXPECT_FALSE(session.save()) << "nobody is logged in";
     session.login("Ana");
@@ -70,7 +70,7 @@ TEST_F(SessionTest, TheAutosaveWritesAtMostEveryTwoSeconds) {
     EXPECT_EQ(saved("Ana").gold, 6);
 }
 
-TEST_F(SessionTest, WhatChangesWhileTheAutosaveWritesComesWithTheNext) {
+TEST_F(SessionTest, what_changes_while_the_autosave_writes_comes_with_the_next) {
     session.login("Ana");
     auto explore = [&](int x, int y) { deeds::record_hunt_visit(session, 7, {{x, y}, Biome::gloamfen}); };
     for (int x = 0; x < 2000; ++x) explore(x, 0);
@@ -85,7 +85,7 @@ TEST_F(SessionTest, WhatChangesWhileTheAutosaveWritesComesWithTheNext) {
     EXPECT_EQ(written.travels, session.hunter().travels);
 }
 
-TEST_F(SessionTest, AFailedWriteIsTriedAgainAndKeepsTheHunterHere) {
+TEST_F(SessionTest, a_failed_write_is_tried_again_and_keeps_the_hunter_here) {
     log::Captured log;
     session.login("Ana");
     folder.block(session.save_path());
@@ -93,8 +93,8 @@ TEST_F(SessionTest, AFailedWriteIsTriedAgainAndKeepsTheHunterHere) {
     play(2.1);
     EXPECT_FALSE(session.finish_writing());
     EXPECT_TRUE(log.mentions("Session: cannot replace " + session.save_path().string()));
-    EXPECT_EQ(session.login("Bia").problem, ProtoLang::t("hunter_not_saved", "Ana"));
-    EXPECT_EQ(session.leave_character().problem, ProtoLang::t("hunter_not_saved", "Ana"));
+    EXPECT_EQ(session.login("Bia").problem, lang::t("hunter_not_saved", "Ana"));
+    EXPECT_EQ(session.leave_character().problem, lang::t("hunter_not_saved", "Ana"));
     EXPECT_TRUE(session.login("Ana")) << "goes on as she is";
     EXPECT_EQ(session.hunter().gold, 5);
     EXPECT_TRUE(session.cannot_save());
@@ -108,11 +108,11 @@ TEST_F(SessionTest, AFailedWriteIsTriedAgainAndKeepsTheHunterHere) {
     EXPECT_EQ(session.hunter().gold, 0);
 }
 
-TEST_F(SessionTest, ADiskThatFailsIsToldOnceAndAgainAfterItHasWorked) {
+TEST_F(SessionTest, a_disk_that_fails_is_told_once_and_again_after_it_has_worked) {
     log::Captured log;
     int told = 0;
     Connection hears = session.notice.connect([&](const std::string& text) {
-        EXPECT_EQ(text, ProtoLang::t("nothing_is_saved"));
+        EXPECT_EQ(text, lang::t("nothing_is_saved"));
         ++told;
     });
     auto play_on = [&] {
@@ -134,7 +134,7 @@ TEST_F(SessionTest, ADiskThatFailsIsToldOnceAndAgainAfterItHasWorked) {
     }
 }
 
-TEST_F(SessionTest, GatheringWaitsOnlyForADiskThatFails) {
+TEST_F(SessionTest, gathering_waits_only_for_a_disk_that_fails) {
     log::Captured log;
     session.login("Ana");
     auto gather = [&](std::string_view site) {
@@ -156,11 +156,11 @@ TEST_F(SessionTest, GatheringWaitsOnlyForADiskThatFails) {
     EXPECT_EQ(saved("Ana").workshop.materials.at("moonherb"), 3);
 }
 
-TEST_F(SessionTest, OneHunterPlaysInOneGameAtATime) {
+TEST_F(SessionTest, one_hunter_plays_in_one_game_at_a_time) {
     Session second;
     session.login("Ana");
     session.change().gold = 7;
-    EXPECT_EQ(second.login("ANA").problem, ProtoLang::t("hunter_elsewhere"));
+    EXPECT_EQ(second.login("ANA").problem, lang::t("hunter_elsewhere"));
     EXPECT_FALSE(second.logged_in());
     EXPECT_TRUE(second.login("Bia"));
     EXPECT_TRUE(session.create_solo_world("Embers", 7));
@@ -173,7 +173,7 @@ TEST_F(SessionTest, OneHunterPlaysInOneGameAtATime) {
     EXPECT_FALSE(session.login("Ana"));
 }
 
-TEST_F(SessionTest, ANewHunterWhoMustBeSavedIsNotLoggedInWithoutAFile) {
+TEST_F(SessionTest, a_new_hunter_who_must_be_saved_is_not_logged_in_without_a_file) {
     log::Captured log;
     folder.block(character_file::main_save("Ana").parent_path() / "ana.json");
     std::filesystem::remove_all(folder.path / "saves");
@@ -185,7 +185,7 @@ TEST_F(SessionTest, ANewHunterWhoMustBeSavedIsNotLoggedInWithoutAFile) {
     std::filesystem::remove(folder.path / "saves");
 }
 
-TEST_F(SessionTest, ADamagedSaveIsKeptAndTheOneBeforeGoesOn) {
+TEST_F(SessionTest, a_damaged_save_is_kept_and_the_one_before_goes_on) {
     log::Captured log;
     const files::Path path = character_file::main_save("Ana");
     std::string notice;
@@ -205,13 +205,13 @@ TEST_F(SessionTest, ADamagedSaveIsKeptAndTheOneBeforeGoesOn) {
         EXPECT_TRUE(session.login("Ana"));
         EXPECT_EQ(session.level(), 5);
         EXPECT_EQ(session.hunter().gold, gold - 1) << "the last moments are missing";
-        EXPECT_EQ(notice, ProtoLang::t("hunter_from_before", kept));
+        EXPECT_EQ(notice, lang::t("hunter_from_before", kept));
         EXPECT_EQ(files::read(folder.path / "saves" / kept), damaged);
         EXPECT_FALSE(accounts::list_saves()[0].damaged) << "also before anything is written";
     }
 }
 
-TEST_F(SessionTest, AHunterOfWhomNoFileCanBeReadBeginsAnew) {
+TEST_F(SessionTest, a_hunter_of_whom_no_file_can_be_read_begins_anew) {
     log::Captured log;
     const files::Path path = character_file::main_save("Ana");
     std::string notice;
@@ -219,30 +219,30 @@ TEST_F(SessionTest, AHunterOfWhomNoFileCanBeReadBeginsAnew) {
     files::write(path, "{");
     EXPECT_EQ(accounts::lost_saves(), std::vector<std::string>{"ana"});
     EXPECT_TRUE(session.login("Ana"));
-    EXPECT_EQ(notice, ProtoLang::t("hunter_set_aside", "ana.json.bad"));
+    EXPECT_EQ(notice, lang::t("hunter_set_aside", "ana.json.bad"));
     EXPECT_TRUE(log.mentions("Session: corrupt save " + path.string() + " — starting fresh"));
     EXPECT_EQ(session.level(), 1);
 
     ASSERT_TRUE(session.login("Bia"));
     folder.block(path);
-    EXPECT_EQ(session.login("Ana").problem, ProtoLang::t("hunter_unreadable"));
+    EXPECT_EQ(session.login("Ana").problem, lang::t("hunter_unreadable"));
     EXPECT_EQ(session.player_name(), "Bia") << "as before";
 }
 
-TEST_F(SessionTest, AClassThatOnlyANewerGameKnowsIsToldAndKeepsItsSkills) {
+TEST_F(SessionTest, a_class_that_only_a_newer_game_knows_is_told_and_keeps_its_skills) {
     files::write(character_file::main_save("Ana"),
                  R"({"version": 2, "level": 70, "class_id": "core.class.bard",
         "mastery": {"kills": 600, "ranks": {"bd_hymn": 2}}, "skill_modifiers": {"bd_hymn": "cooldown"}})");
     std::string notice;
     Connection told = session.notice.connect([&](const std::string& text) { notice = text; });
     EXPECT_TRUE(session.login("Ana"));
-    EXPECT_EQ(notice, ProtoLang::t("hunter_class_unknown", "Ana"));
+    EXPECT_EQ(notice, lang::t("hunter_class_unknown", "Ana"));
     EXPECT_TRUE(session.save());
     EXPECT_EQ(saved("Ana").skills.mastery.ranks, (std::vector<std::pair<std::string, int>>{{"bd_hymn", 2}}));
     EXPECT_EQ(saved("Ana").skills.skill_modifiers.size(), 1u);
 }
 
-TEST_F(SessionTest, ASaveOfANewerGameIsCopiedBeforeItIsWritten) {
+TEST_F(SessionTest, a_save_of_a_newer_game_is_copied_before_it_is_written) {
     const std::string newer = R"({"version": 3, "gold": 4, "novelty": true})";
     files::write(character_file::main_save("Ana"), newer);
     EXPECT_TRUE(session.login("Ana"));
@@ -257,7 +257,7 @@ TEST_F(SessionTest, ASaveOfANewerGameIsCopiedBeforeItIsWritten) {
     EXPECT_EQ(files::read(folder.path / "saves/ana.json.v3-2"), later);
 }
 
-TEST_F(SessionTest, ACommitIsWrittenOrUndone) {
+TEST_F(SessionTest, a_commit_is_written_or_undone) {
     log::Captured log;
     session.login("Ana");
     session.change().gold = 120;
@@ -279,7 +279,7 @@ TEST_F(SessionTest, ACommitIsWrittenOrUndone) {
     EXPECT_FALSE(deeds::buy_endurance_training(session, 1));
 }
 
-TEST_F(SessionTest, OnlyTimeReallyPlayedAloneIsCounted) {
+TEST_F(SessionTest, only_time_really_played_alone_is_counted) {
     session.login("Ana");
     auto played = [&] {
         session.save();
@@ -299,7 +299,7 @@ TEST_F(SessionTest, OnlyTimeReallyPlayedAloneIsCounted) {
     EXPECT_EQ(played(), before);
 }
 
-TEST_F(SessionTest, TheSaveListTellsWhoIsThere) {
+TEST_F(SessionTest, the_save_list_tells_who_is_there) {
     session.login("Zé", {.class_id = "core.class.archer", .look = {HunterDye::burgundy, HunterCape::travel}});
     session.login("Ana");
     files::write(folder.path / "saves/broken.json", "{");
@@ -315,7 +315,7 @@ TEST_F(SessionTest, TheSaveListTellsWhoIsThere) {
     EXPECT_EQ(accounts::saved_hunter_look_for("Zé", "core.class.mage"), TrailLook());
 }
 
-TEST_F(SessionTest, EveryListedNameLeadsToItsSave) {
+TEST_F(SessionTest, every_listed_name_leads_to_its_save) {
     auto copy = [&](const char* file, int level) {
         files::write(folder.path / "saves" / file,
                      R"({"version": 2, "player_name": "Mira", "level": )" + std::to_string(level) + "}");
@@ -339,7 +339,7 @@ TEST_F(SessionTest, EveryListedNameLeadsToItsSave) {
     }
 }
 
-TEST_F(SessionTest, WhatIsUnsavedIsWrittenAtTheEnd) {
+TEST_F(SessionTest, what_is_unsaved_is_written_at_the_end) {
     {
         Session ending;
         ending.login("Ana");
@@ -348,7 +348,7 @@ TEST_F(SessionTest, WhatIsUnsavedIsWrittenAtTheEnd) {
     EXPECT_EQ(saved("Ana").gold, 3);
 }
 
-TEST_F(SessionTest, TheHavenIsThereWhileItLives) {
+TEST_F(SessionTest, the_haven_is_there_while_it_lives) {
     struct Haven : HavenLink {
         using HavenLink::HavenLink;
         bool is_live() const override { return true; }
@@ -363,18 +363,18 @@ TEST_F(SessionTest, TheHavenIsThereWhileItLives) {
 
 // --- skills ---
 
-TEST_F(SessionTest, AHunterIsCreatedOnlyWithABuildThatCanBe) {
+TEST_F(SessionTest, a_hunter_is_created_only_with_a_build_that_can_be) {
     const NewHunter reaver{.class_id = "core.class.reaver", .starter = {"rv_gash", "rv_bull_rush"}};
     NewHunter unknown = reaver, single = reaver, repeated = reaver;
     unknown.class_id = "core.class.bard";
     single.starter.pop_back();
     repeated.starter[1] = "rv_gash";
     for (const NewHunter& chosen : {unknown, single, repeated})
-        EXPECT_EQ(session.create_hunter("Ana", chosen).problem, ProtoLang::t("hunter_build_invalid"));
+        EXPECT_EQ(session.create_hunter("Ana", chosen).problem, lang::t("hunter_build_invalid"));
     EXPECT_FALSE(accounts::character_save_exists("Ana"));
 
     EXPECT_TRUE(session.create_hunter("Ana", reaver));
-    EXPECT_EQ(session.create_hunter("ANA", reaver).problem, ProtoLang::t("hunter_name_taken"));
+    EXPECT_EQ(session.create_hunter("ANA", reaver).problem, lang::t("hunter_name_taken"));
     EXPECT_EQ(session.hunter().skills.skill_points, 1);
     HunterSkills skills = session.hunter().skills;
     EXPECT_EQ(skills.skill_loadout, (std::array<std::string, 6>{"rv_gash", "rv_bull_rush"}));
@@ -382,7 +382,7 @@ TEST_F(SessionTest, AHunterIsCreatedOnlyWithABuildThatCanBe) {
     EXPECT_EQ(session.hunter().skills, skills);
 }
 
-TEST_F(SessionTest, AVersionOneHunterWithoutSkillsGetsTheFirstOnes) {
+TEST_F(SessionTest, a_version_one_hunter_without_skills_gets_the_first_ones) {
     const std::string old = R"({"version": 1, "hunt_biomes": {}, "skill_points": 3, "level": )";
     files::write(character_file::main_save("Ana"), old + "1}");
     files::write(character_file::main_save("Bia"), old + "2}");
@@ -392,7 +392,7 @@ TEST_F(SessionTest, AVersionOneHunterWithoutSkillsGetsTheFirstOnes) {
     EXPECT_EQ(session.skill_loadout()[0], "");
 }
 
-TEST_F(SessionTest, HuntersBearTheTitleOfTheirPath) {
+TEST_F(SessionTest, hunters_bear_the_title_of_their_path) {
     HunterState hunter{.class_id = "core.class.rogue", .level = 50};
     const std::string plain = accounts::class_display(hunter);
     hunter.skills.learned_nodes = {"vb_veil_reap"};
@@ -401,7 +401,7 @@ TEST_F(SessionTest, HuntersBearTheTitleOfTheirPath) {
     EXPECT_NE(plain, "Reaper of the Veil");
 }
 
-TEST_F(SessionTest, ACareerToTheTopSurvivesALogin) {
+TEST_F(SessionTest, a_career_to_the_top_survives_a_login) {
     session.login("Ana");
     HunterState& hunter = session.change();
     hunter.level = 59;
@@ -434,7 +434,7 @@ TEST_F(SessionTest, ACareerToTheTopSurvivesALogin) {
     EXPECT_TRUE(session.hunter().skills.skill_modifiers.empty());
 }
 
-TEST_F(SessionTest, RetrainingIsPaidOnceAndOnlyInTheHaven) {
+TEST_F(SessionTest, retraining_is_paid_once_and_only_in_the_haven) {
     struct Haven : HavenLink {
         using HavenLink::HavenLink;
         bool is_live() const override { return true; }

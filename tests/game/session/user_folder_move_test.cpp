@@ -8,30 +8,30 @@ using namespace qf;
 
 namespace {
 
-TEST(UserFolderMove, CopiesWhatIsMissingOnce) {
+TEST(UserFolderMove, copies_what_is_missing_once) {
     TestFolder folder;
     const files::Path old = folder.path.parent_path() / "Quillfane Codex";
-    EXPECT_EQ(UserDirMigration::migrate(folder.path), -1) << "no old folder";
+    EXPECT_EQ(user_folder_move::migrate(folder.path), -1) << "no old folder";
 
     files::write(old / "saves/ana.json", "old ana");
     files::write(old / "saves/bia.json", "old bia");
     files::write(folder.path / "saves/bia.json", "new bia");
-    EXPECT_EQ(UserDirMigration::migrate(folder.path), 1);
+    EXPECT_EQ(user_folder_move::migrate(folder.path), 1);
     EXPECT_EQ(files::read(folder.path / "saves/ana.json"), "old ana");
     EXPECT_EQ(files::read(folder.path / "saves/bia.json"), "new bia");
     EXPECT_EQ(files::read(folder.path / ".user-dir-migrated"),
               "migrated 1 file(s) from " + old.string() + "\n");
-    EXPECT_EQ(UserDirMigration::migrate(folder.path), -1);
+    EXPECT_EQ(user_folder_move::migrate(folder.path), -1);
     EXPECT_TRUE(std::filesystem::exists(old / "saves/ana.json"));
 }
 
-TEST(UserFolderMove, WhatFailsIsCopiedAtTheNextStart) {
+TEST(UserFolderMove, what_fails_is_copied_at_the_next_start) {
     TestFolder folder;
     files::write(folder.path.parent_path() / "Quillfane Codex/saves/ana.json", "ana");
     files::write(folder.path / "saves", "a file stands where the folder belongs");
-    EXPECT_EQ(UserDirMigration::migrate(folder.path), 0);
+    EXPECT_EQ(user_folder_move::migrate(folder.path), 0);
     std::filesystem::remove(folder.path / "saves");
-    EXPECT_EQ(UserDirMigration::migrate(folder.path), 1);
+    EXPECT_EQ(user_folder_move::migrate(folder.path), 1);
 }
 
 }

@@ -31,7 +31,7 @@ protected:
     Actions actions;
 };
 
-TEST_F(KeysTest, WithoutAFileTheDefaultsHoldAndNothingIsWritten) {
+TEST_F(KeysTest, without_a_file_the_defaults_hold_and_nothing_is_written) {
     KeyBindings keys = start();
     EXPECT_EQ(keys.keys().skills, default_keys);
     EXPECT_TRUE(pressed_by("slot4", Key::q));
@@ -41,7 +41,7 @@ TEST_F(KeysTest, WithoutAFileTheDefaultsHoldAndNothingIsWritten) {
     EXPECT_FALSE(std::filesystem::exists(file));
 }
 
-TEST_F(KeysTest, TheFirstVersionOfTheFileIsCarriedOver) {
+TEST_F(KeysTest, the_first_version_of_the_file_is_carried_over) {
     struct Case {
         std::string stored;
         Keys loaded;
@@ -59,7 +59,7 @@ TEST_F(KeysTest, TheFirstVersionOfTheFileIsCarriedOver) {
     }
 }
 
-TEST_F(KeysTest, AFileWithKeysThatCannotBeGivesTheDefaults) {
+TEST_F(KeysTest, a_file_with_keys_that_cannot_be_gives_the_defaults) {
     for (const std::string& slots :
          {std::string("[1, 2]"), std::string("\"keys\""), std::string("[1e300, 5, 6, 7, 8, 9]"),
           codes({Key::q, Key::q, Key::e, Key::y, Key::u, Key::i}),
@@ -69,7 +69,7 @@ TEST_F(KeysTest, AFileWithKeysThatCannotBeGivesTheDefaults) {
     }
 }
 
-TEST_F(KeysTest, ReboundKeysSurviveARestart) {
+TEST_F(KeysTest, rebound_keys_survive_a_restart) {
     KeyBindings keys = start();
     int told = 0;
     Connection told_of = keys.skill_keys_changed.connect([&] { ++told; });
@@ -86,7 +86,7 @@ TEST_F(KeysTest, ReboundKeysSurviveARestart) {
     EXPECT_EQ(start().keys(), chosen);
 }
 
-TEST_F(KeysTest, TwoGamesKeepWhatEachOfThemChose) {
+TEST_F(KeysTest, two_games_keep_what_each_of_them_chose) {
     Actions elsewhere;
     KeyBindings one = start(), other(elsewhere, file);
     EXPECT_TRUE(one.rebind_skill_key(0, Key::y));
@@ -96,7 +96,7 @@ TEST_F(KeysTest, TwoGamesKeepWhatEachOfThemChose) {
     EXPECT_EQ(start().keys().attack, Key::none);
 }
 
-TEST_F(KeysTest, KeysInUseElsewhereAreRefused) {
+TEST_F(KeysTest, keys_in_use_elsewhere_are_refused) {
     KeyBindings keys = start();
     for (Key key : {Key::w, Key::g, Key::t, Key::l, Key::f3, Key::digit_4, Key::none, Key::escape, Key::left})
         EXPECT_FALSE(keys.rebind_skill_key(0, key)) << key_name(key);
@@ -110,7 +110,7 @@ TEST_F(KeysTest, KeysInUseElsewhereAreRefused) {
 }
 
 // Keys are places: what is printed on them is only their name.
-TEST_F(KeysTest, WhatIsChosenOnAnotherLayoutIsStillThereTomorrow) {
+TEST_F(KeysTest, what_is_chosen_on_another_layout_is_still_there_tomorrow) {
     set_keyboard_layout([](Key place) {
         return place == Key::q ? "A" : place == Key::a ? "Q" : place == Key::semicolon ? "Ç" : "";
     });
@@ -121,7 +121,7 @@ TEST_F(KeysTest, WhatIsChosenOnAnotherLayoutIsStillThereTomorrow) {
     set_keyboard_layout({});
 }
 
-TEST_F(KeysTest, AFailedWriteChangesNothing) {
+TEST_F(KeysTest, a_failed_write_changes_nothing) {
     KeyBindings keys = start();
     std::filesystem::remove_all(folder.path);
     files::write(folder.path, "a file where the folder should be");

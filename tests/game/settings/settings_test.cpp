@@ -19,7 +19,7 @@ protected:
 
     ~SettingsTest() override {
         std::filesystem::remove_all(folder);
-        ProtoLang::set_lang("en");
+        lang::set_lang("en");
     }
     std::string written() const { return files::read(path).value_or(""); }
     bool holds(std::string_view section, std::string_view key, std::string_view json) const {
@@ -40,7 +40,7 @@ TEST_F(SettingsTest, keeps_only_what_changed_and_a_moment_after_the_last_change)
     SettingsFile file(path);
     EXPECT_EQ(settings(), Settings());
     for (int i = 0; i < 20; ++i) {
-        ProtoDisplay::set_visibility(static_cast<float>(i) / 40);
+        display::set_visibility(static_cast<float>(i) / 40);
         file.step(0.1, jobs);
         ASSERT_EQ(written(), "") << "written in the middle of a drag";
     }
@@ -53,10 +53,10 @@ TEST_F(SettingsTest, leaves_everything_else_in_the_file_as_it_is) {
         "display":{"visibility":0.75,"cooldown_ready":false,"hunt_zoom":2.0,"new_key":"x"}})");
     {
         SettingsFile file(path);
-        EXPECT_EQ(ProtoLang::lang(), "pt");
+        EXPECT_EQ(lang::code(), "pt");
         EXPECT_FLOAT_EQ(settings().display.visibility, 0.75f);
         EXPECT_FALSE(settings().display.cooldown_ready);
-        EXPECT_FLOAT_EQ(ProtoDisplay::hunt_zoom(), 1.5f);
+        EXPECT_FLOAT_EQ(display::hunt_zoom(), 1.5f);
         settings().display.vibration = false;
     }
     EXPECT_TRUE(holds("display", "vibration", "false"));
@@ -130,17 +130,17 @@ TEST_F(SettingsTest, odd_values_are_read_by_the_rule_of_their_key) {
         {R"("screen_shake": 0)", [] { return settings().display.screen_shake; }},
         {R"("skip_hidden_loot": 1)", [] { return !settings().display.skip_hidden_loot; }},
         {R"("show_blood": 0)", [] { return !settings().display.show_blood; }},
-        {R"("preview_regalia": 2)", [] { return settings().display.preview_regalia; }},
+        {R"("preview_regalia": 2)", [] { return settings().display.class_mantles; }},
         {R"("show_blood": "no")", [] { return settings().display.show_blood; }},
         {R"("touch_quickcast": 1)", [] { return !settings().display.touch_quickcast; }},
         {R"("visibility": "dark")", [] { return settings().display.visibility == 0.9f; }},
-        {R"("hunt_zoom": 0.1)", [] { return ProtoDisplay::hunt_zoom(true) == 0.3f; }},
+        {R"("hunt_zoom": 0.1)", [] { return display::hunt_zoom(true) == 0.3f; }},
         {R"("sky": "hail")", [] { return settings().display.sky == Sky::local; }},
         {R"("hidden_loot_rarities": ["rare", "odd", 3, "common"])",
          [] {
              return settings().display.hidden_loot_rarities == std::vector<std::string>{"common", "rare"};
          }},
-        {R"("hidden_loot_rarities": "rare")", [] { return ProtoDisplay::loot_rarity_visible("rare"); }},
+        {R"("hidden_loot_rarities": "rare")", [] { return display::loot_rarity_visible("rare"); }},
     };
     for (const auto& [json, holds] : cases) {
         files::write(path, std::string("{\"display\": {") + json + "}}");
@@ -155,7 +155,7 @@ TEST_F(SettingsTest, a_whole_number_stretch_from_before_it_was_a_choice_becomes_
         SettingsFile file(path);
         EXPECT_EQ(settings().display.scale, WindowScale::fit);
         EXPECT_TRUE(holds("display", "scale", "\"fit\""));
-        ProtoDisplay::cycle_scale();
+        display::cycle_scale();
     }
     SettingsFile again(path);
     EXPECT_EQ(settings().display.scale, WindowScale::integer);
@@ -165,8 +165,8 @@ TEST_F(SettingsTest, an_argument_switches_a_preview_on_for_one_run) {
     files::write(path, R"({"display": {"preview_scenery": false}})");
     {
         SettingsFile file(path, std::vector<std::string>{"--preview-scenery", "--preview-marsh-drake"});
-        EXPECT_TRUE(settings().display.preview_scenery);
-        EXPECT_TRUE(settings().display.preview_marsh_drake);
+        EXPECT_TRUE(settings().display.swaying_scenery);
+        EXPECT_TRUE(settings().display.painted_marsh_drake);
         settings().display.vibration = false;
     }
     EXPECT_TRUE(holds("display", "preview_scenery", "false"));
@@ -175,13 +175,13 @@ TEST_F(SettingsTest, an_argument_switches_a_preview_on_for_one_run) {
 TEST_F(SettingsTest, hidden_rarities_stay_in_their_order_and_tell_who_shows_loot) {
     SettingsFile file(path);
     int told = 0;
-    auto listening = ProtoDisplay::loot_visibility_changed.connect([&] { ++told; });
-    ProtoDisplay::set_loot_rarity_visible(false, "rare");
-    ProtoDisplay::set_loot_rarity_visible(false, "common");
-    ProtoDisplay::set_loot_rarity_visible(false, "shiny");
+    auto listening = display::loot_visibility_changed.connect([&] { ++told; });
+    display::set_loot_rarity_visible(false, "rare");
+    display::set_loot_rarity_visible(false, "common");
+    display::set_loot_rarity_visible(false, "shiny");
     EXPECT_EQ(settings().display.hidden_loot_rarities, (std::vector<std::string>{"common", "rare"}));
-    ProtoDisplay::set_loot_rarity_visible(true, "common");
-    EXPECT_TRUE(ProtoDisplay::loot_rarity_visible("common"));
+    display::set_loot_rarity_visible(true, "common");
+    EXPECT_TRUE(display::loot_rarity_visible("common"));
     EXPECT_EQ(told, 3);
 }
 
@@ -193,7 +193,7 @@ TEST(DisplayRules, a_window_stands_in_the_middle_at_a_whole_size) {
         {{600, 300}, {{-20, -30}, {640, 360}}},
     };
     for (const auto& [usable, window] : cases)
-        EXPECT_EQ(ProtoDisplay::fitted_window({{0, 0}, usable}), window) << usable.x;
+        EXPECT_EQ(display::fitted_window({{0, 0}, usable}), window) << usable.x;
 }
 
 TEST_F(SettingsTest, the_first_change_of_the_sound_keeps_all_of_it) {

@@ -17,7 +17,7 @@ constexpr std::string_view marn = "core.inhabitant.marn", hild = "core.inhabitan
 class TownTest : public InTheLand {
 protected:
     void arrive(Vec2i chunk, std::uint32_t seed = 5) {
-        world.settle_in(*QfHuntWorld(seed).window(chunk, chunk));
+        world.settle_in(*GeneratedWorld(seed).window(chunk, chunk));
         const bool town = chunk != Vec2i{0, 0};
         people = &stage.open(std::make_unique<SettlementRoster>(
             session, world, town ? SettlementRoster::watch_town : SettlementRoster::first_refuge));
@@ -50,7 +50,7 @@ protected:
         return talk;
     }
     Raider* raider() {
-        for (ProtoCreature& creature : stage.creatures)
+        for (Creature& creature : stage.creatures)
             if (auto* found = dynamic_cast<Raider*>(&creature)) return found;
         return nullptr;
     }
@@ -64,7 +64,7 @@ protected:
     WatchTown* watch = nullptr;
 };
 
-TEST(DailyRound, TravellersAreInOneSettlementAtATimeAndOnTheRoadBetween) {
+TEST(DailyRound, travellers_are_in_one_settlement_at_a_time_and_on_the_road_between) {
     const Resident& tessa = *settlement_graph().resident("core.inhabitant.tessa");
     for (auto [second, at_watch, at_trail] :
          {std::tuple(10.0, true, false), {75.0, false, false}, {81.0, false, true}, {161.0, true, false}}) {
@@ -74,18 +74,18 @@ TEST(DailyRound, TravellersAreInOneSettlementAtATimeAndOnTheRoadBetween) {
     }
 }
 
-TEST_F(TownTest, EverybodyGetsToWhereTheyWantToBeInAnyWorld) {
+TEST_F(TownTest, everybody_gets_to_where_they_want_to_be_in_any_world) {
     for (std::uint32_t seed : {1u, 5u, 42u})
         for (Vec2i chunk : {Vec2i{1, -1}, Vec2i{0, 0}}) {
-            ProtoWorld ground;
+            World ground;
             Stage scene(ground);
-            ground.settle_in(*QfHuntWorld(seed).window(chunk, chunk));
+            ground.settle_in(*GeneratedWorld(seed).window(chunk, chunk));
             const bool town = chunk != Vec2i{0, 0};
             auto& roster = scene.open(std::make_unique<SettlementRoster>(
                 session, ground, town ? SettlementRoster::watch_town : SettlementRoster::first_refuge));
             scene.step();
             if (!roster.town()) continue;  // not every world has that refuge
-            auto& visitor = scene.add(std::make_unique<ProtoPlayer>(session));
+            auto& visitor = scene.add(std::make_unique<Hunter>(session));
             visitor.teleport(roster.town()->middle + Vec2(0, 200));
             std::map<std::string, std::set<std::string>> seen;
             for (int i = 0; i < 70 * 60; ++i) {
@@ -99,7 +99,7 @@ TEST_F(TownTest, EverybodyGetsToWhereTheyWantToBeInAnyWorld) {
         }
 }
 
-TEST_F(TownTest, WhoeverIsWellTeachesAndWhoeverWorriesDoesNot) {
+TEST_F(TownTest, whoever_is_well_teaches_and_whoever_worries_does_not) {
     arrive({0, 0});
     const std::optional<TalkBegun> first = talk_to(marn);
     ASSERT_TRUE(first);
@@ -123,7 +123,7 @@ TEST_F(TownTest, WhoeverIsWellTeachesAndWhoeverWorriesDoesNot) {
     EXPECT_EQ(session.hunter().frontier.settlement_knowledge.size(), learned);
 }
 
-TEST_F(TownTest, WhoeverSharesABenchSitsBesideTheOtherAndAnswersForThemselves) {
+TEST_F(TownTest, whoever_shares_a_bench_sits_beside_the_other_and_answers_for_themselves) {
     constexpr std::string_view eron = "core.inhabitant.eron", pip = "core.inhabitant.pip";
     arrive({0, 0});
     const Vec2 apart = people->actor(eron)->place - people->actor(pip)->place;
@@ -139,7 +139,7 @@ TEST_F(TownTest, WhoeverSharesABenchSitsBesideTheOtherAndAnswersForThemselves) {
     EXPECT_EQ(spoken, pip);
 }
 
-TEST_F(TownTest, NobodySpeaksThroughTheWallsOfAHouse) {
+TEST_F(TownTest, nobody_speaks_through_the_walls_of_a_house) {
     arrive({0, 0});
     const HousePlan& lodge = house(HouseKind::trail_lodge);
     TownActor& passes = *people->actor(marn);
@@ -154,15 +154,14 @@ TEST_F(TownTest, NobodySpeaksThroughTheWallsOfAHouse) {
     }
 }
 
-TEST_F(TownTest, TheTrackerPaysOnceForTheMerchantsBounty) {
+TEST_F(TownTest, the_tracker_pays_once_for_the_merchants_bounty) {
     arrive({1, -1});
     const int stones = session.hunter().stones;
     EXPECT_EQ(talk_to(SettlementRoster::tracker)->receipt, "town_cargo");
     session.edit().frontier.marches_delivered = true;
     EXPECT_EQ(talk_to(SettlementRoster::tracker)->receipt, "town_mark");
     contracts::record_myth_boss(session.edit(), contract_table().merchant_bounty.target, 1);
-    ProtoPlayer* own =
-        std::exchange(hunter, &stage.add(std::make_unique<ProtoPlayer>(session, HunterRole::guest)));
+    Hunter* own = std::exchange(hunter, &stage.add(std::make_unique<Hunter>(session, HunterRole::guest)));
     EXPECT_EQ(talk_to(SettlementRoster::tracker)->receipt, "") << "it is not a guest's to collect";
     hunter = own;
     EXPECT_EQ(talk_to(SettlementRoster::tracker)->receipt, "town_paid");
@@ -170,7 +169,7 @@ TEST_F(TownTest, TheTrackerPaysOnceForTheMerchantsBounty) {
     EXPECT_EQ(talk_to(SettlementRoster::tracker)->receipt, "town_closed");
 }
 
-TEST_F(TownTest, WhoStrikesATownsmanIsCaughtHeldAndLetGo) {
+TEST_F(TownTest, who_strikes_a_townsman_is_caught_held_and_let_go) {
     arrive({1, -1});
     TownActor& struck = *people->actor(hild);
     strike(struck, 500);
@@ -192,22 +191,22 @@ TEST_F(TownTest, WhoStrikesATownsmanIsCaughtHeldAndLetGo) {
     EXPECT_FALSE(hunter->is_held());
     EXPECT_FALSE(people->silent);
     run(8);
-    for (const ProtoCreature& guard : stage.creatures)
+    for (const Creature& guard : stage.creatures)
         EXPECT_LT(glm::distance(guard.place, guard.pack_anchor), 5) << "back at their post";
     EXPECT_EQ(law().arrests, 1);
 }
 
-TEST_F(TownTest, NobodyEscapesTheLawByStrikingItsGuardsDown) {
+TEST_F(TownTest, nobody_escapes_the_law_by_striking_its_guards_down) {
     session.edit().frontier.watch_town_law[5].arrests = 1;  // so they stand there
     arrive({1, -1});
     run(0.1f);
     ASSERT_EQ(stage.creatures.all().size(), 2);
-    for (ProtoCreature& guard : stage.creatures) strike(guard, 1e6f);
+    for (Creature& guard : stage.creatures) strike(guard, 1e6f);
     EXPECT_TRUE(law().wanted);
     EXPECT_LT(run_until([&] { return watch->in_custody(); }, 10), 10);
 }
 
-TEST_F(TownTest, ABlowInsideAHouseReachesNobodyOutside) {
+TEST_F(TownTest, a_blow_inside_a_house_reaches_nobody_outside) {
     arrive({1, -1});
     const HousePlan& inn = house(HouseKind::wayhouse);
     const float ground = inn.floor_area.center().y;
@@ -217,13 +216,13 @@ TEST_F(TownTest, ABlowInsideAHouseReachesNobodyOutside) {
         passes.teleport(outside);
         hunter->teleport(from);
         stage.step();
-        EXPECT_EQ(hunter->_arc_hit({.direction = glm::normalize(outside - from), .reach = 60}), injured);
+        EXPECT_EQ(hunter->arc_hit({.direction = glm::normalize(outside - from), .reach = 60}), injured);
         EXPECT_EQ(passes.injured(), injured);
         EXPECT_EQ(law().wanted, injured);
     }
 }
 
-TEST_F(TownTest, GuardsSeizeNobodyThroughTheWallOfAHouseButComeInByItsDoor) {
+TEST_F(TownTest, guards_seize_nobody_through_the_wall_of_a_house_but_come_in_by_its_door) {
     arrive({1, -1});
     const Rect& floor = house(HouseKind::wayhouse).floor_area;
     const Vec2 hides_at(floor.end().x - 4, floor.center().y);
@@ -234,10 +233,10 @@ TEST_F(TownTest, GuardsSeizeNobodyThroughTheWallOfAHouseButComeInByItsDoor) {
         return glm::distance(guard->place, hides_at) < 45 && world.air_path_clear(guard->place, hides_at);
     }));
     run(0.5f);
-    for (const ProtoCreature& guard : stage.creatures) EXPECT_EQ(guard.place, guard.pack_anchor);
+    for (const Creature& guard : stage.creatures) EXPECT_EQ(guard.place, guard.pack_anchor);
 }
 
-TEST_F(TownTest, WhoeverHasJustRisenIsNotSeizedYet) {
+TEST_F(TownTest, whoever_has_just_risen_is_not_seized_yet) {
     arrive({1, -1});
     strike(*people->actor(hild), 1);
     run(0.1f);
@@ -246,29 +245,29 @@ TEST_F(TownTest, WhoeverHasJustRisenIsNotSeizedYet) {
     EXPECT_TRUE(watch->in_custody());
 }
 
-TEST_F(TownTest, NobodyIsLeftWhenTheGroundIsGoneAndGuardsStandThereOnTheNextVisit) {
+TEST_F(TownTest, nobody_is_left_when_the_ground_is_gone_and_guards_stand_there_on_the_next_visit) {
     arrive({1, -1});
     strike(*people->actor(hild), 10);
     run(0.1f);
-    ProtoCreature& guard = *stage.creatures.begin();
+    Creature& guard = *stage.creatures.begin();
     guard.take_damage({.amount = 5, .source = stage.ref<Body>(guard)});  // no hunter's blow
     world.remove({1, -1});
     run_until([&] { return !people->town(); }, 1);
     EXPECT_EQ(stage.creatures.all().size(), 0);
     EXPECT_EQ(stage.bodies.all().size(), 1) << "the hunter";
 
-    world.settle_in(*QfHuntWorld(5).window({1, -1}, {1, -1}));
+    world.settle_in(*GeneratedWorld(5).window({1, -1}, {1, -1}));
     run(1);
     EXPECT_EQ(stage.creatures.all().size(), 2);
-    const ProtoCreature& back = *stage.creatures.begin();
+    const Creature& back = *stage.creatures.begin();
     EXPECT_LT(back.hp, back.max_hp) << "with their wounds";
     EXPECT_TRUE(people->actor(hild)->injured());
 }
 
-TEST_F(TownTest, ARaiderComesForTheTrackerAndTheTownFightsIt) {
+TEST_F(TownTest, a_raider_comes_for_the_tracker_and_the_town_fights_it) {
     arrive({1, -1});
     struct Deaths : Encounter {
-        void creature_died(ProtoCreature&, const Hit&) override { ++count; }
+        void creature_died(Creature&, const Hit&) override { ++count; }
         int count = 0;
     };
     const Deaths& deaths = stage.open(std::make_unique<Deaths>());
@@ -283,7 +282,7 @@ TEST_F(TownTest, ARaiderComesForTheTrackerAndTheTownFightsIt) {
     EXPECT_LT(run_until([&] { return !raider(); }, WatchTown::raid_lasts_s), WatchTown::raid_lasts_s);
     run(1);
     EXPECT_EQ(deaths.count, 0) << "nobody is paid for it";
-    for (const ProtoCreature& guard : stage.creatures) EXPECT_FALSE(guard.target_override);
+    for (const Creature& guard : stage.creatures) EXPECT_FALSE(guard.target_override);
 
     std::map<const TownActor*, std::string> fled;
     for (const Body* body : stage.bodies.all())
@@ -300,7 +299,7 @@ TEST_F(TownTest, ARaiderComesForTheTrackerAndTheTownFightsIt) {
     for (const auto& [actor, _] : fled) ADD_FAILURE() << actor->id_in_graph << " never found back";
 }
 
-TEST_F(TownTest, WhoeverDroveARaiderAwayIsForgivenTheirStrayBlows) {
+TEST_F(TownTest, whoever_drove_a_raider_away_is_forgiven_their_stray_blows) {
     arrive({1, -1});
     run_until([&] { return raider(); }, 20);
     ASSERT_TRUE(raider());
@@ -315,7 +314,7 @@ TEST_F(TownTest, WhoeverDroveARaiderAwayIsForgivenTheirStrayBlows) {
     EXPECT_TRUE(law().wanted);
 }
 
-TEST_F(TownTest, ResidentsBuildTheirHousesAgainUnlessAllAreHurt) {
+TEST_F(TownTest, residents_build_their_houses_again_unless_all_are_hurt) {
     arrive({0, 0});
     Masons& masons = stage.open(std::make_unique<Masons>(session, world));
     masons.ask_in(*people);
@@ -332,11 +331,11 @@ TEST_F(TownTest, ResidentsBuildTheirHousesAgainUnlessAllAreHurt) {
     EXPECT_NEAR(world.ruined_houses().at(key), work, 0.1);
 }
 
-TEST_F(TownTest, NobodyIsLeftInsideAHouseThatRisesAroundThem) {
+TEST_F(TownTest, nobody_is_left_inside_a_house_that_rises_around_them) {
     arrive({0, 0});
     stage.open(std::make_unique<Masons>(session, world)).ask_in(*people);
     const HousePlan lodge = house(HouseKind::trail_lodge);
-    world.apply_house_ruin(lodge.key, ProtoWorld::rebuild_s - 1);
+    world.apply_house_ruin(lodge.key, World::rebuild_s - 1);
     TownActor& passes = *people->actor("core.inhabitant.sefa");
     const auto stands = [&] { return world.ruined_houses().empty(); };
     run_until(
@@ -350,7 +349,7 @@ TEST_F(TownTest, NobodyIsLeftInsideAHouseThatRisesAroundThem) {
     EXPECT_FALSE(lodge.contains(passes.place));
 }
 
-TEST_F(TownTest, NewsOfWhoeverIsHurtReachesTheirFriendsInOtherSettlements) {
+TEST_F(TownTest, news_of_whoever_is_hurt_reaches_their_friends_in_other_settlements) {
     constexpr std::string_view pip = "core.inhabitant.pip";
     arrive({1, -1});
     frontier::record_settlement_injury(session.edit().frontier,

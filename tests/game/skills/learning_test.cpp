@@ -138,7 +138,7 @@ TEST(Learning, a_skill_and_its_variants_hold_one_slot) {
 
 TEST(Learning, advanced_techniques_follow_the_route_and_evolve_in_their_slot) {
     HunterSkills skills = with_points(90);
-    skills.mastery.kills = ProtoProgression::kills_between_levels(60, 100);
+    skills.mastery.kills = progression::kills_between_levels(60, 100);
     learn_up_to(skills, {mage, 100}, "gm_loomkeeper");
     EXPECT_FALSE(learn(skills, {mage, 100}, "gm_skycaller")) << "one route at a time";
     EXPECT_FALSE(learn(skills, {mage, 100}, "gm_comets_tail"));

@@ -29,8 +29,8 @@ TEST(SpellModifiers, radius_grows_with_the_hunter) {
                                       {late, 70, 6},
                                       {late, 85, 9},
                                       {late, 100, 12}})
-        EXPECT_FLOAT_EQ(*SpellModifiers::resolve(def, level).params[Param::radius], radius) << level;
-    SkillDef wide = SpellModifiers::resolve(early, 60, 60, {"area", &quarter});
+        EXPECT_FLOAT_EQ(*spell_modifiers::resolve(def, level).params[Param::radius], radius) << level;
+    SkillDef wide = spell_modifiers::resolve(early, 60, 60, {"area", &quarter});
     EXPECT_FLOAT_EQ(*wide.params[Param::radius], 12) << "a modifier never passes the full size";
 }
 
@@ -39,14 +39,14 @@ TEST(SpellModifiers, legend_completes_at_full_mastery) {
         "params": {"radius": 12, "mult": 2, "impact_spacing": 6, "terrain_cast": "meteor"},
         "world_legend": {"radius": 28, "mult": 3, "max_radius": 28},
         "legendary_terrain_cast": "meteor_legend"})");
-    EXPECT_EQ(SpellModifiers::resolve(meteor, 100, 60), meteor);
-    EXPECT_EQ(SpellModifiers::resolve(meteor, 59, 100), meteor);
-    SkillDef half = SpellModifiers::resolve(meteor, 80, 80);
+    EXPECT_EQ(spell_modifiers::resolve(meteor, 100, 60), meteor);
+    EXPECT_EQ(spell_modifiers::resolve(meteor, 59, 100), meteor);
+    SkillDef half = spell_modifiers::resolve(meteor, 80, 80);
     EXPECT_FLOAT_EQ(*half.params[Param::radius], 20);
     EXPECT_FLOAT_EQ(*half.params[Param::mult], 2.5f);
     EXPECT_FLOAT_EQ(*half.params[Param::impact_spacing], 10);
-    EXPECT_FALSE(SpellModifiers::resolve(meteor, 99, 99).legendary_cast);
-    SkillDef full = SpellModifiers::resolve(meteor, 100, 100);
+    EXPECT_FALSE(spell_modifiers::resolve(meteor, 99, 99).legendary_cast);
+    SkillDef full = spell_modifiers::resolve(meteor, 100, 100);
     EXPECT_TRUE(full.legendary_cast);
     EXPECT_EQ(full.params.terrain_cast, "meteor_legend");
     EXPECT_FLOAT_EQ(*full.params[Param::radius], 28);
@@ -73,7 +73,7 @@ TEST(SpellModifiers, area_follows_the_shape) {
           {R"({"pattern": "omnislash", "radius": 2, "reach": 4})", "melee_sequence", Param::radius, 2.5f}}) {
         SkillDef def =
             skill(std::string(R"({"type": "active", "kind": ")") + kind + R"(", "params": )" + params + "}");
-        SkillDef wide = SpellModifiers::resolve(def, 1, 60, {"area", &quarter});
+        SkillDef wide = spell_modifiers::resolve(def, 1, 60, {"area", &quarter});
         EXPECT_FLOAT_EQ(wide.params[key].value_or(0), value) << kind << " " << params << " " << word_of(key);
     }
 }
@@ -89,7 +89,7 @@ TEST(SpellModifiers, area_widens_what_is_usual) {
         const SkillDef def = skill(std::string(R"({"type": "active", "kind": ")") + kind +
                                    R"(", "params": {"pattern": ")" + pattern + "\"}}");
         EXPECT_EQ(def.number(key), usual) << kind << pattern;
-        EXPECT_FLOAT_EQ(SpellModifiers::resolve(def, 1, 60, {"area", &quarter}).number(key), 1.25f * usual);
+        EXPECT_FLOAT_EQ(spell_modifiers::resolve(def, 1, 60, {"area", &quarter}).number(key), 1.25f * usual);
     }
 }
 
@@ -104,35 +104,35 @@ TEST(SpellModifiers, each_skill_takes_what_suits_it) {
           {R"({"type": "active", "kind": "projectile", "params": {"count": 2}})", true, true, true},
           {R"({"type": "active", "kind": "nova"})", true, true, true},
           {R"({"type": "passive"})", false, false, false}}) {
-        EXPECT_EQ(SpellModifiers::supports(skill(def), "area"), area) << def;
-        EXPECT_EQ(SpellModifiers::supports(skill(def), "critical"), critical) << def;
-        EXPECT_EQ(SpellModifiers::supports(skill(def), "cooldown"), cooldown) << def;
-        EXPECT_FALSE(SpellModifiers::supports(skill(def), "louder"));
+        EXPECT_EQ(spell_modifiers::supports(skill(def), "area"), area) << def;
+        EXPECT_EQ(spell_modifiers::supports(skill(def), "critical"), critical) << def;
+        EXPECT_EQ(spell_modifiers::supports(skill(def), "cooldown"), cooldown) << def;
+        EXPECT_FALSE(spell_modifiers::supports(skill(def), "louder"));
     }
 }
 
 TEST(SpellModifiers, cooling_has_a_ceiling) {
-    EXPECT_NEAR(SpellModifiers::cooldown_ratio(1 / 1.3, quarter), 1.3 / 1.4, 1e-6);
-    EXPECT_NEAR(SpellModifiers::cooldown_ratio(1, quarter), 1 / 1.25, 1e-6);
-    EXPECT_EQ(SpellModifiers::cooldown_ratio(0.5, quarter), 1) << "already faster than the ceiling";
-    EXPECT_EQ(SpellModifiers::cooldown_ratio(0, quarter), 1);
+    EXPECT_NEAR(spell_modifiers::cooldown_ratio(1 / 1.3, quarter), 1.3 / 1.4, 1e-6);
+    EXPECT_NEAR(spell_modifiers::cooldown_ratio(1, quarter), 1 / 1.25, 1e-6);
+    EXPECT_EQ(spell_modifiers::cooldown_ratio(0.5, quarter), 1) << "already faster than the ceiling";
+    EXPECT_EQ(spell_modifiers::cooldown_ratio(0, quarter), 1);
 }
 
 TEST(ProjectileArcs, mastery_prepares_only_projectiles) {
     SkillDef bolt = skill(R"({"type": "active", "kind": "projectile", "params": {"count": 3}})");
-    SkillDef mastered = ProtoProjectileArcs::prepare(bolt, {9, 1, 9});
+    SkillDef mastered = projectile_arcs::prepare(bolt, {9, 1, 9});
     EXPECT_EQ(mastered.params[Param::mastery_forks], 4.0f);
     EXPECT_EQ(mastered.params[Param::jump_range], 3.0f);
     EXPECT_EQ(mastered.params[Param::spread_deg], 24.0f);
-    EXPECT_EQ(ProtoProjectileArcs::primary_count(mastered), 9);
-    EXPECT_EQ(ProtoProjectileArcs::prepare(bolt, {}), bolt);
+    EXPECT_EQ(projectile_arcs::primary_count(mastered), 9);
+    EXPECT_EQ(projectile_arcs::prepare(bolt, {}), bolt);
     bolt.kind = SkillKind::nova;
-    EXPECT_EQ(ProtoProjectileArcs::prepare(bolt, {1, 1, 1}), bolt);
+    EXPECT_EQ(projectile_arcs::prepare(bolt, {1, 1, 1}), bolt);
 }
 
 TEST(ProjectileArcs, recipe_holds_to_its_limits) {
     auto recipe = [](const char* modifiers) {
-        return ProtoProjectileArcs::projectile_recipe(
+        return projectile_arcs::projectile_recipe(
             from_json<SkillParams>(std::string(R"({"projectile_modifiers": )") + modifiers + "}"));
     };
     EXPECT_TRUE(recipe("{}").empty());

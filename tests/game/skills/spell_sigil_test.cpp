@@ -5,7 +5,7 @@
 namespace qf {
 namespace {
 
-TEST(SpellSigil, AChoiceReplacesTheSkillsOwnMark) {
+TEST(SpellSigil, a_choice_replaces_the_skills_own_mark) {
     struct Case {
         std::string_view skill, choice, style;
     };
@@ -15,15 +15,15 @@ TEST(SpellSigil, AChoiceReplacesTheSkillsOwnMark) {
           Case{"gm_meteor_shower", "cave_echo", "cave_echo"},
           Case{"gm_meteor_shower", "a theme that is gone", "shower"}, Case{"", "auto", ""},
           Case{"", "thorn", "thorn"}})
-        EXPECT_EQ(SpellSigil::resolve(c.skill, c.choice), c.style) << c.skill << ' ' << c.choice;
+        EXPECT_EQ(spell_sigil::resolve(c.skill, c.choice), c.style) << c.skill << ' ' << c.choice;
 }
 
-TEST(SpellSigil, SkillsOfOneClassShareAMarkInVariantsOfTheirOwn) {
-    const std::string gash = SpellSigil::resolve("rv_gash"), rush = SpellSigil::resolve("rv_bull_rush");
+TEST(SpellSigil, skills_of_one_class_share_a_mark_in_variants_of_their_own) {
+    const std::string gash = spell_sigil::resolve("rv_gash"), rush = spell_sigil::resolve("rv_bull_rush");
     EXPECT_TRUE(gash.starts_with("cleave:"));
     EXPECT_TRUE(rush.starts_with("cleave:"));
     EXPECT_NE(gash, rush);
-    EXPECT_TRUE(SpellSigil::resolve("zz_unheard_of").starts_with("astral:"));
+    EXPECT_TRUE(spell_sigil::resolve("zz_unheard_of").starts_with("astral:"));
 }
 
 }

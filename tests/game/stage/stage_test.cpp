@@ -153,12 +153,12 @@ TEST(Intent, reaches_another_machine) {
 
 TEST(Telegraphs, the_plain_warning_nearest_to_its_end_gives_way) {
     Stage stage;
-    ProtoTelegraphs& warnings = stage.telegraphs;
+    Telegraphs& warnings = stage.telegraphs;
     std::vector<TelegraphHandle> rings;
-    for (int i = 1; i < ProtoTelegraphs::general_cap; ++i)
+    for (int i = 1; i < Telegraphs::general_cap; ++i)
         rings.push_back(
             warnings.raise({.duration = i == 7 ? 0.5f : 2.0f,
-                            .theme = i == 3 ? EnemyMarks::Design::pyre : EnemyMarks::Design::plain}));
+                            .theme = i == 3 ? enemy_marks::Design::pyre : enemy_marks::Design::plain}));
     warnings.step(stage, 0.25f);
     const TelegraphHandle late = warnings.raise({.duration = 1});
     EXPECT_EQ(warnings.find(rings[6]), nullptr);
@@ -171,7 +171,7 @@ TEST(Telegraphs, the_plain_warning_nearest_to_its_end_gives_way) {
 
 TEST(Telegraphs, a_warning_ends_with_its_owner) {
     Stage stage;
-    ProtoTelegraphs& telegraphs = stage.telegraphs;
+    Telegraphs& telegraphs = stage.telegraphs;
     {
         Warning warning(telegraphs, {.ground = Footprint::circle({0, 0}, 8), .duration = 1});
         telegraphs.step(stage, 5);
@@ -184,15 +184,15 @@ TEST(Telegraphs, a_warning_ends_with_its_owner) {
 
 TEST(Telegraphs, leaps_and_auras_have_places_of_their_own) {
     Stage stage;
-    ProtoTelegraphs& telegraphs = stage.telegraphs;
+    Telegraphs& telegraphs = stage.telegraphs;
     const Body& friend_of_all = stage.add(std::make_unique<Body>());
     telegraphs.aura(friend_of_all, Color(), 22, 0);
-    for (int i = 1; i < ProtoTelegraphs::general_cap; ++i)
-        telegraphs.raise({.duration = 1, .theme = EnemyMarks::Design::orun});
+    for (int i = 1; i < Telegraphs::general_cap; ++i)
+        telegraphs.raise({.duration = 1, .theme = enemy_marks::Design::orun});
     EXPECT_EQ(telegraphs.raise({}), no_telegraph);
     EXPECT_EQ(telegraphs.aura(friend_of_all, Color()), no_telegraph);
 
-    const ProtoTelegraphs::Raised leap{.duration = 0.1f, .driven = true, .kind = TelegraphKind::pounce};
+    const Telegraphs::Raised leap{.duration = 0.1f, .driven = true, .kind = TelegraphKind::pounce};
     const TelegraphHandle first = telegraphs.raise(leap);
     for (int i = 0; i < 3; ++i) EXPECT_NE(telegraphs.raise(leap), no_telegraph);
     EXPECT_EQ(telegraphs.raise(leap), no_telegraph);
@@ -222,9 +222,8 @@ TEST(Telegraphs, a_guest_follows_its_host_and_believes_no_nonsense) {
         guest.telegraphs.show(*rows, now);
     };
     auto seen = [&] {
-        std::vector<ProtoTelegraphs::Desc> live;
-        std::ranges::copy_if(guest.telegraphs.all(), std::back_inserter(live),
-                             &ProtoTelegraphs::Desc::active);
+        std::vector<Telegraphs::Desc> live;
+        std::ranges::copy_if(guest.telegraphs.all(), std::back_inserter(live), &Telegraphs::Desc::active);
         return live;
     };
     send();

@@ -1,5 +1,5 @@
 #include "game/land/minimap_block.hpp"
-#include "game/world/proto_world.hpp"
+#include "game/world/world.hpp"
 
 #include <gtest/gtest.h>
 
@@ -16,8 +16,8 @@ std::unique_ptr<Chunk> all_of(Tile tile, Vec2i key) {
 
 }
 
-TEST(ChangedGround, CratersOpenRockAndTheOldestClosesAgain) {
-    ProtoWorld world;
+TEST(ChangedGround, craters_open_rock_and_the_oldest_closes_again) {
+    World world;
     world.add(all_of(Tile::rock, {0, 0}));
     world.add(all_of(Tile::rock, {-1, 0}));
     EXPECT_TRUE(world.apply_meteor_impact({{-8, 168}, 96}));
@@ -39,8 +39,8 @@ TEST(ChangedGround, CratersOpenRockAndTheOldestClosesAgain) {
     EXPECT_EQ(world.chunk({-1, 0})->ground, before) << "whoever comes back finds it so";
 }
 
-TEST(ChangedGround, WhatStoodThereIsGone) {
-    ProtoWorld world;
+TEST(ChangedGround, what_stood_there_is_gone) {
+    World world;
     const Prop loose{.kind = PropKind::rock, .loose = true, .foot = {110, 100}},
         tree{.kind = PropKind::tree_a, .foot = {118, 100}},
         next{.kind = PropKind::tree_a, .foot = {119, 100}},
@@ -59,10 +59,10 @@ TEST(ChangedGround, WhatStoodThereIsGone) {
     EXPECT_TRUE(world.stands(trampled)) << "the oldest grows again";
 }
 
-TEST(ChangedGround, GuestsSeeHowFarAHouseIsBuilt) {
-    ProtoWorld host, guest;
+TEST(ChangedGround, guests_see_how_far_a_house_is_built) {
+    World host, guest;
     const HousePlan house(HouseFront{HouseKind::wayhouse, {500, 500}});
-    for (ProtoWorld* world : {&host, &guest}) {
+    for (World* world : {&host, &guest}) {
         auto chunk = all_of(Tile::grass, {0, 0});
         chunk->houses.push_back(house);
         world->add(std::move(chunk));
@@ -76,7 +76,7 @@ TEST(ChangedGround, GuestsSeeHowFarAHouseIsBuilt) {
     ChangedLand nonsense = host.changed_land();
     nonsense.ruins[0].work = 1000;
     guest.follow(nonsense);
-    EXPECT_LT(guest.ruined_houses().at(house.key), ProtoWorld::rebuild_s);
+    EXPECT_LT(guest.ruined_houses().at(house.key), World::rebuild_s);
     host.restore_house(house.key);
     guest.follow(host.changed_land());
     EXPECT_TRUE(guest.house_at({500, 480}));
@@ -84,8 +84,8 @@ TEST(ChangedGround, GuestsSeeHowFarAHouseIsBuilt) {
 
 // --- water ---
 
-TEST(CraterBasin, WaterFindsItsLevelAndNoneIsLost) {
-    QfCraterBasin basin({3, 1}, {{0, 250}, {100, 0}, {.blocked = true}});
+TEST(CraterBasin, water_finds_its_level_and_none_is_lost) {
+    CraterWater basin({3, 1}, {{0, 250}, {100, 0}, {.blocked = true}});
     EXPECT_EQ(basin.dig({1, 0}, 1, 50), 1);
     EXPECT_TRUE(basin.settle(32));
     const std::vector<BasinCell> settled{{0, 150}, {50, 100}, {.blocked = true}};
@@ -99,8 +99,8 @@ static std::unique_ptr<Chunk> lake() {
     return chunk;
 }
 
-TEST(ChangedGround, NobodyIsHeldInDeepWaterBesideAHouse) {
-    ProtoWorld world;
+TEST(ChangedGround, nobody_is_held_in_deep_water_beside_a_house) {
+    World world;
     world.add(lake());
     auto shore = all_of(Tile::grass, {1, 0});
     const Vec2 middle(1024 + 56, 30 * 16 + 8);
@@ -122,8 +122,8 @@ TEST(ChangedGround, NobodyIsHeldInDeepWaterBesideAHouse) {
     EXPECT_GT(deep, 5);
 }
 
-TEST(ChangedGround, WaterRunsWhereAHouseFell) {
-    ProtoWorld world;
+TEST(ChangedGround, water_runs_where_a_house_fell) {
+    World world;
     const auto shore = [] {
         auto chunk = all_of(Tile::grass, {1, 0});
         chunk->houses.emplace_back(HouseFront{HouseKind::wayhouse, {1140, 468}});
@@ -147,8 +147,8 @@ TEST(ChangedGround, WaterRunsWhereAHouseFell) {
     EXPECT_EQ(depths(), over_it) << "whoever comes back finds it so";
 }
 
-TEST(ChangedGround, ALakeRunsIntoTheCraterBesideIt) {
-    ProtoWorld world;
+TEST(ChangedGround, a_lake_runs_into_the_crater_beside_it) {
+    World world;
     world.add(lake());
     world.add(all_of(Tile::grass, {1, 0}));
     const Vec2 middle(1024 + 56, 30 * 16 + 8);
@@ -181,8 +181,8 @@ TEST(ChangedGround, ALakeRunsIntoTheCraterBesideIt) {
     EXPECT_EQ(depths(), filled);
 }
 
-TEST(ChangedGround, HoweverManyCratersMeetTheirWaterStays) {
-    ProtoWorld world;
+TEST(ChangedGround, however_many_craters_meet_their_water_stays) {
+    World world;
     world.add(lake());
     world.add(all_of(Tile::grass, {1, 0}));
     const Vec2 middle(1024 + 56, 30 * 16 + 8);
@@ -192,8 +192,8 @@ TEST(ChangedGround, HoweverManyCratersMeetTheirWaterStays) {
 
 // --- rifts ---
 
-TEST(ChangedGround, ARiftStopsWalkersButNoLeap) {
-    ProtoWorld world({5000, 5000});
+TEST(ChangedGround, a_rift_stops_walkers_but_no_leap) {
+    World world({5000, 5000});
     world.add(all_of(Tile::grass, {0, 0}));
     const CraterDisk impact{{500, 500}, 80};
     world.apply_meteor_impact(impact);
@@ -215,7 +215,7 @@ TEST(ChangedGround, ARiftStopsWalkersButNoLeap) {
     const Vec2 everywhere[]{{500, 560}, {500, 440}, {560, 500}, {440, 500}};
     EXPECT_FALSE(world.place_for_rift(impact, {1, 0}, everywhere)) << "not into the one that is open";
 
-    ProtoWorld guest;
+    World guest;
     guest.add(all_of(Tile::grass, {0, 0}));
     guest.sync_spell_rifts(world.spell_rift_snapshot());
     EXPECT_FALSE(guest.is_walkable({500, 500}));
@@ -223,8 +223,8 @@ TEST(ChangedGround, ARiftStopsWalkersButNoLeap) {
     EXPECT_TRUE(world.is_walkable({500, 500})) << "the seventh closes the first";
 }
 
-TEST(ChangedGround, TheGroundTearsUnderNoHouseThatStands) {
-    ProtoWorld world({5000, 5000});
+TEST(ChangedGround, the_ground_tears_under_no_house_that_stands) {
+    World world({5000, 5000});
     auto chunk = all_of(Tile::grass, {0, 0});
     chunk->houses.emplace_back(HouseFront{HouseKind::wayhouse, {500, 520}});
     const Vec2i house = chunk->houses[0].key;

@@ -1,4 +1,4 @@
-#include "game/world/qf_elemental_terrain.hpp"
+#include "game/world/elemental_terrain_rules.hpp"
 
 #include "engine/records/binary.hpp"
 
@@ -10,7 +10,7 @@ namespace qf {
 namespace {
 
 // Bare ground, with grass to the right of 200.
-class ElementalTerrainRules : public testing::Test {
+class ElementalTerrainTest : public testing::Test {
 protected:
     std::vector<Meeting> cast(std::string_view id, Vec2 at, float radius, float damage = 100,
                               std::span<const Vec2> rocks = {}) {
@@ -30,19 +30,20 @@ protected:
     float burn_at(Vec2 at) const { return rules.harm_at(at).damage[GroundHarm::flames]; }
 
     bool raining = false;
-    QfElementalTerrain rules{{[](Vec2 at) { return at.x > 200; }, [this](Vec2) { return raining; }}};
+    ElementalTerrainRules rules{{[](Vec2 at) { return at.x > 200; }, [this](Vec2) { return raining; }}};
 };
 
-TEST_F(ElementalTerrainRules, WaterCarriesLightningAsFarAsItReaches) {
+TEST_F(ElementalTerrainTest, water_carries_lightning_as_far_as_it_reaches) {
     EXPECT_TRUE(cast("lightning", {4, 4}, 9).empty()) << "dry ground carries nothing";
     for (float x : {4, 20, 36, 84}) cast("tsunami", {x, 4}, 9);
     const auto struck = cast("lightning", {4, 4}, 9);
-    EXPECT_GT(QfElementalTerrain::harm_of(struck, {40, 4}).damage[GroundHarm::lightning], 0);
-    EXPECT_EQ(QfElementalTerrain::harm_of(struck, {84, 4}).damage[GroundHarm::lightning], 0) << "a dry gap";
-    EXPECT_EQ(QfElementalTerrain::harm_of(struck, {4, 30}).damage[GroundHarm::lightning], 0) << "the bank";
+    EXPECT_GT(ElementalTerrainRules::harm_of(struck, {40, 4}).damage[GroundHarm::lightning], 0);
+    EXPECT_EQ(ElementalTerrainRules::harm_of(struck, {84, 4}).damage[GroundHarm::lightning], 0)
+        << "a dry gap";
+    EXPECT_EQ(ElementalTerrainRules::harm_of(struck, {4, 30}).damage[GroundHarm::lightning], 0) << "the bank";
 }
 
-TEST_F(ElementalTerrainRules, FireKnowsWhoLitItWhereverItRuns) {
+TEST_F(ElementalTerrainTest, fire_knows_who_lit_it_wherever_it_runs) {
     const Ref<Body> mage{3, 7};
     const Vec2 at{230, 4};
     rules.cast({.id = "sear", .points = {&at, 1}, .radius = 9, .damage = 100, .source = mage}, {},
@@ -56,7 +57,7 @@ TEST_F(ElementalTerrainRules, FireKnowsWhoLitItWhereverItRuns) {
     }
 }
 
-TEST_F(ElementalTerrainRules, HeatBoilsWaterAwayAndWaterPutsOutFire) {
+TEST_F(ElementalTerrainTest, heat_boils_water_away_and_water_puts_out_fire) {
     cast("tsunami", {4, 4}, 20);
     const auto steam = cast("sear", {4, 4}, 24);
     EXPECT_GE(steam.size(), 1u);
@@ -72,7 +73,7 @@ TEST_F(ElementalTerrainRules, HeatBoilsWaterAwayAndWaterPutsOutFire) {
     EXPECT_EQ(count(SurfaceKind::flame), 0u);
 }
 
-TEST_F(ElementalTerrainRules, ACraterBurnsWhereItMayAndNobodyAtOnce) {
+TEST_F(ElementalTerrainTest, a_crater_burns_where_it_may_and_nobody_at_once) {
     const Vec2 at{4, 4};
     rules.cast({"meteor", {&at, 1}, 18, 100}, {}, [](Vec2 place) { return place.x < 12; });
     EXPECT_EQ(burn_at(at), 0);
@@ -90,12 +91,12 @@ TEST_F(ElementalTerrainRules, ACraterBurnsWhereItMayAndNobodyAtOnce) {
     EXPECT_EQ(seen().fires.size(), ElementalSurfaces::most_fires);
 }
 
-TEST_F(ElementalTerrainRules, AWhirlwindThrowsRocksAndTakesFireAlong) {
+TEST_F(ElementalTerrainTest, a_whirlwind_throws_rocks_and_takes_fire_along) {
     const Vec2 rock{20, 4};
     cast("sear", {4, 4}, 16);
     const auto thrown = cast("tornado", {4, 4}, 28, 100, {&rock, 1});
     EXPECT_EQ(std::ranges::count(thrown, MeetingKind::rock_lift, &Meeting::kind), 1);
-    EXPECT_GT(QfElementalTerrain::harm_of(thrown, {40, 4}).damage[GroundHarm::stone_and_wind], 0);
+    EXPECT_GT(ElementalTerrainRules::harm_of(thrown, {40, 4}).damage[GroundHarm::stone_and_wind], 0);
     ASSERT_EQ(seen().vortices.size(), 1u);
     EXPECT_EQ(seen().vortices[0].at, Vec2(4, 4));
     EXPECT_TRUE(seen().vortices[0].fire);
@@ -107,7 +108,7 @@ TEST_F(ElementalTerrainRules, AWhirlwindThrowsRocksAndTakesFireAlong) {
     EXPECT_FALSE(seen().vortices[1].fire);
 }
 
-TEST_F(ElementalTerrainRules, FireRunsThroughGrassUntilRainFalls) {
+TEST_F(ElementalTerrainTest, fire_runs_through_grass_until_rain_falls) {
     struct Case {
         float x;
         bool rain, runs;
@@ -123,7 +124,7 @@ TEST_F(ElementalTerrainRules, FireRunsThroughGrassUntilRainFalls) {
     }
 }
 
-TEST_F(ElementalTerrainRules, FrostHoldsWhoeverWalksOnIt) {
+TEST_F(ElementalTerrainTest, frost_holds_whoever_walks_on_it) {
     cast("tsunami", {4, 4}, 20);
     cast("frost", {4, 4}, 20);
     EXPECT_GT(rules.harm_at({4, 4}).chill_s, 0);
@@ -134,7 +135,7 @@ TEST_F(ElementalTerrainRules, FrostHoldsWhoeverWalksOnIt) {
 
 // --- what peers hear of it ---
 
-TEST_F(ElementalTerrainRules, PeersSeeTheSameCratersBurn) {
+TEST_F(ElementalTerrainTest, peers_see_the_same_craters_burn) {
     cast("meteor", {4, 4}, 18), cast("meteor", {-900, 77}, 512);
     cast("frost", {4, 4}, 9);
     const ElementalSurfaces host = seen();
@@ -148,7 +149,7 @@ TEST_F(ElementalTerrainRules, PeersSeeTheSameCratersBurn) {
     }
 }
 
-TEST(MeteorPacket, IsTakenWholeOrNotAtAll) {
+TEST(MeteorPacket, is_taken_whole_or_not_at_all) {
     constexpr float nan = std::numeric_limits<float>::quiet_NaN();
     const std::vector<float> fire{1, 100, 200, 18, 3, 10, 20, 5, 5, 1 << 23, 1};  // two squares burn
     ASSERT_TRUE(meteor_packet::valid(fire));

@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 
 using namespace qf;
-using FrontierWeather::Front;
+using frontier_weather::Front;
 
 static CreatureEntry of_element(const char* element) {
     CreatureEntry entry;
@@ -12,19 +12,19 @@ static CreatureEntry of_element(const char* element) {
     return entry;
 }
 
-TEST(FrontierWeather, AFrontPassesOnceInSixMinutes) {
+TEST(FrontierWeather, a_front_passes_once_in_six_minutes) {
     constexpr std::uint64_t second = 60;
     for (const auto& [at_s, front] : {std::pair(89, Front::none),
                                       {90, Front::blizzard},
                                       {179, Front::blizzard},
                                       {180, Front::none},
                                       {450, Front::blizzard}}) {
-        const int phase = FrontierWeather::phase(static_cast<std::uint64_t>(at_s) * second);
-        EXPECT_EQ(FrontierWeather::sky(Biome::palecrown_peaks, phase), front) << at_s;
+        const int phase = frontier_weather::phase(static_cast<std::uint64_t>(at_s) * second);
+        EXPECT_EQ(frontier_weather::sky(Biome::palecrown_peaks, phase), front) << at_s;
     }
 }
 
-TEST(FrontierWeather, AFrontBringsOutWhoeverLikesIt) {
+TEST(FrontierWeather, a_front_brings_out_whoever_likes_it) {
     const CreatureEntry fire = of_element("fire"), plain = of_element("physical"),
                         other = of_element("physical"), stray = of_element("shadow");
     struct Case {
@@ -37,5 +37,5 @@ TEST(FrontierWeather, AFrontBringsOutWhoeverLikesIt) {
                             {{&plain, &other}, Front::rain, &other},
                             {{&fire, &plain}, Front::none, &stray},
                             {{&fire}, Front::ash, &stray}})
-        EXPECT_EQ(&FrontierWeather::resident(stray, one.ground, one.front), one.comes);
+        EXPECT_EQ(&frontier_weather::resident(stray, one.ground, one.front), one.comes);
 }

@@ -12,7 +12,7 @@ Vec2 on_trail(float column, float aside = 0) { return Vec2(column + 0.5f, 10.5f 
 
 }
 
-TEST(PalecrownTrail, TakesStrengthOnlyUphill) {
+TEST(PalecrownTrail, takes_strength_only_uphill) {
     struct Case {
         const char* what;
         Vec2 at, step;
@@ -33,7 +33,7 @@ TEST(PalecrownTrail, TakesStrengthOnlyUphill) {
     }
 }
 
-TEST(PalecrownTrail, LiftsFlyersOverItsSaddle) {
+TEST(PalecrownTrail, lifts_flyers_over_its_saddle) {
     EXPECT_GT(trail.flight_relief(on_trail(20)), 0.99f);
     EXPECT_LT(trail.flight_relief(on_trail(0)), 0.15f);
     EXPECT_EQ(trail.flight_relief(on_trail(20, 7)), 0);

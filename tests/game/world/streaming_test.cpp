@@ -1,7 +1,7 @@
 #include "engine/base/clock.hpp"
 #include "engine/base/log.hpp"
 #include "game/land/fallback_worlds.hpp"
-#include "game/land/hunt_world.hpp"
+#include "game/land/generated_world.hpp"
 #include "game/world/distance_field.hpp"
 #include "game/world/world_streamer.hpp"
 
@@ -15,7 +15,7 @@ namespace {
 
 // The generator, until it is broken.
 struct Breakable : WorldSource {
-    QfHuntWorld world{7};
+    GeneratedWorld world{7};
     std::atomic<bool> broken = false;
     std::optional<WorldWindow> window(Vec2i low, Vec2i high) override {
         if (broken) return std::nullopt;
@@ -36,19 +36,17 @@ void settle(WorldStreamer& streamer, Jobs& jobs, Vec2 at) {
     }
 }
 
-bool loaded_around(const ProtoWorld& world, Vec2i center) {
-    return world.chunks_ready(center - 2, center + 2);
-}
+bool loaded_around(const World& world, Vec2i center) { return world.chunks_ready(center - 2, center + 2); }
 
 }
 
 // Without workers everything happens in turn, so the tests need no waiting.
 
-TEST(WorldStreamer, FollowsThoseWhoWalk) {
+TEST(WorldStreamer, follows_those_who_walk) {
     log::Captured log;
     Jobs jobs(0);
     WorldStreamer streamer(jobs, seeded(7));
-    ProtoWorld& world = streamer.world();
+    World& world = streamer.world();
     std::vector<Vec2i> loaded;
     auto listening = world.chunk_loaded.connect([&](Vec2i key) { loaded.push_back(key); });
     EXPECT_FALSE(streamer.boot());
@@ -74,7 +72,7 @@ TEST(WorldStreamer, FollowsThoseWhoWalk) {
     EXPECT_TRUE(streamer.settled());
 }
 
-TEST(WorldStreamer, WaitsLongerAfterEachFailure) {
+TEST(WorldStreamer, waits_longer_after_each_failure) {
     log::Captured quiet;
     clock::Frozen time;
     Jobs jobs(0);
@@ -92,7 +90,7 @@ TEST(WorldStreamer, WaitsLongerAfterEachFailure) {
     EXPECT_TRUE(loaded_around(streamer.world(), chunk_of(Vec2{20000, 0})));
 }
 
-TEST(WorldStreamer, PlaysAReadyMadeWorldWhenNoneCanBeMade) {
+TEST(WorldStreamer, plays_a_ready_made_world_when_none_can_be_made) {
     log::Captured log;
     Jobs jobs(0);
     auto source = std::make_shared<Breakable>();
@@ -112,8 +110,8 @@ TEST(WorldStreamer, PlaysAReadyMadeWorldWhenNoneCanBeMade) {
     EXPECT_EQ(streamer.world().chunks().size(), 81u);
 }
 
-TEST(PrepareChunk, SeesOverItsBorders) {
-    auto source = std::make_shared<QfHuntWorld>(42);
+TEST(PrepareChunk, sees_over_its_borders) {
+    auto source = std::make_shared<GeneratedWorld>(42);
     PrepareChunk job(source, {-1, 0}, true);
     job.work();
     auto east = source->chunk({0, 0}), north = source->chunk({-1, -1});
@@ -123,15 +121,15 @@ TEST(PrepareChunk, SeesOverItsBorders) {
     }
 }
 
-TEST(DistanceField, MeasuresRockAndShelf) {
+TEST(DistanceField, measures_rock_and_shelf) {
     std::vector<bool> lake(40 * 20, true);  // a dry column at x 4
     for (std::size_t y = 0; y < 20; ++y) lake[y * 40 + 4] = false;
-    auto shelf = _water_depth(lake, 40, 20);
+    auto shelf = water_depth(lake, 40, 20);
     for (std::size_t out = 0; out < 12; ++out)
         EXPECT_EQ(shelf[10 * 40 + 4 + out], std::min<std::size_t>(3 * out, 24));
 
     Jobs jobs(0);
-    ProtoWorld world;
+    World world;
     auto chunk = std::make_unique<Chunk>();
     chunk->tiles.fill(Tile::grass);
     chunk->tiles[index_in_chunk({10, 10})] = Tile::rock;

@@ -12,7 +12,7 @@ int pixels_apart(const Picture& one, const Picture& other) {
     return apart;
 }
 
-TEST(PixelFire, FlamesHoldTheirPoseForTwoFrames) {
+TEST(PixelFire, flames_hold_their_pose_for_two_frames) {
     constexpr int embers_and_sparks = 4 + 4 * 6;
     for (int frame = 0; frame < camp_fire_frames; frame += 2) {
         EXPECT_LE(pixels_apart(camp_fire(frame), camp_fire(frame + 1)), embers_and_sparks) << frame;
@@ -22,7 +22,7 @@ TEST(PixelFire, FlamesHoldTheirPoseForTwoFrames) {
     }
 }
 
-TEST(PixelFire, TheLastVariantOnlyGlows) {
+TEST(PixelFire, the_last_variant_only_glows) {
     const std::uint32_t yellow = pack(Color(0xffcf6d));
     for (int variant = 0; variant < ground_fire_variants; ++variant)
         for (int frame = 0; frame < ground_fire_frames; ++frame) {

@@ -4,7 +4,7 @@
 
 namespace qf::paint {
 
-using namespace GroundArt;
+using namespace ground_art;
 
 class TerrainBakerTest : public testing::Test {
 protected:

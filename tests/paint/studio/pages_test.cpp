@@ -12,7 +12,7 @@ static files::Path scratch_folder() {
     return std::filesystem::temp_directory_path() / ("quillfane-pages-" + std::to_string(::getpid()));
 }
 
-TEST(Pages, HoldEveryPictureOnceAndWhole) {
+TEST(Pages, hold_every_picture_once_and_whole) {
     std::vector<Picture> pictures;
     for (int i = 0; i < 150; ++i) {
         Image colors(5 + i % 7, 9, Color(0x102030u + static_cast<std::uint32_t>(i % 20)));
@@ -41,7 +41,7 @@ TEST(Pages, HoldEveryPictureOnceAndWhole) {
 }
 
 // Or a fight with one of them would load all pages on which a part of it lies.
-TEST(Pages, KeepWhatIsSeenTogetherOnOnePage) {
+TEST(Pages, keep_what_is_seen_together_on_one_page) {
     std::vector<Picture> pictures;
     for (auto [name, side] : {std::pair("wyrm", 450), {"heron", 100}, {"colossus", 450}, {"crab", 100}})
         for (int i = 0; i < 4; ++i) {
@@ -60,7 +60,7 @@ TEST(Pages, KeepWhatIsSeenTogetherOnOnePage) {
 }
 
 // What somebody wears is seen without all else that they might wear.
-TEST(Pages, KeepACoatTogetherWhereABodyNeedsSeveralPages) {
+TEST(Pages, keep_a_coat_together_where_a_body_needs_several_pages) {
     std::vector<Picture> pictures;
     for (const char* coat : {"vest", "mail", "robe"})
         for (int i = 0; i < 4; ++i) {

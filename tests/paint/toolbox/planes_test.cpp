@@ -5,7 +5,7 @@
 using namespace qf;
 using namespace qf::paint;
 
-TEST(Planes, AreLitFromTheUpperLeft) {
+TEST(Planes, are_lit_from_the_upper_left) {
     const PlaneSolid solids[] = {box({-6, -6, 0}, {6, 6, 12})};
     float top = -1, front = -1;
     const Surface surfaces[] = {[&](const Touch& touch) {
@@ -21,7 +21,7 @@ TEST(Planes, AreLitFromTheUpperLeft) {
     EXPECT_FALSE(block.solid(0, -19));
 }
 
-TEST(Relief, IsCrispAtEverySize) {
+TEST(Relief, is_crisp_at_every_size) {
     Relief coin;
     coin.add(disc(relief_center, 9), ramps::gold);
     for (int pixels : {28, 44}) {

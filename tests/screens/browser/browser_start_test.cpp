@@ -22,13 +22,13 @@ struct BrowserStartTest : testing::Test {
     TestFolder folder;
     PlayedPage page;
     Session session;
-    MpNet net{session};
-    ~BrowserStartTest() override { ProtoLang::set_lang("en"); }
+    CoopGame net{session};
+    ~BrowserStartTest() override { lang::set_lang("en"); }
 };
 
 }
 
-TEST_F(BrowserStartTest, WhereItBeginsStandsInItsArguments) {
+TEST_F(BrowserStartTest, where_it_begins_stands_in_its_arguments) {
     const std::string who = "Ana Beatriz da Serra", first_16 = "Ana Beatriz da S",
                       archer = "core.class.archer";
     struct {
@@ -51,9 +51,9 @@ TEST_F(BrowserStartTest, WhereItBeginsStandsInItsArguments) {
         {{"--browser-server", "wss://a", "--refuge", who, archer}, "lobby", "en", "wss://a", first_16, true},
     };
     for (const auto& one : cases) {
-        MpNet net(session);
+        CoopGame net(session);
         EXPECT_EQ(browser_start(one.arguments, net, page), one.screen);
-        EXPECT_EQ(ProtoLang::lang(), one.lang);
+        EXPECT_EQ(lang::code(), one.lang);
         EXPECT_EQ(net.server_url, one.server);
         EXPECT_EQ(net.local_info().name, one.name);
         EXPECT_EQ(net.browser_auto_join, one.joins);
@@ -69,7 +69,7 @@ TEST_F(BrowserStartTest, WhereItBeginsStandsInItsArguments) {
 }
 
 // A browser at the side of a host on the desktop.
-TEST_F(BrowserStartTest, ItsPageShowsThePartyAndFollowsIt) {
+TEST_F(BrowserStartTest, its_page_shows_the_party_and_follows_it) {
     const int port = 20000 + ::getpid() % 20000;
     const std::string address = "ws://127.0.0.1:" + std::to_string(port);
     net.host_game(web_wire::host(port, "127.0.0.1"), {.name = "Vigia"});
@@ -95,18 +95,18 @@ TEST_F(BrowserStartTest, ItsPageShowsThePartyAndFollowsIt) {
     };
     const std::string host = R"(["Vigia","core.class.reaver",true,false,[0,0]])";
     EXPECT_TRUE(hears("quillfaneHunt.room [" + host + R"(,["Mira","core.class.mage",false,true,[1,2]]] )" +
-                      std::string(ProtoLang::t("mp_connected")) + " (ready)"))
+                      std::string(lang::t("party_connected")) + " (ready)"))
         << page.calls.back();
     page.says("ready", {});
     EXPECT_TRUE(hears("quillfaneHunt.room [" + host + R"(,["Mira","core.class.mage",true,true,[1,2]]] )" +
-                      std::string(ProtoLang::t("mp_waiting")) + " (ready)"))
+                      std::string(lang::t("party_waiting")) + " (ready)"))
         << page.calls.back();
     net.start_game(7);
     EXPECT_TRUE(hears("quillfaneHunt.enterParty"));
     EXPECT_TRUE(guest.shows<HuntScreen>());
 }
 
-TEST_F(BrowserStartTest, WhatBecameOfADamagedSaveIsToldInTheHunt) {
+TEST_F(BrowserStartTest, what_became_of_a_damaged_save_is_told_in_the_hunt) {
     session.login("Mira", {.class_id = "core.class.mage"});
     session.change().gold = 7;
     ASSERT_TRUE(session.save());
@@ -116,20 +116,20 @@ TEST_F(BrowserStartTest, WhatBecameOfADamagedSaveIsToldInTheHunt) {
     RunningGame game("browser_hunt", page);
     page.says("enter", {"new", "Mira", "", ""});
     const double give_up = clock::seconds() + 20;
-    const std::string told = ProtoLang::t("hunter_from_before", "mira.json.bad");
+    const std::string told = lang::t("hunter_from_before", "mira.json.bad");
     while (!ui::Player{game.controls()}.shows(told) && clock::seconds() < give_up) game.game.loop().frame();
     EXPECT_TRUE(ui::Player{game.controls()}.shows(told));
     EXPECT_EQ(game.game.session().hunter().gold, 7);
 }
 
-TEST_F(BrowserStartTest, ItJoinsOnlyByWebSocket) {
+TEST_F(BrowserStartTest, it_joins_only_by_web_socket) {
     RunningGame game("lobby", page);
     game.click("JoinGame");
     game.game.loop().frame();
-    EXPECT_TRUE(ui::Player{game.controls()}.shows(ProtoLang::t("mp_websocket_required")));
+    EXPECT_TRUE(ui::Player{game.controls()}.shows(lang::t("party_websocket_required")));
 }
 
-TEST_F(BrowserStartTest, ThePageHearsOfEachLevelAndKnowsWhatItsPlayerHasEarned) {
+TEST_F(BrowserStartTest, the_page_hears_of_each_level_and_knows_what_its_player_has_earned) {
     const WebServer server("HTTP/1.1 200 OK\r\nContent-Length: 26\r\n\r\n{\"earned\": [\"first_lamp\"]}");
     page.server = server.address();
     RunningGame game("title", page);

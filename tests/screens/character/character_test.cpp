@@ -48,7 +48,7 @@ protected:
     CharacterMemory memory;
 };
 
-TEST_F(Character, NobodyChangesPlacesWhileAFightGoesOn) {
+TEST_F(Character, nobody_changes_places_while_a_fight_goes_on) {
     HunterState& hunter = session.change();
     hunter.companions.pets = {{.uid = 1, .name = {"Wisp", ""}, .recovery_left = 9}};
     hunter.companions.stables = {{.uid = 2, .name = {"Boar", ""}}};
@@ -68,7 +68,7 @@ TEST_F(Character, NobodyChangesPlacesWhileAFightGoesOn) {
     EXPECT_FALSE(button("CompanionAction_1")->enabled()) << "the page has noticed";
 }
 
-TEST_F(Character, TheFirstMountIsEarnedUnderWay) {
+TEST_F(Character, the_first_mount_is_earned_under_way) {
     HunterState& hunter = session.change();
     open(CharacterTab::mounts);
     press("FirstMountAction");
@@ -76,31 +76,31 @@ TEST_F(Character, TheFirstMountIsEarnedUnderWay) {
     hunter.kills += contract_table().first_mount.kills;
     session.mounts_changed.emit();
     press("FirstMountAction");
-    EXPECT_EQ(host.told, ProtoLang::t("mount_quest_owned"));
-    EXPECT_TRUE(mounts::owns_mount(hunter.mounts, HuntMounts::eagle));
+    EXPECT_EQ(host.told, lang::t("mount_quest_owned"));
+    EXPECT_TRUE(mounts::owns_mount(hunter.mounts, mounts::eagle));
     EXPECT_EQ(button("FirstMountAction"), nullptr);
 }
 
-TEST_F(Character, AHostBuysMountsUnderWay) {
+TEST_F(Character, a_host_buys_mounts_under_way) {
     HunterState& hunter = session.change();
-    hunter.gold = HuntMounts::profile(HuntMounts::eagle)->gold + 7;
+    hunter.gold = mounts::profile(mounts::eagle)->gold + 7;
     open(CharacterTab::mounts);
-    EXPECT_EQ(button(HuntMounts::eagle), nullptr) << "nobody sells to who hunts alone";
+    EXPECT_EQ(button(mounts::eagle), nullptr) << "nobody sells to who hunts alone";
     session.set_coop_role(CoopRole::host);
     panels.top()->refresh();
-    EXPECT_FALSE(button(HuntMounts::strider)->enabled()) << "first the eagle";
-    press(HuntMounts::eagle);
+    EXPECT_FALSE(button(mounts::strider)->enabled()) << "first the eagle";
+    press(mounts::eagle);
     EXPECT_EQ(hunter.gold, 7);
-    EXPECT_TRUE(mounts::owns_mount(hunter.mounts, HuntMounts::eagle));
-    EXPECT_EQ(button(HuntMounts::eagle), nullptr);
-    EXPECT_FALSE(button(HuntMounts::strider)->enabled()) << "too dear";
+    EXPECT_TRUE(mounts::owns_mount(hunter.mounts, mounts::eagle));
+    EXPECT_EQ(button(mounts::eagle), nullptr);
+    EXPECT_FALSE(button(mounts::strider)->enabled()) << "too dear";
 
     session.set_coop_role(CoopRole::guest);
     panels.top()->refresh();
-    EXPECT_EQ(button(HuntMounts::strider), nullptr);
+    EXPECT_EQ(button(mounts::strider), nullptr);
 }
 
-TEST_F(Character, WhatIsTriedOnIsNotWorn) {
+TEST_F(Character, what_is_tried_on_is_not_worn) {
     HunterState& hunter = session.change();
     hunter.level = 24;
     for (const auto& [region, trophies] : wardrobe::biome_cosmetics().biomes)
@@ -114,7 +114,7 @@ TEST_F(Character, WhatIsTriedOnIsNotWorn) {
     };
 
     open(CharacterTab::gear);
-    EXPECT_EQ(reads("BackEquipped"), ProtoLang::t("cp_back_empty")) << "earning is not wearing";
+    EXPECT_EQ(reads("BackEquipped"), lang::t("cp_back_empty")) << "earning is not wearing";
     controls.focus("Cosmetic_everbloom_wings");
     EXPECT_NE(reads("PreviewItem").find("Wings of the Thousandth Spring"), std::string::npos);
     EXPECT_EQ(hunter.wardrobe.hunt_cosmetics.equipped_back, "");
@@ -140,7 +140,7 @@ ItemRecord gear(std::int64_t uid, std::string slot, std::string stat, double val
 }
 ItemRecord blade(std::int64_t uid, double damage = 1) { return gear(uid, "weapon", "damage", damage); }
 
-TEST_F(Character, WhatIsCalledStrongerIsStronger) {
+TEST_F(Character, what_is_called_stronger_is_stronger) {
     Belongings& items = session.change().items;
     items.equipment[GearSlot::ring] = gear(1, "ring", "damage", 30);
     items.inventory = {gear(2, "ring", "armor", 90), gear(3, "ring", "damage", 33), gear(4, "ring", "hp", 2),
@@ -162,7 +162,7 @@ TEST_F(Character, WhatIsCalledStrongerIsStronger) {
     EXPECT_EQ(button("BagEquip"), nullptr);
 }
 
-TEST_F(Character, WhatWasSoldComesBackForItsPrice) {
+TEST_F(Character, what_was_sold_comes_back_for_its_price) {
     HunterState& hunter = session.change();
     hunter.items.inventory = {blade(11)};
     open(CharacterTab::bag);
@@ -180,7 +180,7 @@ TEST_F(Character, WhatWasSoldComesBackForItsPrice) {
 }
 
 // The hunt goes on below the sheet, and companions fight on in it.
-TEST_F(Character, AnOpenSheetShowsWhatCompanionsWin) {
+TEST_F(Character, an_open_sheet_shows_what_companions_win) {
     open(CharacterTab::gear);
     EXPECT_FALSE(button("weapon")->enabled()) << "nothing is there";
     EXPECT_TRUE(deeds::wear_find(session, blade(12)));
@@ -194,7 +194,7 @@ TEST_F(Character, AnOpenSheetShowsWhatCompanionsWin) {
     EXPECT_TRUE(button("Add_might")->enabled());
 }
 
-TEST_F(Character, TheBagShowsWhatIsBestAndASecondPressSellsNothingElse) {
+TEST_F(Character, the_bag_shows_what_is_best_and_a_second_press_sells_nothing_else) {
     Belongings& items = session.change().items;
     items.equipment[GearSlot::weapon] = blade(10, 5);
     items.inventory = {blade(11, 9), blade(12, 20), blade(13, 2)};
@@ -213,7 +213,7 @@ TEST_F(Character, TheBagShowsWhatIsBestAndASecondPressSellsNothingElse) {
     EXPECT_EQ(items.inventory.size(), 1u);
 }
 
-TEST_F(Character, AFullBagKeepsWhatIsWorn) {
+TEST_F(Character, a_full_bag_keeps_what_is_worn) {
     HunterState& hunter = session.change();
     hunter.items.equipment[GearSlot::weapon] = blade(1000);
     hunter.items.inventory.clear();
@@ -229,12 +229,12 @@ TEST_F(Character, AFullBagKeepsWhatIsWorn) {
     EXPECT_EQ(button("Unequip"), nullptr);
 }
 
-TEST_F(Character, AContractIsTakenWhereItsRegionIsOpen) {
+TEST_F(Character, a_contract_is_taken_where_its_region_is_open) {
     HunterState& hunter = session.change();
-    const EndgameDrop& contract = EndgameDrops::all().front();
+    const EndgameDrop& contract = endgame_drops::all().front();
     hunter.level = 100;
     hunter.biomes.unlocks[contract.biome] = {};
-    const std::string accept = "Accept_" + std::string(ProtoItems::content_key(contract.id));
+    const std::string accept = "Accept_" + std::string(items::content_key(contract.id));
     open(CharacterTab::biomes);
     press(accept);
     EXPECT_EQ(contracts::endgame_contract_state(hunter, contract.id), contracts::State::accepted);

@@ -6,12 +6,12 @@
 using namespace qf;
 
 // How loud these seconds are, in decibels below full scale; and nothing may go beyond that.
-static double loudness(Audio& audio, BattleSound& sound, QfGuildBattle& battle, int seconds) {
+static double loudness(Audio& audio, BattleSound& sound, GuildBattle& battle, int seconds) {
     double power = 0, count = 0;
     for (int i = 0; i < 30 * seconds; ++i) {
         battle.step({battle.hero_position(1).x < -19 ? 1 : 0, 0}, true);
         sound.step(battle);
-        for (const float sample : audio.mix(QfGuildBattle::step_s)) {
+        for (const float sample : audio.mix(GuildBattle::step_s)) {
             EXPECT_LE(std::abs(sample), 1);
             power += sample * sample, ++count;
         }
@@ -21,7 +21,7 @@ static double loudness(Audio& audio, BattleSound& sound, QfGuildBattle& battle, 
 
 TEST(BattleSound, swells_with_the_fight) {
     Audio audio(Audio::Output::offline);
-    QfGuildBattle battle;
+    GuildBattle battle;
     BattleSound sound(audio);
     const double setting_out = loudness(audio, sound, battle, 3), meeting = loudness(audio, sound, battle, 3),
                  fighting = loudness(audio, sound, battle, 3);

@@ -14,7 +14,7 @@ struct BoardsTest : InHaven {
 
 }
 
-TEST_F(BoardsTest, APatrolCountsFromWhenItWasTakenAndPaysOnce) {
+TEST_F(BoardsTest, a_patrol_counts_from_when_it_was_taken_and_pays_once) {
     const HuntContract first = contract_table().contracts.front();
     session.change().kills = 50;
     deeds::accept_first_mount_quest(session);  // he calls for that one, too
@@ -36,12 +36,12 @@ TEST_F(BoardsTest, APatrolCountsFromWhenItWasTakenAndPaysOnce) {
     claim->act();  // before the page is written anew
     haven->controls.settle();
     EXPECT_EQ(hunter().skills.skill_points, points + first.points);
-    EXPECT_TRUE(shows(ProtoLang::pick(contract_table().contracts[1].name)));
+    EXPECT_TRUE(shows(lang::pick(contract_table().contracts[1].name)));
     EXPECT_TRUE(offers("AcceptContract"));
     EXPECT_TRUE(shown("ContractPaid"));
 }
 
-TEST_F(BoardsTest, TheMerchantPaysForHisBossAlone) {
+TEST_F(BoardsTest, the_merchant_pays_for_his_boss_alone) {
     click("Contracts");
     EXPECT_FALSE(shown("ClaimMerchantBounty"));
     click("CloseService");
@@ -55,29 +55,29 @@ TEST_F(BoardsTest, TheMerchantPaysForHisBossAlone) {
     click("Contracts");
     click("ClaimMerchantBounty");
     EXPECT_EQ(hunter().stones, stones + contract_table().merchant_bounty.stones);
-    EXPECT_TRUE(shows(ProtoLang::t("march_bounty_paid")));
+    EXPECT_TRUE(shows(lang::t("march_bounty_paid")));
 }
 
-TEST_F(BoardsTest, WhatARivalTeachesThisWeekIsWonApartFromWhatTheyCarry) {
+TEST_F(BoardsTest, what_a_rival_teaches_this_week_is_won_apart_from_what_they_carry) {
     const RivalHuntEntry rival = hunt_entries(load_weekly()).front();
     ASSERT_TRUE(rival.projectile_reward);
     ASSERT_TRUE(deeds::claim_rival_hunter(session, rival.hunter));
     click("Contracts");
     click("RivalBounties");
     EXPECT_EQ(ui::Player{haven->controls}.focus(), rival.hunter);
-    EXPECT_TRUE(shows(ProtoLang::t("rival_board_pending")));
+    EXPECT_TRUE(shows(lang::t("rival_board_pending")));
     ASSERT_TRUE(deeds::claim_rival_hunter(session, rival.hunter, &*rival.projectile_reward));
     click(rival.hunter);
-    EXPECT_TRUE(shows(ProtoLang::t("rival_board_paid")));
+    EXPECT_TRUE(shows(lang::t("rival_board_paid")));
     click("BackToContracts");
     EXPECT_EQ(ui::Player{haven->controls}.focus(), "RivalBounties");
 }
 
-TEST_F(BoardsTest, WhereNoBrowserOpensTheAddressIsTold) {
+TEST_F(BoardsTest, where_no_browser_opens_the_address_is_told) {
     click("Codex");
     click("FieldNotes");
     const std::string address = "https://en.wikipedia.org/wiki/Bell-ringer";
     dynamic_cast<ui::Button*>(haven->controls.find(address))->act();
     haven->controls.settle();
-    EXPECT_TRUE(shows(ProtoLang::t("hv_codex_no_browser", address)));
+    EXPECT_TRUE(shows(lang::t("hv_codex_no_browser", address)));
 }

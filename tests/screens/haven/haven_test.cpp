@@ -34,7 +34,7 @@ struct HavenTest : ScreenTest {
 
 }
 
-TEST_F(HavenTest, BehindTheTitleItIsNobodysHome) {
+TEST_F(HavenTest, behind_the_title_it_is_nobodys_home) {
     open("title");
     EXPECT_FALSE(session.in_haven());
     EXPECT_FALSE(haven().controls.find("HuntExit"));
@@ -46,14 +46,14 @@ TEST_F(HavenTest, BehindTheTitleItIsNobodysHome) {
     EXPECT_EQ(haven().controls.root().children().size(), 1u) << "one enters once";
 }
 
-TEST_F(HavenTest, NobodyIsLoggedOutUnsavedWithoutAWord) {
+TEST_F(HavenTest, nobody_is_logged_out_unsaved_without_a_word) {
     ASSERT_TRUE(session.login("Mira"));
     open("haven");
     session.change().gold = 40;
     std::filesystem::remove_all(folder.path / "saves");
     ASSERT_TRUE(files::write(folder.path / "saves", "no folder"));
     click("MainMenu");
-    EXPECT_TRUE(ui::Player{haven().controls}.shows(ProtoLang::t("hunter_not_saved", "Mira")));
+    EXPECT_TRUE(ui::Player{haven().controls}.shows(lang::t("hunter_not_saved", "Mira")));
     EXPECT_TRUE(session.logged_in());
 
     std::filesystem::remove(folder.path / "saves");
@@ -64,14 +64,14 @@ TEST_F(HavenTest, NobodyIsLoggedOutUnsavedWithoutAWord) {
     EXPECT_EQ(session.hunter().gold, 40);
 }
 
-TEST_F(HavenTest, AFullDiskStaysInSightUntilASaveSucceeds) {
+TEST_F(HavenTest, a_full_disk_stays_in_sight_until_a_save_succeeds) {
     log::Captured log;
     ASSERT_TRUE(session.login("Mira"));
     open("haven");
     const auto warned = [&] {
         loop.frame(8);  // whoever spoke is silent again
         loop.frame();
-        return ui::Player{haven().controls}.shows(ProtoLang::t("nothing_is_saved"));
+        return ui::Player{haven().controls}.shows(lang::t("nothing_is_saved"));
     };
     folder.block(session.save_path());
     session.save();
@@ -86,7 +86,7 @@ TEST_F(HavenTest, AFullDiskStaysInSightUntilASaveSucceeds) {
     EXPECT_FALSE(haven().somebody_speaks());
 }
 
-TEST_F(HavenTest, CompanionsRestWhileAPageIsOpenButNotBehindTheTitle) {
+TEST_F(HavenTest, companions_rest_while_a_page_is_open_but_not_behind_the_title) {
     ASSERT_TRUE(session.login("Mira"));
     PetRecord pet;
     pet.recovery_left = 0.01f;
@@ -102,7 +102,7 @@ TEST_F(HavenTest, CompanionsRestWhileAPageIsOpenButNotBehindTheTitle) {
 }
 
 // The number of the last world stands at the gate, so whoever goes straight out is where they were.
-TEST_F(HavenTest, TheGateLeadsBackToWhereOneStoodOrIntoAnotherWorld) {
+TEST_F(HavenTest, the_gate_leads_back_to_where_one_stood_or_into_another_world) {
     ASSERT_TRUE(session.login("Mira"));
     const auto pool = biomes::hunt_travel_pool(session.hunter(), true);
     session.change().travels.hunt_resume = {pool, 7, 320, 480, true};
@@ -124,7 +124,7 @@ TEST_F(HavenTest, TheGateLeadsBackToWhereOneStoodOrIntoAnotherWorld) {
     }
 }
 
-TEST_F(HavenTest, WhoeverComesHomeReadsWhatTheHuntWasGoodFor) {
+TEST_F(HavenTest, whoever_comes_home_reads_what_the_hunt_was_good_for) {
     session.login("Mira");
     const Outing outing(session);
     EXPECT_EQ(outing.told(session), "") << "nothing came of it";
@@ -133,16 +133,16 @@ TEST_F(HavenTest, WhoeverComesHomeReadsWhatTheHuntWasGoodFor) {
     hunter.gold = 30;
     hunter.level = 2;
     for (const char* rarity : {"rare", "common"}) {
-        ItemRecord find = ProtoItems::make_fixed_gear("core.item.unbroken_oar", "", 1);
+        ItemRecord find = items::make_fixed_gear("core.item.unbroken_oar", "", 1);
         find.name = rarity;
         find.rarity = rarity;
         hunter.items.inventory.push_back(find);
     }
     const std::string told = outing.told(session);
     for (const std::string& part :
-         {ProtoLang::t("home_felled", 7), ProtoLang::t("home_gold", "+30"), ProtoLang::t("home_level", 1, 2),
-          ProtoLang::t("home_find", ProtoItems::item_name(hunter.items.inventory.front())),
-          ProtoLang::t("home_next_level", 3, 10)})
+         {lang::t("home_felled", 7), lang::t("home_gold", "+30"), lang::t("home_level", 1, 2),
+          lang::t("home_find", items::item_name(hunter.items.inventory.front())),
+          lang::t("home_next_level", 3, 10)})
         EXPECT_NE(told.find(part), told.npos) << part << " in " << told;
     EXPECT_EQ(Outing(session).told(session), "");
 }

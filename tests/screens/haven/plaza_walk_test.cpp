@@ -25,7 +25,7 @@ float walk_there(PlazaWalk& walk, Vec2 point) {
 
 }
 
-TEST(PlazaWalkTest, AClickIsWalkedToAroundTheRing) {
+TEST(PlazaWalkTest, a_click_is_walked_to_around_the_ring) {
     struct Case {
         Vec2 from, to;
         float longer;  // than the straight way, at most so many times
@@ -45,7 +45,7 @@ TEST(PlazaWalkTest, AClickIsWalkedToAroundTheRing) {
     }
 }
 
-TEST(PlazaWalkTest, WhereNobodyCanStandAClickChangesNothing) {
+TEST(PlazaWalkTest, where_nobody_can_stand_a_click_changes_nothing) {
     PlazaWalk walk;
     walk.walk_to(haven::spawn + Vec2(60, 0));
     for (const Vec2 nowhere : {haven::ring.center(), Vec2(20, 200), Vec2(320, 300)}) walk.walk_to(nowhere);
@@ -53,7 +53,7 @@ TEST(PlazaWalkTest, WhereNobodyCanStandAClickChangesNothing) {
     EXPECT_EQ(walk.at, haven::spawn + Vec2(60, 0));
 }
 
-TEST(PlazaWalkTest, KeysAndStickSlideAlongWhatIsInTheWay) {
+TEST(PlazaWalkTest, keys_and_stick_slide_along_what_is_in_the_way) {
     PlazaWalk walk;
     walk.walk_to({100, 280});
     for (int i = 0; i < 60; ++i) walk.step({0, -1}, step_s);  // a key ends the way to where one clicked

@@ -14,7 +14,7 @@ struct TradeTest : InHaven {
 
     std::int64_t find_blade(std::string_view rarity) {
         const ItemRecord blade =
-            ProtoItems::roll_item(rng, {.base_key = "core.item.emberfang_blade", .rarity = rarity});
+            items::roll_item(rng, {.base_key = "core.item.emberfang_blade", .rarity = rarity});
         deeds::add_item(session, blade);
         return blade.uid;
     }
@@ -26,31 +26,31 @@ struct TradeTest : InHaven {
 
 }
 
-TEST_F(TradeTest, WhatWasOfferedIsSoldAtThatPriceOrNotAtAll) {
+TEST_F(TradeTest, what_was_offered_is_sold_at_that_price_or_not_at_all) {
     find_blade("common");
     const std::int64_t before = gold();
     click("Quartermaster");
     find_blade("common");  // the page still shows one
     click("VendorBulk_common");
     EXPECT_EQ(gold(), before);
-    EXPECT_EQ(news(), ProtoLang::t("bulk_sale_changed"));
+    EXPECT_EQ(news(), lang::t("bulk_sale_changed"));
     click("VendorBulk_common");
     EXPECT_EQ(gold(), before + 10);
     EXPECT_FALSE(shown("VendorBulk_common"));
 
-    const ItemRecord essence = ProtoItems::make_essence();
+    const ItemRecord essence = items::make_essence();
     const std::string sale = fmt::format("VendorSell_{}", essence.uid);
     deeds::add_item(session, essence);
     click("CloseService");
     click("Quartermaster");
-    deeds::add_item(session, ProtoItems::make_essence());  // onto the same stack
+    deeds::add_item(session, items::make_essence());  // onto the same stack
     click(sale);
     EXPECT_EQ(gold(), before + 10);
     click(sale);
     EXPECT_EQ(gold(), before + 10 + 30);
 }
 
-TEST_F(TradeTest, OfTwoEqualPiecesTheOneThatIsShownIsSold) {
+TEST_F(TradeTest, of_two_equal_pieces_the_one_that_is_shown_is_sold) {
     const std::int64_t first = find_blade("rare"), second = find_blade("rare");
     click("Quartermaster");
     click(fmt::format("VendorInspect_{}", second));
@@ -68,48 +68,47 @@ TEST_F(TradeTest, OfTwoEqualPiecesTheOneThatIsShownIsSold) {
 }
 
 // Nel's beasts come one after the other, and each is paid once.
-TEST_F(TradeTest, MountsWaitForGoldAndForOneAnother) {
-    session.change().gold = HuntMounts::profile(HuntMounts::eagle)->gold - 1;
+TEST_F(TradeTest, mounts_wait_for_gold_and_for_one_another) {
+    session.change().gold = mounts::profile(mounts::eagle)->gold - 1;
     click("Quartermaster");
-    EXPECT_FALSE(shown(HuntMounts::eagle)->enabled());
+    EXPECT_FALSE(shown(mounts::eagle)->enabled());
     click("CloseService");
-    session.change().gold =
-        HuntMounts::profile(HuntMounts::eagle)->gold + HuntMounts::profile(HuntMounts::strider)->gold;
+    session.change().gold = mounts::profile(mounts::eagle)->gold + mounts::profile(mounts::strider)->gold;
     click("Quartermaster");
-    EXPECT_FALSE(shown(HuntMounts::strider)->enabled());
-    click(HuntMounts::eagle);
-    EXPECT_FALSE(shown(HuntMounts::eagle));
-    click(HuntMounts::strider);
+    EXPECT_FALSE(shown(mounts::strider)->enabled());
+    click(mounts::eagle);
+    EXPECT_FALSE(shown(mounts::eagle));
+    click(mounts::strider);
     EXPECT_EQ(gold(), 0);
-    EXPECT_EQ(mounts::active_mount_data(session.hunter().mounts)->key, HuntMounts::eagle);
+    EXPECT_EQ(mounts::active_mount_data(session.hunter().mounts)->key, mounts::eagle);
 
     struct Case {
         int level;
         bool victory;
         std::string_view says;
     };
-    const int level = HuntMounts::profile(HuntMounts::drakeling)->min_level;
+    const int level = mounts::profile(mounts::drakeling)->min_level;
     for (const Case& one : {Case{level, false, "hv_dragon_requirements"},
                             Case{level - 1, true, "hv_dragon_ready_later"}, Case{level, true, ""}}) {
         click("CloseService");
         session.change().level = one.level;
         session.change().mounts.mount_duo_victory = one.victory;
         click("Quartermaster");
-        EXPECT_TRUE(one.says.empty() || shows(ProtoLang::t(one.says, level)));
+        EXPECT_TRUE(one.says.empty() || shows(lang::t(one.says, level)));
         EXPECT_EQ(shown("BondDrakeling") != nullptr, one.says.empty());
     }
     click("BondDrakeling");
     EXPECT_EQ(session.hunter().mounts.mounts.size(), 3u);
 }
 
-TEST_F(TradeTest, AnOldOfferOfTrainingIsRefused) {
+TEST_F(TradeTest, an_old_offer_of_training_is_refused) {
     session.change().gold = 1550;
     click("Attributes");
     click("EnduranceTraining");
     ASSERT_TRUE(deeds::buy_endurance_training(session, 0));  // the page still offers the first rank
     click("BuyEnduranceTraining");
     EXPECT_EQ(gold(), 1500);
-    EXPECT_EQ(shown("TrainingFeedback")->shown_text(), ProtoLang::t("hv_training_retry"));
+    EXPECT_EQ(shown("TrainingFeedback")->shown_text(), lang::t("hv_training_retry"));
     click("BuyEnduranceTraining");
     EXPECT_EQ(gold(), 1400);
 }

@@ -13,7 +13,7 @@ struct MapMarksTest : ScreenTest {
     HunterSheet hunter;
     Intent intent;
     Stage stage;
-    ProtoWorld world;
+    World world;
     PlayerInput hands{input.actions, hunter, intent};
     HunterMarks marks{{hunter, hands, session, keys, world}};
     TouchControls fingers{input, hunter, display};
@@ -22,7 +22,7 @@ struct MapMarksTest : ScreenTest {
     ~MapMarksTest() override { settings() = {}; }
 };
 
-TEST(Map, WhatLiesOutsideStandsOnItsEdgeOnTheWayThere) {
+TEST(Map, what_lies_outside_stands_on_its_edge_on_the_way_there) {
     constexpr float size = 96;  // its marks keep 12 away from the edge
     struct Case {
         Vec2 target, hunter, at;
@@ -34,8 +34,8 @@ TEST(Map, WhatLiesOutsideStandsOnItsEdgeOnTheWayThere) {
             << each.target.x << ", " << each.target.y;
 }
 
-TEST(Map, ItFollowsTheHunterByWholeChunksAndShowsADungeonWhole) {
-    ProtoWorld wilds;
+TEST(Map, it_follows_the_hunter_by_whole_chunks_and_shows_a_dungeon_whole) {
+    World wilds;
     MapWindow map(wilds);
     map.follow({10, 10});
     EXPECT_EQ(map.share_at({512, 512}), Vec2(0.5f));
@@ -54,7 +54,7 @@ TEST(Map, ItFollowsTheHunterByWholeChunksAndShowsADungeonWhole) {
 }
 
 // They lie in the land that the player's own machine has, also where somebody else is the host.
-TEST_F(MapMarksTest, SheltersStandOnTheMapOfWhoeverWantsThem) {
+TEST_F(MapMarksTest, shelters_stand_on_the_map_of_whoever_wants_them) {
     auto chunk = std::make_unique<Chunk>();
     chunk->trail_center = {20, 30};
     world.add(std::move(chunk));
@@ -64,7 +64,7 @@ TEST_F(MapMarksTest, SheltersStandOnTheMapOfWhoeverWantsThem) {
     }
 }
 
-TEST(Quests, TellHowFarAPromiseIsKept) {
+TEST(Quests, tell_how_far_a_promise_is_kept) {
     TestFolder folder;
     Session session;
     session.login("Mira", {.class_id = "core.class.reaver"});
@@ -72,17 +72,17 @@ TEST(Quests, TellHowFarAPromiseIsKept) {
     EXPECT_TRUE(quest_lines(session, "", false).empty());
     hunter.kills = 1;
     EXPECT_TRUE(quest_lines(session, "", true).empty());
-    EXPECT_EQ(quest_lines(session, "", false).at(0), ProtoLang::t("field_eagle_offer"));
+    EXPECT_EQ(quest_lines(session, "", false).at(0), lang::t("field_eagle_offer"));
 
     const HuntContract& contract = *contracts::current_contract(hunter);
     hunter.kills = 20;
     hunter.contracts.contract_start_kills = 17;
     const std::string patrol = quest_lines(session, "", true).at(0);
-    EXPECT_NE(patrol.find(ProtoLang::t("hunt_quest_patrol", 3, contract.kills)), std::string::npos) << patrol;
+    EXPECT_NE(patrol.find(lang::t("hunt_quest_patrol", 3, contract.kills)), std::string::npos) << patrol;
     EXPECT_EQ(quest_lines(session, "As promised", true).at(0), "As promised");
 }
 
-TEST(Quests, AskForNoMoreSkillsThanTheyNeed) {
+TEST(Quests, ask_for_no_more_skills_than_they_need) {
     TestFolder folder;
     Session session;
     session.login(
@@ -91,7 +91,7 @@ TEST(Quests, AskForNoMoreSkillsThanTheyNeed) {
     hunter.contracts.contract_claims = {"core.contract.first_steps"};
     hunter.contracts.contract_start_kills = 0;
     ASSERT_EQ(contracts::contract_equipped(hunter), 3);
-    EXPECT_TRUE(quest_lines(session, "", true).at(0).ends_with(ProtoLang::t("hunt_quest_skills", 2, 2)));
+    EXPECT_TRUE(quest_lines(session, "", true).at(0).ends_with(lang::t("hunt_quest_skills", 2, 2)));
 }
 
 }

@@ -50,7 +50,7 @@ protected:
 };
 
 // As on a phone that lies on its side, with two pixels to each of the canvas.
-TEST_F(TouchControlsTest, ANotchLeavesThemInReach) {
+TEST_F(TouchControlsTest, a_notch_leaves_them_in_reach) {
     display.covered = {.left = 88, .right = 88, .bottom = 42};
     for (const auto& [at, action] :
          {std::pair(stick + Vec2(30 + 34, -15), "move_right"), {dodge - Vec2(30, 15), "dodge"}}) {
@@ -60,7 +60,7 @@ TEST_F(TouchControlsTest, ANotchLeavesThemInReach) {
     }
 }
 
-TEST_F(TouchControlsTest, APhoneIsPlayedOnAllOfItsScreen) {
+TEST_F(TouchControlsTest, a_phone_is_played_on_all_of_its_screen) {
     Display phone({1600, 720}), desktop({1600, 720});
     phone.handheld = true;
     {
@@ -71,7 +71,7 @@ TEST_F(TouchControlsTest, APhoneIsPlayedOnAllOfItsScreen) {
     EXPECT_EQ(phone.stretch().canvas, Vec2(640, 360));
 }
 
-TEST_F(TouchControlsTest, TwoThumbsWalkAndStrikeDifferentWays) {
+TEST_F(TouchControlsTest, two_thumbs_walk_and_strike_different_ways) {
     finger(1, stick);
     slide(1, stick + Vec2(60, -60));
     EXPECT_NEAR(held("move_right"), 0.707f, 0.01f);
@@ -88,7 +88,7 @@ TEST_F(TouchControlsTest, TwoThumbsWalkAndStrikeDifferentWays) {
     EXPECT_GT(held("move_right"), 0);
 }
 
-TEST_F(TouchControlsTest, AnUnpulledAttackFollowsTheStick) {
+TEST_F(TouchControlsTest, an_unpulled_attack_follows_the_stick) {
     finger(1, stick);
     slide(1, stick + Vec2(0, 40));
     finger(2, attack);
@@ -105,7 +105,7 @@ TEST_F(TouchControlsTest, AnUnpulledAttackFollowsTheStick) {
     EXPECT_FALSE(heard[1].pressed);
 }
 
-TEST_F(TouchControlsTest, NothingStaysPressedWhenTheyLetGo) {
+TEST_F(TouchControlsTest, nothing_stays_pressed_when_they_let_go) {
     finger(1, stick);
     slide(1, stick + Vec2(40, 0));
     finger(2, slot1);
@@ -120,7 +120,7 @@ TEST_F(TouchControlsTest, NothingStaysPressedWhenTheyLetGo) {
     EXPECT_EQ(held("move_left"), 0);
 }
 
-TEST_F(TouchControlsTest, AShortTapOnlyChoosesASkillUnlessItMayCastAtOnce) {
+TEST_F(TouchControlsTest, a_short_tap_only_chooses_a_skill_unless_it_may_cast_at_once) {
     auto tap = [&](float seconds) {
         finger(1, slot1);
         pass(seconds);
@@ -136,14 +136,14 @@ TEST_F(TouchControlsTest, AShortTapOnlyChoosesASkillUnlessItMayCastAtOnce) {
     settings().display = before;
 }
 
-TEST_F(TouchControlsTest, APullToTheEdgeOfTheScreenReachesAllTheWay) {
+TEST_F(TouchControlsTest, a_pull_to_the_edge_of_the_screen_reaches_all_the_way) {
     const Vec2 slot5(594, 222);
     finger(1, slot5);
     slide(1, {640 - 5, slot5.y});
     EXPECT_NEAR(controls.aim()->x, 1, 0.001f);
 }
 
-TEST_F(TouchControlsTest, TheyKeepToTheirCornerAndShowOnlyWhatCanBeCast) {
+TEST_F(TouchControlsTest, they_keep_to_their_corner_and_show_only_what_can_be_cast) {
     display.canvas = {800, 450};
     finger(1, attack + Vec2(160, 90));
     pass(0.2f);
@@ -152,7 +152,7 @@ TEST_F(TouchControlsTest, TheyKeepToTheirCornerAndShowOnlyWhatCanBeCast) {
     EXPECT_EQ(heard.back().text, "attack");
 }
 
-TEST_F(TouchControlsTest, TheInnatesOfAClassAreInReach) {
+TEST_F(TouchControlsTest, the_innates_of_a_class_are_in_reach) {
     const Vec2 innate(437, 273), rend(378, 273);
     finger(1, rend);
     EXPECT_TRUE(heard.empty()) << "nobody has one without a stone";
@@ -166,7 +166,7 @@ TEST_F(TouchControlsTest, TheInnatesOfAClassAreInReach) {
     }
 }
 
-TEST_F(TouchControlsTest, TheyGoWhenAMouseIsMovedAndComeBackWithAFinger) {
+TEST_F(TouchControlsTest, they_go_when_a_mouse_is_moved_and_come_back_with_a_finger) {
     finger(1, stick);
     slide(1, stick + Vec2(40, 0));
     input.push({.kind = Kind::mouse_move, .place = {9, 9}, .moved = {4, 0}});

@@ -12,7 +12,7 @@ void run(RenderGovernor& governor, double seconds, double frame_s, const RenderG
     for (double left = seconds; left > 0; left -= frame_s) governor.frame(frame_s, crowd);
 }
 
-TEST(RenderGovernor, OnlyASlowCrowdInALargeWindowIsDrawnSmall) {
+TEST(RenderGovernor, only_a_slow_crowd_in_a_large_window_is_drawn_small) {
     struct Case {
         Vec2i window;
         double frame_s;
@@ -31,7 +31,7 @@ TEST(RenderGovernor, OnlyASlowCrowdInALargeWindowIsDrawnSmall) {
     }
 }
 
-TEST(RenderGovernor, FullSizeReturnsWhenTheCrowdIsGoneOrTheHuntEnds) {
+TEST(RenderGovernor, full_size_returns_when_the_crowd_is_gone_or_the_hunt_ends) {
     Display display({1920, 1080});
     {
         RenderGovernor governor(display);
@@ -49,7 +49,7 @@ TEST(RenderGovernor, FullSizeReturnsWhenTheCrowdIsGoneOrTheHuntEnds) {
 // The wilds are full of creatures at all times: only those who fight are worth a coarser picture.
 class CrowdTest : public Meadow {};
 
-TEST_F(CrowdTest, OnlyThoseWhoFightCount) {
+TEST_F(CrowdTest, only_those_who_fight_count) {
     for (float x : {0.0f, 40.0f, 80.0f}) creature("stalker", {x, 0});
     EXPECT_EQ(RenderGovernor::crowd_in(stage, {}).common, 0);
     auto fighter = std::make_unique<Puppet>();

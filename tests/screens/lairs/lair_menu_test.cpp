@@ -38,7 +38,7 @@ TEST_F(LairMenuTest, whoever_is_not_saved_stays) {
     player.click("Explore");
     EXPECT_EQ(session.player_name(), "Mira");
     EXPECT_FALSE(menu.take_next());
-    EXPECT_TRUE(player.shows(ProtoLang::t("hunter_not_saved", "Mira")));
+    EXPECT_TRUE(player.shows(lang::t("hunter_not_saved", "Mira")));
 }
 
 }

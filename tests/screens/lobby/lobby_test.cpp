@@ -83,11 +83,11 @@ TEST_F(LobbyTest, a_party_hunts_and_meets_in_the_lobby_again) {
     host.game.loop().end();
     host.game.net().leave();
     for (int i = 0; i < 100; ++i) guest.frame();
-    EXPECT_TRUE(ui::Player{guest.controls()}.shows(ProtoLang::t("mp_parted_closed")));
+    EXPECT_TRUE(ui::Player{guest.controls()}.shows(lang::t("party_parted_closed")));
 
     guest.game.loop().open({"lobby", {}});  // as from a hunt, which nobody leaves at once
-    EXPECT_TRUE(ui::Player{guest.controls()}.shows(ProtoLang::t("mp_parted_closed")));
+    EXPECT_TRUE(ui::Player{guest.controls()}.shows(lang::t("party_parted_closed")));
     guest.game.net().leave();
     guest.game.loop().open({"lobby", {}});
-    EXPECT_FALSE(ui::Player{guest.controls()}.shows(ProtoLang::t("mp_parted_closed")));
+    EXPECT_FALSE(ui::Player{guest.controls()}.shows(lang::t("party_parted_closed")));
 }

@@ -36,9 +36,9 @@ struct CameraStudyTest : ScreenTest {
 
 }
 
-TEST(Proto3DWorldDataTest, OnlyOpenCountryIsWalkedAndItsEdgeIsRock) {
+TEST(StudyLand, only_open_country_is_walked_and_its_edge_is_rock) {
     Rng rng(1);
-    Proto3DWorldData land;
+    StudyLand land;
     WorldWindow window = land_of(Tile::grass, {{-1, -1}, {0, 0}});
     window.chunks[0].tiles[chunk_area - 1] = Tile::water;
     window.chunks[1].tiles[1] = Tile::road;
@@ -54,7 +54,7 @@ TEST(Proto3DWorldDataTest, OnlyOpenCountryIsWalkedAndItsEdgeIsRock) {
     EXPECT_FALSE(land.take({}));
 }
 
-TEST(StudyCameraTest, EachWayToLookLeadsTheHunterWhereThePlayerPoints) {
+TEST(StudyCameraTest, each_way_to_look_leads_the_hunter_where_the_player_points) {
     StudyCamera camera({640, 360});
     const Vec3 hunter{3.5f, 0, 8.5f};
     for (Projection projection : {Projection::perspective, Projection::isometric}) {
@@ -72,7 +72,7 @@ TEST(StudyCameraTest, EachWayToLookLeadsTheHunterWhereThePlayerPoints) {
     EXPECT_NEAR(length_of({1, 0, 0}), length_of({0, 0, 1}), 0.01f);
 }
 
-TEST_F(CameraStudyTest, TheWayOneLookedIsKept) {
+TEST_F(CameraStudyTest, the_way_one_looked_is_kept) {
     open();
     const Vec2 before = study().hunter();
     EXPECT_EQ(projection(), Projection::perspective);
@@ -87,7 +87,7 @@ TEST_F(CameraStudyTest, TheWayOneLookedIsKept) {
     EXPECT_EQ(projection(), Projection::perspective);
 }
 
-TEST_F(CameraStudyTest, AHunterStandsOnceTheirGamepadIsGone) {
+TEST_F(CameraStudyTest, a_hunter_stands_once_their_gamepad_is_gone) {
     open();
     const auto connect = [&](int pad, bool there) {
         input.push({.kind = InputEvent::Kind::pad_connected, .pressed = there, .device = pad});

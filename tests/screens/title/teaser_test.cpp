@@ -33,7 +33,7 @@ struct TeaserGalleryTest : ScreenTest {
 
 }
 
-TEST_F(TeaserGalleryTest, WordsFollowTheFilm) {
+TEST_F(TeaserGalleryTest, words_follow_the_film) {
     TeaserGallery& gallery = open();
     const std::vector<TeaserFilm::Cue>& cues = TeaserGallery::films()[0].cues;
     EXPECT_EQ(player.focus(), "Film0");
@@ -43,39 +43,39 @@ TEST_F(TeaserGalleryTest, WordsFollowTheFilm) {
     player.click("Transport");
     gallery.frame(60);
     EXPECT_EQ(gallery.position(), cues[1].at) << "it stands";
-    EXPECT_EQ(text_of("Transport"), ProtoLang::t("teaser_resume"));
+    EXPECT_EQ(text_of("Transport"), lang::t("teaser_resume"));
     player.click("Transport");
     gallery.frame(60);
-    EXPECT_EQ(text_of("Transport"), ProtoLang::t("teaser_replay"));
+    EXPECT_EQ(text_of("Transport"), lang::t("teaser_replay"));
     player.click("Transport");
     EXPECT_EQ(text_of("Subtitle"), cues[0].line.en);
 }
 
-TEST_F(TeaserGalleryTest, AFilmThatIsMissingIsSaidAndTriedAgain) {
+TEST_F(TeaserGalleryTest, a_film_that_is_missing_is_said_and_tried_again) {
     TeaserGallery& gallery = open();
     player.click("Film1");
-    EXPECT_EQ(text_of("Subtitle"), ProtoLang::t("teaser_unavailable"));
+    EXPECT_EQ(text_of("Subtitle"), lang::t("teaser_unavailable"));
     gallery.frame(1);
     std::filesystem::copy(folder.path / fmt::format("{}.ogv", TeaserGallery::films()[0].id),
                           folder.path / fmt::format("{}.ogv", TeaserGallery::films()[1].id));
     player.click("Transport");
-    EXPECT_EQ(text_of("Transport"), ProtoLang::t("cinematic_pause"));
+    EXPECT_EQ(text_of("Transport"), lang::t("cinematic_pause"));
     EXPECT_EQ(text_of("Subtitle"), TeaserGallery::films()[1].cues[0].line.en);
 }
 
-TEST_F(TeaserGalleryTest, AFilmComesOverTheWebOrIsSaidToBeMissing) {
+TEST_F(TeaserGalleryTest, a_film_comes_over_the_web_or_is_said_to_be_missing) {
     open().close();
     const std::string film = *files::read(folder.path / fmt::format("{}.ogv", TeaserGallery::films()[0].id));
     for (const bool is_there : {true, false}) {
         const WebServer server(fmt::format("HTTP/1.1 {}\r\nContent-Length: {}\r\n\r\n{}",
                                            is_there ? "200 OK" : "404 Not Found", film.size(), film));
         auto& gallery = controls.root().add<TeaserGallery>(audio, TeaserGallery::Shelf{"", server.address()});
-        EXPECT_EQ(text_of("Subtitle"), ProtoLang::t("teaser_loading"));
+        EXPECT_EQ(text_of("Subtitle"), lang::t("teaser_loading"));
         EXPECT_FALSE(controls.find("Transport")->enabled());
         for (const double until = clock::seconds() + 9;
              !controls.find("Transport")->enabled() && clock::seconds() < until;)
             gallery.frame(0);
-        EXPECT_EQ(text_of("Transport"), ProtoLang::t(is_there ? "cinematic_pause" : "teaser_retry"));
+        EXPECT_EQ(text_of("Transport"), lang::t(is_there ? "cinematic_pause" : "teaser_retry"));
         gallery.close();
     }
 }

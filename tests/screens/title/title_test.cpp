@@ -18,7 +18,7 @@ struct TitleTest : ScreenTest {
                     }};
     std::vector<std::string> notices;
 
-    ~TitleTest() override { ProtoLang::set_lang("en"); }
+    ~TitleTest() override { lang::set_lang("en"); }
 
     void open() {
         loop.open({"title", {}});
@@ -55,7 +55,7 @@ struct TitleTest : ScreenTest {
 
 }
 
-TEST_F(TitleTest, AHunterStartsWithWhatWasChosenAndIsOfferedAgain) {
+TEST_F(TitleTest, a_hunter_starts_with_what_was_chosen_and_is_offered_again) {
     open();
     EXPECT_EQ(text_of("QuickStart"), "Play as Hunter");
     name_hunter("  Mira ");
@@ -87,21 +87,21 @@ TEST_F(TitleTest, AHunterStartsWithWhatWasChosenAndIsOfferedAgain) {
     EXPECT_EQ(at_hand(), chosen);
 }
 
-TEST_F(TitleTest, NothingIsEnteredWithAHunterWhoCouldNotBeSaved) {
+TEST_F(TitleTest, nothing_is_entered_with_a_hunter_who_could_not_be_saved) {
     ASSERT_TRUE(files::write(folder.path / "saves", "no folder"));
     open();
     name_hunter("Mira");
     click("EnterWorld");
     click("ConfirmBuild");
     ASSERT_FALSE(in_haven());
-    EXPECT_TRUE(shows(ProtoLang::t("hunter_not_created")));
+    EXPECT_TRUE(shows(lang::t("hunter_not_created")));
 
     std::filesystem::remove(folder.path / "saves");
     click("ConfirmBuild");
     EXPECT_TRUE(in_haven());
 }
 
-TEST_F(TitleTest, AHunterWithADamagedSaveGoesOnFromTheOneBefore) {
+TEST_F(TitleTest, a_hunter_with_a_damaged_save_goes_on_from_the_one_before) {
     session.login("Mira", {.class_id = "core.class.mage"});
     session.change().gold = 7;
     ASSERT_TRUE(session.save());
@@ -109,11 +109,11 @@ TEST_F(TitleTest, AHunterWithADamagedSaveGoesOnFromTheOneBefore) {
     ASSERT_TRUE(files::write(character_file::main_save("Mira"), "{ half a sa"));
     open();
     EXPECT_EQ(text_of("QuickStart"), "Play as Mira");
-    EXPECT_TRUE(shows(ProtoLang::t("menu_save_damaged", "Mira")));
+    EXPECT_TRUE(shows(lang::t("menu_save_damaged", "Mira")));
 
     click("QuickStart");
     ASSERT_FALSE(in_haven()) << "first she is told what became of the file";
-    EXPECT_TRUE(shows(ProtoLang::t("hunter_from_before", "mira.json.bad")));
+    EXPECT_TRUE(shows(lang::t("hunter_from_before", "mira.json.bad")));
     ui::Player{controls()}.tap(Key::enter);
     loop.frame();
     EXPECT_TRUE(in_haven());
@@ -121,11 +121,11 @@ TEST_F(TitleTest, AHunterWithADamagedSaveGoesOnFromTheOneBefore) {
     EXPECT_EQ(session.class_id(), "core.class.mage");
 }
 
-TEST_F(TitleTest, AHunterWhoIsLostIsNamedAndOnlyBeginsAnewWhereThatIsChosen) {
+TEST_F(TitleTest, a_hunter_who_is_lost_is_named_and_only_begins_anew_where_that_is_chosen) {
     std::filesystem::create_directories(folder.path / "saves");
     ASSERT_TRUE(files::write(character_file::main_save("Hunter"), "{ half a sa"));
     open();
-    EXPECT_TRUE(shows(ProtoLang::t("menu_saves_lost", "hunter.json")));
+    EXPECT_TRUE(shows(lang::t("menu_saves_lost", "hunter.json")));
     EXPECT_EQ(text_of("QuickStart"), "Play as Hunter 2") << "somebody else";
 
     name_hunter("Hunter");
@@ -138,26 +138,26 @@ TEST_F(TitleTest, AHunterWhoIsLostIsNamedAndOnlyBeginsAnewWhereThatIsChosen) {
     EXPECT_EQ(files::read(folder.path / "saves/hunter.json.bad"), "{ half a sa");
 }
 
-TEST_F(TitleTest, WhoeverCouldNotBeSavedOnLeavingIsNamed) {
+TEST_F(TitleTest, whoever_could_not_be_saved_on_leaving_is_named) {
     session.login("Mira");
     std::filesystem::remove_all(folder.path / "saves");
     ASSERT_TRUE(files::write(folder.path / "saves", "no folder"));
     EXPECT_FALSE(session.leave_character());
     open();
-    EXPECT_TRUE(shows(ProtoLang::t("hunter_not_saved", "Mira")));
+    EXPECT_TRUE(shows(lang::t("hunter_not_saved", "Mira")));
 }
 
-TEST_F(TitleTest, AHunterWhoPlaysInAnotherGameStaysThere) {
+TEST_F(TitleTest, a_hunter_who_plays_in_another_game_stays_there) {
     Session other;
     other.login("Mira");
     open();
     name_hunter("Mira");
     click("EnterWorld");
     EXPECT_FALSE(in_haven());
-    EXPECT_TRUE(shows(ProtoLang::t("hunter_elsewhere")));
+    EXPECT_TRUE(shows(lang::t("hunter_elsewhere")));
 }
 
-TEST_F(TitleTest, WhatWentWrongAtTheStartIsToldFirst) {
+TEST_F(TitleTest, what_went_wrong_at_the_start_is_told_first) {
     notices = {"The settings are lost.", "Nothing is kept."};
     open();
     for (std::size_t i = notices.size(); i-- > 0;) {
@@ -169,7 +169,7 @@ TEST_F(TitleTest, WhatWentWrongAtTheStartIsToldFirst) {
     EXPECT_EQ(ui::Player{controls()}.focus(), "QuickStart");
 }
 
-TEST_F(TitleTest, WhoPlayedLastIsOfferedFirstUntilAnotherIsChosen) {
+TEST_F(TitleTest, who_played_last_is_offered_first_until_another_is_chosen) {
     for (const char* name : {"Gloria", "Frida", "Ana"}) {
         session.login(name, {.class_id = name[0] == 'G' ? "core.class.archer" : "core.class.mage"});
         ASSERT_TRUE(session.leave_character());
@@ -195,7 +195,7 @@ TEST_F(TitleTest, WhoPlayedLastIsOfferedFirstUntilAnotherIsChosen) {
     EXPECT_EQ(session.player_name(), "Frida");
 }
 
-TEST_F(TitleTest, OptionsLieOverItAndQuitLeaves) {
+TEST_F(TitleTest, options_lie_over_it_and_quit_leaves) {
     open();
     click("Options");
     EXPECT_EQ(ui::Player{controls()}.focus(), "OptionsBack");
@@ -206,7 +206,7 @@ TEST_F(TitleTest, OptionsLieOverItAndQuitLeaves) {
     EXPECT_FALSE(loop.running());
 }
 
-TEST_F(TitleTest, AnotherLanguageKeepsWhatWasChosen) {
+TEST_F(TitleTest, another_language_keeps_what_was_chosen) {
     open();
     name_hunter("Mira");
     click("Archer");

@@ -1,10 +1,10 @@
-#include "view/atmosphere/proto_ambient.hpp"
+#include "view/atmosphere/ambient.hpp"
 
 #include <gtest/gtest.h>
 
 namespace qf {
 
-TEST(Weather, FollowsTheCountryUnlessThePlayerWantsAnother) {
+TEST(Weather, follows_the_country_unless_the_player_wants_another) {
     struct Case {
         Biome biome;
         int phase;
@@ -27,8 +27,8 @@ TEST(Weather, FollowsTheCountryUnlessThePlayerWantsAnother) {
             << static_cast<int>(c.biome) << ' ' << c.phase;
 }
 
-TEST(ProtoAmbient, ShowsAsMuchAsThePlayerWants) {
-    ProtoAmbient ambient;
+TEST(Ambient, shows_as_much_as_the_player_wants) {
+    Ambient ambient;
     for (auto [weather, effects, groups] : {std::tuple(Weather::rain, 0.0f, 10u),
                                             {Weather::rain, 0.5f, 35u},
                                             {Weather::rain, 1.0f, 60u},
@@ -40,8 +40,8 @@ TEST(ProtoAmbient, ShowsAsMuchAsThePlayerWants) {
     }
 }
 
-TEST(ProtoAmbient, ChangesTheAirSlowly) {
-    ProtoAmbient ambient;
+TEST(Ambient, changes_the_air_slowly) {
+    Ambient ambient;
     ambient.turn_to({Biome::gloamfen, Weather::clear});
     EXPECT_EQ(ambient.air().openness, 1);  // the first sky is simply there
     ambient.turn_to({Biome::gloamfen, Weather::rain});
@@ -51,9 +51,9 @@ TEST(ProtoAmbient, ChangesTheAirSlowly) {
     EXPECT_NEAR(ambient.air().openness, 0.38f, 0.01f);
 }
 
-TEST(ProtoAmbient, FlashesWhileARedStormIsNear) {
+TEST(Ambient, flashes_while_a_red_storm_is_near) {
     const Rect seen{{0, 0}, {800, 450}};
-    auto flashes_in = [&seen](ProtoAmbient& ambient, double seconds) {
+    auto flashes_in = [&seen](Ambient& ambient, double seconds) {
         int flashes = 0;
         bool bright = false;
         for (double s = 0; s < seconds; s += 0.02) {
@@ -64,7 +64,7 @@ TEST(ProtoAmbient, FlashesWhileARedStormIsNear) {
         }
         return flashes;
     };
-    ProtoAmbient ambient;
+    Ambient ambient;
     ambient.turn_to({Biome::everbloom_wilds, Weather::crimson});
     EXPECT_GE(flashes_in(ambient, 10), 2);
     ambient.turn_to({Biome::everbloom_wilds, Weather::local});

@@ -1,4 +1,4 @@
-#include "view/atmosphere/proto_darkness.hpp"
+#include "view/atmosphere/lighting.hpp"
 
 #include <gtest/gtest.h>
 
@@ -38,7 +38,7 @@ TEST(LightsTest, a_fight_puts_no_lamp_out) {
     std::vector<Light> lights(40, light_at({100, 50}));
     for (float x : {10.0f, 190.0f}) lights.push_back(Lamp{.place = {x, 50}}.at(0, 0));
     const std::vector<Light> shown = lights_in(lights, {{0, 0}, {200, 100}});
-    EXPECT_EQ(shown.size(), ProtoDarkness::max_passing + 2);
+    EXPECT_EQ(shown.size(), Lighting::max_passing + 2);
     EXPECT_EQ(std::ranges::count(shown, true, &Light::lasts), 2);
 }
 

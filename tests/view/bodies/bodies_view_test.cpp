@@ -49,7 +49,7 @@ TEST(BodiesView, common_creatures_of_a_kind_differ_by_their_ids_alone) {
     Renderer renderer;
     auto picture = [&](BodyId id, CreatureRank rank) {
         CreatureLook look;
-        look.body.anim.wear(ProtoSprites::creature_frames("stalker"));
+        look.body.anim.wear(sprites::creature_frames("stalker"));
         look.tag.edit().rank = rank;
         Stage stage;
         stage.add(std::make_unique<Puppet>(), id).show(feet, look, 1);

@@ -14,15 +14,15 @@ namespace {
 
 TEST(WornLayers, follow_every_frame_of_every_body) {
     std::vector<std::string> layers{"cape_short", "cape_travel"};
-    for (const ArmorSetDef& set : ProtoItems::armor_sets())
+    for (const ArmorSetDef& set : items::armor_sets())
         for (const auto& [slot, base] : set.pieces)
             if (slot == GearSlot::helm || slot == GearSlot::chest || slot == GearSlot::boots)
-                layers.emplace_back(ProtoItems::content_key(base));
+                layers.emplace_back(items::content_key(base));
     for (const HunterClass& kind : hunter_classes)
         for (bool seated : {false, true}) {
             std::vector<std::string> worn = layers;
             if (kind.has_mantle) worn.insert(worn.end(), {"mantle_1", "mantle_2", "mantle_3"});
-            const FrameSet* body = hunter_body_frames(ProtoSprites::hero_frames(kind.id), seated, true);
+            const FrameSet* body = hunter_body_frames(sprites::hero_frames(kind.id), seated, true);
             for (const std::string& name : worn) {
                 const FrameSet* layer = armor_frames(body, name);
                 ASSERT_TRUE(layer) << kind.id << " " << name;

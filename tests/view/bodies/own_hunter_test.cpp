@@ -27,7 +27,7 @@ protected:
         renderer.end();
         return renderer.read();
     }
-    Pixels in_the_world(const HunterLook& look, const OwnHunter::Lost& lost = {},
+    Pixels in_the_world(const HunterLook& look, const own_hunter::Lost& lost = {},
                         bool behind_a_wall = false) {
         Stage stage;
         Puppet& hunter = stage.add(std::make_unique<Puppet>());
@@ -43,7 +43,7 @@ protected:
         });
     }
     Pixels alone(const HunterLook& look) {
-        return picture([&](Canvas& canvas) { DressedHunter::draw(canvas, look, feet, {}); });
+        return picture([&](Canvas& canvas) { dressed_hunter::draw(canvas, look, feet, {}); });
     }
     static HunterLook rider() {
         HunterLook look = standing_hunter({});

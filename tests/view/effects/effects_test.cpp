@@ -5,9 +5,9 @@
 #include "game/stage/puppet.hpp"
 #include "view/effects/class_cast_fx.hpp"
 #include "view/effects/effect.hpp"
-#include "view/effects/proto_fx.hpp"
-#include "view/effects/proto_ribbons.hpp"
+#include "view/effects/ribbons.hpp"
 #include "view/effects/slam_claims.hpp"
+#include "view/effects/stage_effects.hpp"
 
 #include <gtest/gtest.h>
 
@@ -36,10 +36,10 @@ TEST(ClassCastFx, a_charge_ends_with_its_blow_or_without_one) {
     EXPECT_EQ(left, (std::vector<std::pair<Kind, BodyId>>{{Kind::mount_impact, 1}, {Kind::mount_charge, 3}}));
 }
 
-TEST(ProtoRibbons, a_trail_ends_with_its_body) {
+TEST(Ribbons, a_trail_ends_with_its_body) {
     Stage stage;
     Body& body = stage.add(std::make_unique<Body>());
-    ProtoRibbons ribbons;
+    Ribbons ribbons;
     for (int i = 0; i < 3; ++i) ribbons.trail(body, {.life = 5});
     EXPECT_EQ(ribbons.ribbons().count(), 1u);
     body.leave();
@@ -48,44 +48,44 @@ TEST(ProtoRibbons, a_trail_ends_with_its_body) {
     EXPECT_EQ(ribbons.ribbons().count(), 0u);
 }
 
-std::size_t peak_of(const ProtoFx& fx, std::string_view pool) {
+std::size_t peak_of(const StageEffects& fx, std::string_view pool) {
     const auto pools = fx.pools();
-    return std::ranges::find(pools, pool, &ProtoFx::Use::name)->peak;
+    return std::ranges::find(pools, pool, &StageEffects::Use::name)->peak;
 }
 
-TEST(ProtoFx, a_crowd_bleeds_little) {
+TEST(StageEffects, a_crowd_bleeds_little) {
     Stage stage;
-    ProtoFx fx(stage);
+    StageEffects fx(stage);
     for (int i = 0; i < 30; ++i)
         stage.tell(WoundContact{.at = {20.0f * static_cast<float>(i), 0}, .direction = {1, 0}});
     EXPECT_EQ(peak_of(fx, "wound drops"), 6u * 6 + 24 * 2);
 }
 
-TEST(ProtoFx, no_blood_flies_off_a_blade_where_none_is_wanted) {
+TEST(StageEffects, no_blood_flies_off_a_blade_where_none_is_wanted) {
     for (bool blood : {true, false}) {
         settings().display.show_blood = blood;
         Stage stage;
-        ProtoFx fx(stage);
+        StageEffects fx(stage);
         stage.tell(BladeArc{.reach = 40, .guise = Guise::drops});
         EXPECT_EQ(peak_of(fx, "sparks") > 0, blood);
     }
     settings().display.show_blood = true;
 }
 
-TEST(ProtoFx, shots_trail_light_where_enough_effects_are_wanted) {
+TEST(StageEffects, shots_trail_light_where_enough_effects_are_wanted) {
     for (const auto& [intensity, trails] : {std::pair(0.44f, 0u), {0.45f, 1u}}) {
         Stage stage;
         stage.add(std::make_unique<Puppet>()).show({0, 0}, ShotLook(), 1);
-        ProtoFx fx(stage);
+        StageEffects fx(stage);
         fx.set_quality({intensity});
         fx.step(0.01f);
         EXPECT_EQ(peak_of(fx, "ribbons"), trails) << intensity;
     }
 }
 
-TEST(ProtoFx, a_fight_far_away_takes_no_room) {
+TEST(StageEffects, a_fight_far_away_takes_no_room) {
     Stage stage;
-    ProtoFx fx(stage);
+    StageEffects fx(stage);
     fx.look_at({{0, 0}, {640, 360}});
     for (int i = 0; i < 30; ++i) stage.tell(HitSpark{{5000, 0}});
     EXPECT_EQ(peak_of(fx, "contacts"), 0u);

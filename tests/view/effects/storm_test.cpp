@@ -31,7 +31,7 @@ private:
 };
 
 TEST_F(StormTest, a_charge_ends_with_its_warning) {
-    const ProtoTelegraphs::Raised raised{.ground = Footprint::circle({0, 0}, 50), .storm = StormBreath{7}};
+    const Telegraphs::Raised raised{.ground = Footprint::circle({0, 0}, 50), .storm = StormBreath{7}};
     Warning warning(stage.telegraphs, raised);
     view.step(0.01f);
     ASSERT_TRUE(cast());

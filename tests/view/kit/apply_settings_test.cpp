@@ -26,25 +26,25 @@ struct Desk : Display {
 TEST(WindowSettings, a_new_window_gets_its_size_once_and_again_after_full_screen) {
     Desk desk;
     DisplaySettings& display = settings().display;
-    ProtoDisplay::apply_saved(desk);
+    display::apply_saved(desk);
     const Rect fitted{{320, 200}, {1920, 1080}};
     EXPECT_EQ(desk.window, fitted);
 
     const Rect moved{{5, 5}, {1280, 720}};
     desk.window = moved;
-    ProtoDisplay::apply_saved(desk);
+    display::apply_saved(desk);
     EXPECT_EQ(desk.window, moved) << "the player has put it there";
     desk.now = Display::Mode::maximized;
-    ProtoDisplay::cycle_scale();
-    ProtoDisplay::apply_saved(desk);
+    display::cycle_scale();
+    display::apply_saved(desk);
     EXPECT_EQ(desk.now, Display::Mode::maximized);
     EXPECT_TRUE(desk.whole_factor);
 
     display.mode = WindowMode::fullscreen;
-    ProtoDisplay::apply_saved(desk);
+    display::apply_saved(desk);
     EXPECT_EQ(desk.now, Display::Mode::full_screen);
     display.mode = WindowMode::windowed;
-    ProtoDisplay::apply_saved(desk);
+    display::apply_saved(desk);
     EXPECT_EQ(desk.now, Display::Mode::window);
     EXPECT_EQ(desk.window, fitted);
 }
@@ -52,7 +52,7 @@ TEST(WindowSettings, a_new_window_gets_its_size_once_and_again_after_full_screen
 TEST(WindowSettings, a_new_window_is_no_stamp_on_a_small_screen) {
     Desk desk;
     desk.screen = {{0, 0}, {1366, 728}};
-    ProtoDisplay::apply_saved(desk);
+    display::apply_saved(desk);
     EXPECT_EQ(desk.now, Display::Mode::maximized);
 }
 
@@ -68,7 +68,7 @@ TEST(WindowSettings, full_screen_has_two_keys) {
                             {{.pressed = true, .repeat = true, .key = Key::f11}, false},
                             {{.pressed = true, .key = Key::enter, .alt = true}, true},
                             {{.pressed = true, .key = Key::enter}, false}})
-        EXPECT_EQ(ProtoDisplay::asks_for_full_screen(one.event, actions), one.asks);
+        EXPECT_EQ(display::asks_for_full_screen(one.event, actions), one.asks);
 }
 
 TEST(WindowSettings, frame_pacing_follows_the_choice) {
@@ -83,7 +83,7 @@ TEST(WindowSettings, frame_pacing_follows_the_choice) {
                             {FramePacing::fps_120, 120, false},
                             {FramePacing::unlimited, 0, false}}) {
         settings().display.frame_pacing = one.pacing;
-        ProtoDisplay::apply_frame_pacing(desk);
+        display::apply_frame_pacing(desk);
         EXPECT_EQ(desk.frame_cap, one.cap);
         EXPECT_EQ(desk.synced, one.synced);
     }

@@ -5,13 +5,13 @@
 #include <gtest/gtest.h>
 
 using namespace qf;
-using namespace qf::ProtoSprites;
+using namespace qf::sprites;
 
 static bool same(const Picture& a, const Picture& b) {
     return a.texture == b.texture && a.page == b.page && a.pixels == b.pixels && a.size == b.size;
 }
 
-TEST(Icons, EachKindHasItsOwnAndIsFoundAgain) {
+TEST(Icons, each_kind_has_its_own_and_is_found_again) {
     constexpr std::string_view kinds[] = {"sword", "staff", "chest",   "helm",   "boots", "amulet",
                                           "ring",  "rune",  "essence", "potion", "gold",  "stone",
                                           "snare", "egg",   "bone",    "pouch"};
@@ -27,14 +27,14 @@ TEST(Icons, EachKindHasItsOwnAndIsFoundAgain) {
     EXPECT_TRUE(same(icon("gm_chainfire::crimson_tempest"), icon("gm_chainfire")));
 }
 
-TEST(Icons, OrdinaryGearWearsItsRarityAndNamedGearDoesNot) {
+TEST(Icons, ordinary_gear_wears_its_rarity_and_named_gear_does_not) {
     EXPECT_FALSE(same(item_icon("sword", "rare"), item_icon("sword", "common")));
     EXPECT_FALSE(same(item_icon("sword", "rare"), item_icon("sword", "epic")));
     for (std::string_view named : {"eclipsetide_fang", "shoalguard_crown", "thundercrest_stormheart"})
         EXPECT_TRUE(same(item_icon(named, "divine"), item_icon(named, "common"))) << named;
 }
 
-TEST(Icons, AnItemShowsItsMakeThenItsBaseThenItsKind) {
+TEST(Icons, an_item_shows_its_make_then_its_base_then_its_kind) {
     ItemRecord item;
     item.base_id = "core.item.ebbglass_cuirass";
     item.sprite_key = "chest";
@@ -47,17 +47,17 @@ TEST(Icons, AnItemShowsItsMakeThenItsBaseThenItsKind) {
     EXPECT_TRUE(same(item_icon(item), item_icon("chest", "common")));
 }
 
-TEST(Icons, EachSizeIsAPictureOfItsOwn) {
+TEST(Icons, each_size_is_a_picture_of_its_own) {
     EXPECT_EQ(icon("rv_gash", 16).pixels.size, Vec2(32));
     EXPECT_EQ(icon("rv_gash", 22).pixels.size, Vec2(44));
     EXPECT_EQ(icon("rv_gash", 20).pixels.size, Vec2(44));  // never enlarged
     EXPECT_EQ(icon("rv_gash", 20).size, Vec2(20));
-    EXPECT_EQ(pickup_tex("bone").size, Vec2(16, 10));
-    EXPECT_EQ(pickup_tex("gold").pixels.size, Vec2(20));
-    EXPECT_TRUE(same(pickup_tex("blade"), item_icon("sword", "")));
+    EXPECT_EQ(pickup_picture("bone").size, Vec2(16, 10));
+    EXPECT_EQ(pickup_picture("gold").pixels.size, Vec2(20));
+    EXPECT_TRUE(same(pickup_picture("blade"), item_icon("sword", "")));
 }
 
-TEST(Icons, OrnamentsShowTheirKindAndStyle) {
+TEST(Icons, ornaments_show_their_kind_and_style) {
     auto shown = [](std::string kind, std::string style) {
         CosmeticRecord cosmetic;
         cosmetic.kind = std::move(kind);

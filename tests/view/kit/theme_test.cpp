@@ -6,7 +6,7 @@ namespace qf {
 
 using ui::State;
 
-TEST(ProtoTheme, a_variation_takes_what_it_does_not_set_from_its_kind) {
+TEST(Theme, a_variation_takes_what_it_does_not_set_from_its_kind) {
     const ui::Look &button = ui::theme().look("Button"), &primary = ui::theme().look("PrimaryButton");
     EXPECT_NE(primary.box[State::normal].fill, button.box[State::normal].fill);
     for (State same : {State::hover_pressed, State::disabled}) {
@@ -18,22 +18,22 @@ TEST(ProtoTheme, a_variation_takes_what_it_does_not_set_from_its_kind) {
     EXPECT_FLOAT_EQ(down.margin.sum().y, idle.margin.sum().y) << "and the button keeps its size";
 }
 
-TEST(ProtoTheme, a_chosen_slot_looks_chosen_whatever_happens_to_it) {
+TEST(Theme, a_chosen_slot_looks_chosen_whatever_happens_to_it) {
     ui::Look idle = ui::theme().look("Button"), chosen = idle;
-    ProtoTheme::socket_button(ProtoTheme::gold)(idle);
-    ProtoTheme::socket_button(ProtoTheme::gold, true)(chosen);
+    theme::socket_button(theme::gold)(idle);
+    theme::socket_button(theme::gold, true)(chosen);
     for (State state : {State::normal, State::hover, State::pressed, State::hover_pressed}) {
-        EXPECT_EQ(chosen.box[state].edge, ProtoTheme::lumen);
+        EXPECT_EQ(chosen.box[state].edge, theme::lumen);
         EXPECT_EQ(chosen.box[state].border.top, 1);
     }
-    EXPECT_EQ(idle.box[State::normal].edge, ProtoTheme::darkened(ProtoTheme::gold, 0.28f));
+    EXPECT_EQ(idle.box[State::normal].edge, theme::darkened(theme::gold, 0.28f));
 }
 
-TEST(ProtoTheme, a_chip_is_as_faint_as_asked) {
-    ui::Box chip = ProtoTheme::chip_box(ProtoTheme::lumen, 0.3f, 0);
+TEST(Theme, a_chip_is_as_faint_as_asked) {
+    ui::Box chip = theme::chip_box(theme::lumen, 0.3f, 0);
     EXPECT_FLOAT_EQ(chip.fill.a, 0.195f);
     EXPECT_EQ(chip.border.left, 0);
-    EXPECT_EQ(ProtoTheme::chip_box(ProtoTheme::lumen).border.left, 1);
+    EXPECT_EQ(theme::chip_box(theme::lumen).border.left, 1);
 }
 
 }

@@ -9,7 +9,7 @@
 namespace qf {
 namespace {
 
-TEST(ProtoDamage, shortens_what_is_large) {
+TEST(DamageNumbers, shortens_what_is_large) {
     for (auto [amount, text] : {std::pair(999.0f, "999"),
                                 {1000.0f, "1k"},
                                 {1049.0f, "1k"},
@@ -21,12 +21,12 @@ TEST(ProtoDamage, shortens_what_is_large) {
 }
 
 // Whoever hosts a hunt may tell of any amount.
-TEST(ProtoDamage, has_a_picture_for_every_sign) {
+TEST(DamageNumbers, has_a_picture_for_every_sign) {
     Offscreen offscreen;
     Renderer renderer;
     auto inked = [&](float amount) {
         Stage stage;
-        ProtoDamage numbers(stage);
+        DamageNumbers numbers(stage);
         Canvas& canvas = renderer.begin({.window = {640, 360}, .canvas = {640, 360}}, Color(0, 0, 0));
         numbers.look_through({{0, 0}, 0.8f});
         stage.tell(DamageNumber{{0, 0}, amount, Color()});
@@ -39,9 +39,9 @@ TEST(ProtoDamage, has_a_picture_for_every_sign) {
 }
 
 // Six stand one above the other, and after a pause they begin anew.
-TEST(ProtoDamage, stacks_numbers_that_come_together) {
+TEST(DamageNumbers, stacks_numbers_that_come_together) {
     Stage stage;
-    ProtoDamage numbers(stage);
+    DamageNumbers numbers(stage);
     for (int i = 0; i < 7; ++i) stage.tell(DamageNumber{{0, 0}, 5, Color()});
     for (std::size_t i = 0; i < 7; ++i)
         EXPECT_EQ(numbers.labels()[i].stagger, 9 * static_cast<float>(i % 6)) << i;
@@ -51,9 +51,9 @@ TEST(ProtoDamage, stacks_numbers_that_come_together) {
 }
 
 // What a great one leaves is picked up thing by thing.
-TEST(ProtoDamage, words_never_cover_each_other) {
+TEST(DamageNumbers, words_never_cover_each_other) {
     Stage stage;
-    ProtoDamage words(stage);
+    DamageNumbers words(stage);
     for (const char* key : {"msg_victory_leg", "msg_snare", "msg_crit"}) {
         stage.tell(FloatingText{{0, 0}, key, Color()});
         words.step(0.25f);
@@ -65,9 +65,9 @@ TEST(ProtoDamage, words_never_cover_each_other) {
         }
 }
 
-TEST(ProtoDamage, says_once_what_is_said_twice) {
+TEST(DamageNumbers, says_once_what_is_said_twice) {
     Stage stage;
-    ProtoDamage words(stage);
+    DamageNumbers words(stage);
     auto shown = [&] {
         std::vector<std::string> all;
         for (const auto& label : words.labels())
@@ -79,15 +79,15 @@ TEST(ProtoDamage, says_once_what_is_said_twice) {
         stage.tell(FloatingText{{20, 0}, "msg_crit", Color()});
         words.step(0.1f);
     }
-    EXPECT_EQ(shown(), (std::vector{ProtoLang::t("msg_gold", {42}), std::string(ProtoLang::t("msg_crit"))}));
+    EXPECT_EQ(shown(), (std::vector{lang::t("msg_gold", {42}), std::string(lang::t("msg_crit"))}));
     words.step(1);
     stage.tell(GoldArrived{{0, 0}, 3});
-    EXPECT_EQ(shown(), std::vector{ProtoLang::t("msg_gold", {3})});
+    EXPECT_EQ(shown(), std::vector{lang::t("msg_gold", {3})});
 }
 
-TEST(ProtoDamage, tells_healing_and_skills_in_words) {
+TEST(DamageNumbers, tells_healing_and_skills_in_words) {
     Stage stage;
-    ProtoDamage words(stage);
+    DamageNumbers words(stage);
     stage.tell(HealNumber{{0, 0}, 12});
     stage.tell(SkillName{{0, 0}, "rv_blood_howl", Color()});
     stage.tell(SkillName{{0, 0}, "rv_colossus", Color()});  // takes another form, which has a name
@@ -97,9 +97,9 @@ TEST(ProtoDamage, tells_healing_and_skills_in_words) {
 }
 
 // Numbers of a brawl around the hunter begin beside them, their own ones over their head.
-TEST(ProtoDamage, covers_no_hunter) {
+TEST(DamageNumbers, covers_no_hunter) {
     Stage stage;
-    ProtoDamage numbers(stage);
+    DamageNumbers numbers(stage);
     numbers.look_through({{0, 0}, 1}, Vec2(0, 0));
     stage.tell(DamageNumber{{7, -18}, 32, Color()});
     stage.tell(DamageNumber{{0, -20}, 15, Color()});
@@ -107,9 +107,9 @@ TEST(ProtoDamage, covers_no_hunter) {
     EXPECT_EQ(numbers.labels()[1].aside, 0);
 }
 
-TEST(ProtoDamage, minds_no_fight_far_away) {
+TEST(DamageNumbers, minds_no_fight_far_away) {
     Stage stage;
-    ProtoDamage numbers(stage);
+    DamageNumbers numbers(stage);
     for (int i = 0; i < 20; ++i) stage.tell(DamageNumber{{5000, 0}, 5, Color()});
     stage.tell(DamageNumber{{0, 0}, 7, Color()});
     EXPECT_EQ(numbers.labels()[0].text, "7");
@@ -117,9 +117,9 @@ TEST(ProtoDamage, minds_no_fight_far_away) {
     EXPECT_FALSE(numbers.labels()[0].minor);
 }
 
-TEST(ProtoDamage, shows_fewer_at_a_lower_quality) {
+TEST(DamageNumbers, shows_fewer_at_a_lower_quality) {
     Stage stage;
-    ProtoDamage numbers(stage);
+    DamageNumbers numbers(stage);
     numbers.quality = {0};
     for (int i = 0; i < 17; ++i) stage.tell(DamageNumber{{0, 0}, static_cast<float>(i), Color()});
     EXPECT_EQ(numbers.labels()[0].text, "16");

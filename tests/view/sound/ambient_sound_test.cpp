@@ -6,7 +6,7 @@
 
 namespace qf {
 
-TEST(AmbientSound, LetsARainComeAndGo) {
+TEST(AmbientSound, lets_a_rain_come_and_go) {
     Audio audio(Audio::Output::offline);
     audio.set_bus(Bus::music, 0, false);
     AmbientSound ambience(audio);

@@ -17,7 +17,7 @@ static float peak(const Sound& sound, double from = 0, double to = 1e9) {
     return static_cast<float>(loudest) / 32767;
 }
 
-TEST(Sfx, EachSoundHasItsLengthAndLoudness) {
+TEST(Sfx, each_sound_has_its_length_and_loudness) {
     struct {
         Sfx name;
         std::size_t samples;
@@ -30,23 +30,23 @@ TEST(Sfx, EachSoundHasItsLengthAndLoudness) {
         {Sfx::victory, 34398, 0.304f},
     };
     for (const auto& [name, samples, loudest] : cases) {
-        const Sound& sound = ProtoSfx::stream(name);
+        const Sound& sound = sfx::stream(name);
         EXPECT_EQ(sound.samples().size(), samples) << word_of(name);
         EXPECT_LE(peak(sound), loudest + 0.001f) << word_of(name);
         EXPECT_GT(peak(sound), 0.1f) << word_of(name);
-        EXPECT_EQ(sound, ProtoSfx::stream(name)) << "made twice";
+        EXPECT_EQ(sound, sfx::stream(name)) << "made twice";
     }
-    EXPECT_EQ(ProtoSfx::stream(Sfx::hit), ProtoSfx::weapon_contacts()[0]);
+    EXPECT_EQ(sfx::stream(Sfx::hit), sfx::weapon_contacts()[0]);
 }
 
-TEST(Sfx, NothingClicksWhenItEnds) {
+TEST(Sfx, nothing_clicks_when_it_ends) {
     for (std::size_t i = 0; i < words<Sfx>.size(); ++i)
-        EXPECT_LT(std::abs(ProtoSfx::stream(static_cast<Sfx>(i)).samples().back()), 150) << words<Sfx>[i];
+        EXPECT_LT(std::abs(sfx::stream(static_cast<Sfx>(i)).samples().back()), 150) << words<Sfx>[i];
 }
 
-TEST(Sfx, BedsRepeatWithoutASeam) {
+TEST(Sfx, beds_repeat_without_a_seam) {
     for (int i = 0; i < biome_count; ++i) {
-        const Sound& bed = ProtoSfx::biome_bed(static_cast<Biome>(i));
+        const Sound& bed = sfx::biome_bed(static_cast<Biome>(i));
         ASSERT_TRUE(bed.loops());
         std::span<const std::int16_t> samples = bed.samples();
         ASSERT_EQ(samples.size(), 44100u);
@@ -57,14 +57,14 @@ TEST(Sfx, BedsRepeatWithoutASeam) {
     }
 }
 
-TEST(Sfx, AStormBreaksLouderThanItGathersAndRollsAway) {
+TEST(Sfx, a_storm_breaks_louder_than_it_gathers_and_rolls_away) {
     for (std::size_t dragon : {0u, 1u})
-        for (auto impacts : {ProtoSfx::storm_impacts(), ProtoSfx::storm_triple_impacts()}) {
+        for (auto impacts : {sfx::storm_impacts(), sfx::storm_triple_impacts()}) {
             const Sound& impact = impacts[dragon];
             float onset = peak(impact, 0, 0.2), tail = peak(impact, 0.2, 0.8);
             EXPECT_EQ(onset, peak(impact));
             EXPECT_LT(onset, 1);
-            EXPECT_GT(onset, peak(ProtoSfx::storm_charges()[dragon]));
+            EXPECT_GT(onset, peak(sfx::storm_charges()[dragon]));
             EXPECT_GT(tail, 0.01f);
             EXPECT_LT(tail, onset);
         }

@@ -9,7 +9,7 @@
 
 using namespace qf;
 
-TEST(StageSound, PlaysWhatTheStageTellsWhereItHappens) {
+TEST(StageSound, plays_what_the_stage_tells_where_it_happens) {
     Audio audio(Audio::Output::offline);
     Stage stage;
     StageSound sound(audio, stage);
@@ -24,10 +24,10 @@ TEST(StageSound, PlaysWhatTheStageTellsWhereItHappens) {
         Vec2 place;
         float db;
     } expected[] = {
-        {ProtoSfx::stream(Sfx::bolt), {3, 4}, -10},
-        {ProtoSfx::stream(Sfx::step_stone), {5, 6}, -25},
-        {ProtoSfx::meteor_impacts()[1], {7, 8}, -10},
-        {ProtoSfx::stream(Sfx::steam_hisses), {9, 9}, -9},
+        {sfx::stream(Sfx::bolt), {3, 4}, -10},
+        {sfx::stream(Sfx::step_stone), {5, 6}, -25},
+        {sfx::meteor_impacts()[1], {7, 8}, -10},
+        {sfx::stream(Sfx::steam_hisses), {9, 9}, -9},
     };
     std::size_t next = 0;
     for (const auto& [played, place, db] : expected) {
@@ -39,7 +39,7 @@ TEST(StageSound, PlaysWhatTheStageTellsWhereItHappens) {
     EXPECT_FALSE(sound.voices().channels()[next].voice.playing());
 }
 
-TEST(StageSound, NobodyHearsWhatConcernsAnotherHunterAlone) {
+TEST(StageSound, nobody_hears_what_concerns_another_hunter_alone) {
     constexpr BodyId own = 3, other = 4, everybody = 0;
     Audio audio(Audio::Output::offline);
     Stage stage;
@@ -52,7 +52,7 @@ TEST(StageSound, NobodyHearsWhatConcernsAnotherHunterAlone) {
 }
 
 // Many blows of one step come one after the other, but every one of them sounds.
-TEST(StageSound, EachHitReachesTheVoices) {
+TEST(StageSound, each_hit_reaches_the_voices) {
     Audio audio(Audio::Output::offline);
     Stage stage;
     StageSound sound(audio, stage, 0, 16);
@@ -66,7 +66,7 @@ TEST(StageSound, EachHitReachesTheVoices) {
     EXPECT_EQ(heard(), 6);
 }
 
-TEST(StageSound, ADragonsCrackleEndsWithItsWarning) {
+TEST(StageSound, a_dragons_crackle_ends_with_its_warning) {
     Audio audio(Audio::Output::offline);
     Stage stage;
     StageSound sound(audio, stage);
@@ -84,7 +84,7 @@ TEST(StageSound, ADragonsCrackleEndsWithItsWarning) {
     EXPECT_EQ(loudest(), 0);
 }
 
-TEST(StageSound, OnlyTheEndOfAGreatOneTolls) {
+TEST(StageSound, only_the_end_of_a_great_one_tolls) {
     constexpr BodyId hunter = 3;
     Audio audio(Audio::Output::offline);
     Stage stage;
@@ -96,7 +96,7 @@ TEST(StageSound, OnlyTheEndOfAGreatOneTolls) {
     }
 }
 
-TEST(StageSound, FireIsHeardFromNearbyAsLongAsItBurns) {
+TEST(StageSound, fire_is_heard_from_nearby_as_long_as_it_burns) {
     Audio audio(Audio::Output::offline);
     Stage stage;
     StageSound sound(audio, stage);

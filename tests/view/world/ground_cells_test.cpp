@@ -7,7 +7,7 @@ namespace qf {
 TEST(GroundArtTest, surfaces_go_on_across_the_origin) {
     for (auto [x, y, phase] :
          {std::array{-1, -1, 63}, {8, 0, 0}, {0, 8, 0}, {-9, 3, 31}, {-2, 0, 6}, {1, 0, 1}})
-        EXPECT_EQ(GroundArt::phase(x, y), phase) << x << ", " << y;
+        EXPECT_EQ(ground_art::phase(x, y), phase) << x << ", " << y;
 }
 
 TEST(TransitionTest, only_two_kinds_of_open_ground_blend) {
@@ -31,14 +31,14 @@ TEST(TransitionTest, only_two_kinds_of_open_ground_blend) {
 }
 
 TEST(VariantTest, walls_age_in_stretches_and_use_all_variants) {
-    std::array<int, GroundArt::variants> seen{};
+    std::array<int, ground_art::variants> seen{};
     int alike = 0;
     for (int y = -100; y < 100; ++y)
         for (int x = -100; x < 100; ++x) {
-            int variant = _pick_variant({x, y});
-            ASSERT_TRUE(variant >= 0 && variant < GroundArt::variants);
+            int variant = pick_variant({x, y});
+            ASSERT_TRUE(variant >= 0 && variant < ground_art::variants);
             ++seen[static_cast<std::size_t>(variant)];
-            alike += variant == _pick_variant({x + 1, y});
+            alike += variant == pick_variant({x + 1, y});
         }
     for (int count : seen) EXPECT_GT(count, 1000);
     EXPECT_GT(alike, 40000 * 2 / 5);  // chance alone would give a quarter

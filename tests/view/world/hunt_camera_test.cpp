@@ -12,7 +12,7 @@ protected:
     static constexpr float frame = 1 / 60.0f;
     static constexpr Vec2 hunter{500, 500};
 
-    HuntCameraTest() { ProtoDisplay::set_hunt_zoom(1); }
+    HuntCameraTest() { display::set_hunt_zoom(1); }
     ~HuntCameraTest() override { settings() = {}; }
 
     void load(Vec2i low, Vec2i high) {
@@ -29,7 +29,7 @@ protected:
         return camera.follow({.focus = focus, .seconds = frame});
     }
 
-    ProtoWorld world;
+    World world;
 };
 
 TEST_F(HuntCameraTest, eases_to_the_wanted_zoom_and_keeps_what_lies_under_the_pointer) {
@@ -39,7 +39,7 @@ TEST_F(HuntCameraTest, eases_to_the_wanted_zoom_and_keeps_what_lies_under_the_po
     Vec2 pointer{480, 120}, under = camera.camera().to_world(pointer);
     for (int i = 0; i < 4; ++i) camera.scroll(pointer, camera.input_delta(wheel(1)));
     EXPECT_EQ(camera.camera().zoom, 1);
-    EXPECT_FLOAT_EQ(ProtoDisplay::hunt_zoom(), 1.2f);
+    EXPECT_FLOAT_EQ(display::hunt_zoom(), 1.2f);
 
     float before = 1;
     for (int i = 0; i < 20; ++i) {
@@ -60,7 +60,7 @@ TEST_F(HuntCameraTest, eases_to_the_wanted_zoom_and_keeps_what_lies_under_the_po
 
 // A room that fits is seen whole from everywhere in it, and nobody is lost on the way to the next.
 TEST_F(HuntCameraTest, looks_into_the_rooms_of_a_lair) {
-    ProtoDisplay::set_hunt_zoom(0.8f);
+    display::set_hunt_zoom(0.8f);
     DungeonWorld lair(3);
     HuntCameraZoom camera(lair);
     const Rect room = pixels_of(DungeonLayout::stage(0).room);
@@ -102,7 +102,7 @@ TEST_F(HuntCameraTest, turns_back_from_where_it_is) {
     camera.scroll({320, 180}, 0.2f);
     float shown = step(camera).zoom;
     camera.scroll({320, 180}, -0.025f);
-    EXPECT_FLOAT_EQ(ProtoDisplay::hunt_zoom(), shown - 0.025f);
+    EXPECT_FLOAT_EQ(display::hunt_zoom(), shown - 0.025f);
     EXPECT_LT(step(camera).zoom, shown);
 }
 
@@ -110,9 +110,9 @@ TEST_F(HuntCameraTest, stays_within_its_limits_and_reads_only_sound_input) {
     load({-3, -3}, {3, 3});
     HuntCameraZoom camera(world);
     camera.scroll({320, 180}, camera.input_delta(wheel(-100)));
-    EXPECT_EQ(ProtoDisplay::hunt_zoom(), 0.3f);
+    EXPECT_EQ(display::hunt_zoom(), 0.3f);
     camera.scroll({320, 180}, camera.input_delta(wheel(100)));
-    EXPECT_EQ(ProtoDisplay::hunt_zoom(), 1.5f);
+    EXPECT_EQ(display::hunt_zoom(), 1.5f);
 
     float none = std::numeric_limits<float>::quiet_NaN();
     InputEvent finger = wheel(1);
@@ -132,7 +132,7 @@ TEST_F(HuntCameraTest, stays_within_its_limits_and_reads_only_sound_input) {
 }
 
 TEST_F(HuntCameraTest, comes_closer_while_the_land_around_is_not_ready) {
-    ProtoDisplay::set_hunt_zoom(0.3f);
+    display::set_hunt_zoom(0.3f);
     HuntCameraZoom camera(world);
     load({0, 0}, {0, 0});
     Vec2 corner{40, 990};

@@ -30,7 +30,7 @@ const ReliefField::Texel& texel(const ReliefField& field, int x, int y) {
 
 }
 
-TEST(PalecrownRelief, RisesOnlyInHighCountries) {
+TEST(PalecrownRelief, rises_only_in_high_countries) {
     const Land land;
     EXPECT_TRUE(land.under(Biome::gloamfen).texels.empty());
     EXPECT_TRUE(PalecrownRelief::bake(area, std::vector(128 * 128, DistanceField::open),
@@ -40,7 +40,7 @@ TEST(PalecrownRelief, RisesOnlyInHighCountries) {
     EXPECT_GE(texel(land.under(Biome::thunderbreak_ridge), 30, 30).weathering, 128);
 }
 
-TEST(PalecrownRelief, NeverCoversGroundThatOneWalksOn) {
+TEST(PalecrownRelief, never_covers_ground_that_one_walks_on) {
     const Land land;
     const ReliefField field = land.under(Biome::palecrown_peaks);
     EXPECT_GT(texel(field, 30, 30).strength, 0.9f * 255);

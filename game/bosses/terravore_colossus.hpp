@@ -1,0 +1,36 @@
+#pragma once
+
+#include "game/bosses/duo_boss.hpp"
+
+namespace qf {
+
+// The stone of the two: it always closes in. Its sweep takes half of the ground before it, but once it has
+// chosen where, it neither turns nor moves until the blow has fallen.
+class TerravoreColossus : public DuoBoss {
+public:
+    static constexpr float sweep_arc = tau * 90 / 255;  // as fine as guests are told of it
+
+    TerravoreColossus();
+
+    bool sweeps = true;  // false: a plain blow, as fighters of the arena have it
+
+protected:
+    enum Skill { quakes, upheaves, spikes, hurls };
+
+    void set_up() override;
+    void chase(Body& target) override;
+    void begin_windup(Vec2 direction) override;
+    void release_blow(Body& target) override;
+    void release_skill(const CreatureCast& cast, Body& target) override;
+    void move_by(Vec2 step) override;
+    Footprint ground_of(const CreatureCast& cast) const override;
+    float melee_radius() const override;
+
+private:
+    void quake(const CreatureCast& cast, Body& target);
+    void upheave(const CreatureCast& cast);
+    void drive_spikes(const CreatureCast& cast, Body& target);
+    void hurl(const CreatureCast& cast);
+};
+
+}
