@@ -2,12 +2,12 @@
 
 #include "apps/qf-server/fail.hpp"
 #include "engine/net/udp_socket.hpp"
+#include "game/apart/trial_report.hpp"
+#include "game/apart/wired_hunter.hpp"
 #include "game/builds/hunter_build.hpp"
 #include "game/career/companions.hpp"
 #include "game/lairs/capture_profiles.hpp"
 #include "game/lairs/hall_hunter.hpp"
-#include "game/lairs/trial_report.hpp"
-#include "game/lairs/wired_hunter.hpp"
 
 #include <chrono>
 #include <thread>

@@ -1,8 +1,8 @@
-#include "game/hunt/trial_hunter.hpp"
+#include "game/apart/trial_hunter.hpp"
 
+#include "game/apart/trial_visuals.hpp"
 #include "game/combat/cast.hpp"
 #include "game/hunter/dressing.hpp"
-#include "game/lairs/trial_visuals.hpp"
 #include "game/stage/countdown.hpp"
 
 namespace qf {

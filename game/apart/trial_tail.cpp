@@ -1,4 +1,4 @@
-#include "game/lairs/trial_tail.hpp"
+#include "game/apart/trial_tail.hpp"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/hunt/trial_casts.hpp"
+#include "game/apart/trial_casts.hpp"
 #include "game/hunter/body_motion.hpp"
 #include "game/hunter/footfalls.hpp"
 #include "game/hunter/hunter.hpp"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/hunt/trial_bodies.hpp"
-#include "game/hunt/trial_skills.hpp"
+#include "game/apart/trial_bodies.hpp"
+#include "game/apart/trial_skills.hpp"
 
 namespace qf {
 

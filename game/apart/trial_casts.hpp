@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/hunt/trial_shots.hpp"
+#include "game/apart/trial_shots.hpp"
 #include "game/stage/happenings.hpp"
 
 namespace qf {

@@ -1,4 +1,4 @@
-#include "game/lairs/trial_visuals.hpp"
+#include "game/apart/trial_visuals.hpp"
 
 #include "game/combat/projectile.hpp"
 

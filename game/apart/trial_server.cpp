@@ -1,4 +1,4 @@
-#include "game/hunt/trial_server.hpp"
+#include "game/apart/trial_server.hpp"
 
 #include "engine/base/rng.hpp"
 #include "game/content/lair_chapter.hpp"

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/apart/trial_state.hpp"
 #include "game/hunter/hunter.hpp"
-#include "game/lairs/trial_state.hpp"
 #include "game/stage/happenings.hpp"
 
 namespace qf {

@@ -1,4 +1,4 @@
-#include "game/hunt/trial_guest.hpp"
+#include "game/apart/trial_guest.hpp"
 
 #include "engine/base/clock.hpp"
 #include "game/companions/snares.hpp"

@@ -1,8 +1,8 @@
-#include "game/lairs/build_wire.hpp"
+#include "game/apart/build_wire.hpp"
 
+#include "game/apart/wired_hunter.hpp"
 #include "game/builds/hunter_build.hpp"
 #include "game/hunter/hunter_stats.hpp"
-#include "game/lairs/wired_hunter.hpp"
 #include "game/skills/class_tree.hpp"
 
 #include <gtest/gtest.h>

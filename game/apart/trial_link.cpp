@@ -1,4 +1,4 @@
-#include "game/lairs/trial_link.hpp"
+#include "game/apart/trial_link.hpp"
 
 #include "game/content/lair_chapter.hpp"
 #include "game/stage/countdown.hpp"

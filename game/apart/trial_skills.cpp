@@ -1,4 +1,4 @@
-#include "game/hunt/trial_skills.hpp"
+#include "game/apart/trial_skills.hpp"
 
 namespace qf {
 

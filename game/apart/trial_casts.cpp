@@ -1,8 +1,8 @@
-#include "game/hunt/trial_casts.hpp"
+#include "game/apart/trial_casts.hpp"
 
+#include "game/apart/trial_visuals.hpp"
 #include "game/combat/cast.hpp"
 #include "game/hunter/innates.hpp"
-#include "game/lairs/trial_visuals.hpp"
 #include "game/stage/happenings.hpp"
 
 namespace qf {

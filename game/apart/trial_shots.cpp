@@ -1,8 +1,8 @@
-#include "game/hunt/trial_shots.hpp"
+#include "game/apart/trial_shots.hpp"
 
+#include "game/apart/trial_visuals.hpp"
 #include "game/combat/cast.hpp"
 #include "game/combat/projectile.hpp"
-#include "game/lairs/trial_visuals.hpp"
 #include "game/stage/puppet.hpp"
 
 namespace qf {

@@ -1,4 +1,4 @@
-#include "game/hunt/trial_bodies.hpp"
+#include "game/apart/trial_bodies.hpp"
 
 #include "game/stage/puppet.hpp"
 

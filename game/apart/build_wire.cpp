@@ -1,4 +1,4 @@
-#include "game/lairs/build_wire.hpp"
+#include "game/apart/build_wire.hpp"
 
 #include "engine/base/number.hpp"
 #include "game/skills/class_tree.hpp"

@@ -1,11 +1,11 @@
-#include "game/hunt/trial_figures.hpp"
+#include "game/apart/trial_figures.hpp"
 
+#include "game/apart/trial_visuals.hpp"
 #include "game/bosses/make_creature.hpp"
 #include "game/combat/cast.hpp"
 #include "game/creatures/gait.hpp"
 #include "game/lairs/capture_profiles.hpp"
 #include "game/lairs/trial.hpp"
-#include "game/lairs/trial_visuals.hpp"
 #include "game/stage/countdown.hpp"
 #include "game/stage/pieces.hpp"
 

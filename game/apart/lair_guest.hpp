@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/apart/build_wire.hpp"
+#include "game/apart/trial_guest.hpp"
 #include "game/companions/snares.hpp"
-#include "game/hunt/trial_guest.hpp"
-#include "game/lairs/build_wire.hpp"
 #include "game/lairs/lair_spoils.hpp"
 
 namespace qf {

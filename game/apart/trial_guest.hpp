@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/apart/trial_figures.hpp"
+#include "game/apart/trial_server.hpp"
 #include "game/hunt/played_trial.hpp"
-#include "game/hunt/trial_figures.hpp"
-#include "game/hunt/trial_server.hpp"
 
 namespace qf {
 

@@ -1,4 +1,4 @@
-#include "game/lairs/wired_hunter.hpp"
+#include "game/apart/wired_hunter.hpp"
 
 #include "game/content/progression.hpp"
 
