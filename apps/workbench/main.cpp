@@ -19,7 +19,7 @@ int main(int count, char** given) {
         show_help();
         return words.empty() ? 2 : 0;
     }
-    bench::Arguments arguments{std::span(words).subspan(1)};
+    Arguments arguments{std::span(words).subspan(1)};
     lang::set_lang(arguments.option("lang"));
     for (const bench::Command* command : bench::commands())
         if (command->name == words[0]) return command->run(arguments);
