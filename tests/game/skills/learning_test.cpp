@@ -100,6 +100,24 @@ TEST(Learning, a_node_is_bought_once_at_its_price) {
     EXPECT_EQ(skills.skill_points, 2);
 }
 
+TEST(Learning, only_points_that_buy_something_are_asked_for) {
+    const Learner learner(reaver, 60);
+    HunterSkills skills = with_points(500);
+    EXPECT_EQ(points_to_spend(skills, learner), 500);
+    for (const SkillDef& node : learner.tree.nodes())
+        while (node.min_level <= learner.level && learn(skills, learner, node.id)) {
+        }
+    EXPECT_GT(skills.skill_points, 0);
+    EXPECT_EQ(points_to_spend(skills, learner), 0) << "all that is open is learned";
+
+    skills.mastery.kills = 1980;  // opens the next rank
+    const int price = cost_of(learner, "rv_thick_heart");
+    for (int points : {price - 1, price}) {
+        skills.skill_points = points;
+        EXPECT_EQ(points_to_spend(skills, learner), points < price ? 0 : points);
+    }
+}
+
 TEST(Learning, forms_wait_for_level_and_prerequisites) {
     HunterSkills skills = with_points(50);
     EXPECT_FALSE(learn(skills, {reaver, 60}, "rv_colossus"));
