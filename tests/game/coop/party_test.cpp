@@ -173,6 +173,14 @@ TEST(Messages, keep_ones_own_hunter_within_the_world) {
     EXPECT_LT(shape.reach + shape.radius + static_cast<float>(shape.count), 1e4f);
 }
 
+TEST(Messages, change_no_land_beyond_the_world) {
+    constexpr int far = std::numeric_limits<int>::max();
+    const auto said = from_binary<ChangedLand>(to_binary(ChangedLand{.trampled = {{far, -far}}}));
+    ASSERT_TRUE(said);
+    EXPECT_LE(std::int64_t(said->trampled[0][0]) * tile_size, far);
+    EXPECT_GE(std::int64_t(said->trampled[0][1]) * tile_size, -far);
+}
+
 // Whatever has passed the decoder keeps to its limits.
 TEST(Messages, are_sound_or_refused) {
     Rng rng(3);
