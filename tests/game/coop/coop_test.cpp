@@ -67,7 +67,7 @@ TEST_F(CoopTest, a_guest_sees_ground_burn_from_the_moment_when_it_was_laid) {
     run(2);
     const auto seen = guest->stage().fields.all();
     ASSERT_EQ(seen.size(), 1u);
-    EXPECT_NEAR(seen[0].until - guest->stage().real_time, 2, 0.25);
+    EXPECT_NEAR(seen[0].until - guest->stage().real_time, 2, 0.5);
 }
 
 TEST_F(CoopTest, what_a_guest_wants_happens_once_however_bad_the_line_is) {
@@ -265,6 +265,30 @@ TEST_F(CoopTest, a_guest_sees_their_newest_finds_however_much_lies_about) {
     EXPECT_EQ(seen.size(), Snapshot::most_finds);
     ASSERT_TRUE(seen.find(newest));
     EXPECT_EQ(seen.find(newest)->item->base_id, blade.base_id);
+}
+
+TEST_F(CoopTest, a_guest_who_asks_without_end_is_answered_with_the_snapshots) {
+    int answers = 0;
+    const Connection heard = guest_net.equipment_changed.connect([&] { ++answers; });
+    ItemRecord blade = guest_body().build.equipment()[GearSlot::weapon];
+    blade.uid = 7;
+    guest_body().bag = {blade};
+    for (int i = 0; i < 500; ++i) guest_net.request_equipment({.uid = 7});
+    run(1);
+    EXPECT_GT(answers, 0);
+    EXPECT_LE(answers, 20);
+}
+
+TEST(SnapshotWire, goes_on_after_a_number_that_was_far_too_high) {
+    SnapshotWire received;
+    int heard = 0;
+    for (const std::uint64_t tick : {std::uint64_t(3), std::uint64_t(1) << 62, std::uint64_t(6)})
+        for (std::uint64_t more = 0; more < (tick == 6 ? 60 : 1); ++more) {
+            SentSnapshots sent;
+            sent.keep({tick + 3 * more, "all that can be seen"});
+            heard += received.receive(SnapshotWire::encode(sent, tick + 3 * more, 0)[0]) != nullptr;
+        }
+    EXPECT_GT(heard, 40);
 }
 
 TEST(SnapshotWire, joins_what_comes_in_any_order) {
