@@ -214,7 +214,7 @@ void CoopGame::hear_guest(PeerId who, std::string_view bytes) {
 }
 
 void CoopGame::take_in(PeerId who, const Register& asked) {
-    if (asked.build != this_build) return send_away(who, Parting::other_build);
+    if (asked.build != this_build()) return send_away(who, Parting::other_build);
     if (in_game()) return players_.contains(who) ? void() : send_away(who, Parting::hunting);
     if (players_.size() == most_hunters && !players_.contains(who)) return send_away(who, Parting::full);
     players_[who] = {.name = fit_to_read(asked.who.name),
@@ -310,7 +310,7 @@ void CoopGame::tell_host(const FromGuest& what, Delivery how) const {
 
 void CoopGame::register_here() const {
     const IndicatorChoices& chosen = session_.indicators().choices(session_.hunter());
-    tell_host(Register{this_build, local_info_, {chosen.begin(), chosen.end()}});
+    tell_host(Register{this_build(), local_info_, {chosen.begin(), chosen.end()}});
 }
 
 void CoopGame::hear_host(std::string_view bytes) {

@@ -1,6 +1,7 @@
 #include "engine/files/files.hpp"
 #include "engine/base/log.hpp"
 #include "engine/files/config_file.hpp"
+#include "engine/files/json_file.hpp"
 
 #include <gtest/gtest.h>
 #include <sys/wait.h>
@@ -82,6 +83,12 @@ TEST_F(Files, bad_files_are_kept_aside_one_by_one) {
     EXPECT_TRUE(lines.mentions("save.bad2"));
 }
 
+TEST_F(Files, whoever_cannot_read_the_games_own_files_ends) {
+    ASSERT_TRUE(files::write(folder / "cut.json", R"({"wings": )"));
+    for (const char* name : {"cut.json", "missing.json"})
+        EXPECT_EXIT(read_own_json(folder / name), testing::ExitedWithCode(1), name);
+}
+
 TEST_F(Files, config_files_keep_their_order_and_their_kinds) {
     ConfigFile file;
     file.set("keyboard", "version", 2);
@@ -119,5 +126,7 @@ TEST_F(Files, a_bad_line_of_a_config_file_costs_that_line) {
     EXPECT_TRUE(ConfigFile::read(path, {"slots"}).is_whole());
     EXPECT_FALSE(ConfigFile::read(path, {"slots", "attack"}).is_whole()) << "its name was damaged";
     EXPECT_TRUE(ConfigFile::read(folder / "none", {"slots"}).is_whole());
+    std::filesystem::create_directory(folder / "unreadable");
+    EXPECT_FALSE(ConfigFile::read(folder / "unreadable", {}).is_whole());
     EXPECT_TRUE(ConfigFile::parse("[keyb\nslots=[3,1]").get("keyboard", "slots", slots));
 }

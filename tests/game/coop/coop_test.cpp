@@ -60,6 +60,22 @@ TEST_F(CoopTest, a_guest_is_told_who_fights_as_one) {
     EXPECT_EQ(creature_look(*seen)->tag->partner, pair[1]->id());
 }
 
+// One that was damaged on its way is soon made good.
+TEST_F(CoopTest, who_can_never_read_a_snapshot_parts_and_says_why) {
+    air.weather.loss = 0;
+    auto say = [&](std::uint64_t later) {
+        host_net.send_snapshot(host->stage().step_count + later, "of another version");
+        for (int i = 0; i < 10; ++i) pass();
+    };
+    say(1);
+    EXPECT_TRUE(guest_net.in_game());
+    const GuestHunt newcomer(guest_net, jobs);
+    say(2);
+    EXPECT_FALSE(guest_net.in_game());
+    EXPECT_EQ(guest_net.parting(), Parting::other_build);
+    EXPECT_TRUE(newcomer.over());
+}
+
 // However much longer their land took.
 TEST_F(CoopTest, a_guest_sees_ground_burn_from_the_moment_when_it_was_laid) {
     for (int i = 0; i < 300; ++i) host->step(Body::step_s);

@@ -105,7 +105,7 @@ TEST_F(PartyTest, keeps_no_place_for_who_says_nothing_or_nonsense) {
     for (int i = 0; i < 20; ++i) silent.push_back(air.join());
     pass();
     auto broken = air.join();
-    broken->send(host_peer, to_binary(FromGuest(Register{CoopGame::this_build, {}})), Delivery::sure);
+    broken->send(host_peer, to_binary(FromGuest(Register{CoopGame::this_build(), {}})), Delivery::sure);
     pass();
     EXPECT_EQ(host.net.players().size(), 2);
     broken->send(host_peer, "nonsense", Delivery::sure);
@@ -175,7 +175,8 @@ TEST_F(PartyTest, is_told_once_of_who_can_not_decide) {
 TEST_F(PartyTest, shows_only_signs_that_there_are) {
     auto guest = air.join();
     const CastSigns chosen{{"gm_gloambolt", "thorn"}, {"gm_unravel", std::string(100'000, 'x')}};
-    guest->send(host_peer, to_binary(FromGuest(Register{CoopGame::this_build, {}, chosen})), Delivery::sure);
+    guest->send(host_peer, to_binary(FromGuest(Register{CoopGame::this_build(), {}, chosen})),
+                Delivery::sure);
     pass();
     ASSERT_EQ(host.net.players().size(), 2);
     const PeerId peer = host.net.players().rbegin()->first;
