@@ -22,6 +22,7 @@ public:
         bytes_ += bytes.size();
         wire_->send(to, bytes, how);
     }
+    void flush() override { wire_->flush(); }
     void dismiss(PeerId who) override { wire_->dismiss(who); }
 
 private:

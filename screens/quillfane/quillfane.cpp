@@ -80,7 +80,7 @@ std::unique_ptr<Screen> Quillfane::screen(const Next& next) {
     if (name == "haven") return home();
     if (name == "hunt") return hunt();
     if (name == "tour") return hunt_alone(HuntPlan::tour(session_));
-    if (name == "lobby") return std::make_unique<LobbyScreen>(needs_, net_);
+    if (name == "lobby") return lobby();
     if (name == "lairs") return std::make_unique<LairMenu>(needs_, lairs_);
     if (name == "trial") return trial(next.with);
     if (name == "guild_battle") return std::make_unique<GuildBattleScene>(needs_);
@@ -116,6 +116,11 @@ std::unique_ptr<Screen> Quillfane::hunt() {
         return std::make_unique<HuntScreen>(needs_, next_hunt(net_, session_, devices_.jobs));
     outing_.emplace(session_);
     return hunt_alone(HuntPlan::of(session_));
+}
+
+// Whoever comes home from one hunt while their party has begun the next goes on to that.
+std::unique_ptr<Screen> Quillfane::lobby() {
+    return net_.in_game() ? hunt() : std::make_unique<LobbyScreen>(needs_, net_);
 }
 
 std::unique_ptr<Screen> Quillfane::hunt_alone(const HuntPlan& plan) {
