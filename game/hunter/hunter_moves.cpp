@@ -52,7 +52,7 @@ void Hunter::begin_dodge(Vec2 way) {
     } else {
         motion.dodge(direction);
     }
-    if (role != HunterRole::local) return;
+    if (!traits.plays_here) return;
 
     tell_dodge(stage(), id(), place, far_bank.value_or(place + direction * Dodge::distance));
     if (stats.rune_dodge == Rune::gale) wind_burst();
@@ -85,7 +85,7 @@ void Hunter::tread(Vec2 moved) {
     if (!foot || world.is_crater_swimming(place)) return;
     const bool rides = mounting.mounted();
     stage().tell(GrassFootfall{id(), *foot, rides ? 39.0f : 33.0f, rides ? 1.15f : 1.0f});
-    if (role == HunterRole::local && !rides)
+    if (traits.plays_here && !rides)
         stage().tell(Footstep{*foot, direction_of(moved), world.has_rocky_footing(place)});
 }
 

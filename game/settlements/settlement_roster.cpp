@@ -236,7 +236,7 @@ void SettlementRoster::accepted(const Offer& offer, Hunter& hunter) {
                    .town = town_->name,
                    .wounded = actor.injured(),
                    .worried_for = worry_of(actor.who)};
-    if (actor.who.role == "tracker" && hunter.role == HunterRole::local) {  // guests are owed nothing here
+    if (actor.who.role == "tracker" && hunter.traits.has_career) {  // guests are owed nothing here
         talk.receipt = settle_bounty();
         announce(town_->name, talk.receipt, talk.receipt == "town_paid");
     }

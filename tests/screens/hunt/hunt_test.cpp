@@ -368,9 +368,9 @@ TEST_F(HuntScreenTest, the_menu_of_a_lair_stays_below) {
 
 // A hunt that another machine decides: only how its hunter stands arrives here, and only what they want
 // leaves.
-class GuestHunt : public PlayedHunt {
+class HuntFromAfar : public PlayedHunt {
 public:
-    explicit GuestHunt(Hunt& host)
+    explicit HuntFromAfar(Hunt& host)
         : host_(host), puppet_(seen_.add(std::make_unique<Puppet>(), host.player().id())) {
         hear();
     }
@@ -404,7 +404,7 @@ public:
     void fixed_step(double real_seconds) override { play.fixed_step(real_seconds); }
     void frame_step(const FrameTime& time) override { play.frame_step(time); }
 
-    GuestHunt hunt;
+    HuntFromAfar hunt;
     HuntPlay play;
 };
 
