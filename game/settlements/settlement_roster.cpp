@@ -74,7 +74,7 @@ void SettlementRoster::gather(std::optional<int> leg) {
         std::vector<std::string> stops =
             daily_round::stops(*settlement_graph().resident(id), town_->settlement, leg);
         TownActor* known = actor(id);
-        if (stops.empty() && known) known->leave();
+        if (stops.empty() && known) known->fade_out();
         if (stops.empty()) days_.erase(id);
         if (!stops.empty() && !known) let_in(id, std::move(stops));
     }
