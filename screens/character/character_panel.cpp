@@ -29,7 +29,9 @@ struct TabPage {
 };
 
 int attribute_points(const HunterState& hunter) { return hunter.training.attribute_points; }
-int skill_points(const HunterState& hunter) { return hunter.skills.skill_points; }
+int skill_points(const HunterState& hunter) {
+    return learning::points_to_spend(hunter.skills, {hunter.class_id, hunter.level});
+}
 
 // Has a golden mark while points wait on its page.
 class TabButton : public Kind<TabButton, Button> {
