@@ -131,8 +131,9 @@ public:
     bool is_buried() const { return burial_left_ > 0; }
     bool can_act() const { return !dead && !is_buried(); }
     bool has_just_risen() const { return timers_.grace > 0; }  // nothing can be done to it yet
-    void hold(float seconds);  // an arrest, a talk: it stands, whatever its player wants
-    bool is_held() const { return input_blocked || timers_.held > 0; }
+    void hold(float seconds);  // it stands, whatever its player wants
+    bool is_arrested() const { return timers_.held > 0; }
+    bool is_held() const { return input_blocked || is_arrested(); }
     bool is_at_rest() const;  // nothing moves it, nothing hurts it, and nothing of its own is still to fall
     // Grows whenever what is being aimed must be dropped: a dodge, a burial, a fall.
     std::uint32_t aims_dropped() const { return aims_dropped_; }

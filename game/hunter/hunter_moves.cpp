@@ -23,7 +23,8 @@ void Hunter::try_move(Vec2 step, bool follow_grade, Vec2 pushed) {
     step += pushed;
     if (step == Vec2(0)) return;
 
-    place = project_move(world, before, step, airborne, can_swim);
+    place = walks ? project_walk(world, before, step, can_swim)
+                  : project_move(world, before, step, airborne, can_swim);
     if (!airborne && timers_.rift_hint <= 0 && world.rift_path_blocked(before, before + step)) {
         timers_.rift_hint = rift_hint_pause_s;
         stage().tell(FieldHint{id(), "msg_rift_vault"});

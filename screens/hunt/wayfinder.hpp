@@ -28,6 +28,7 @@ private:
     std::optional<Goal> goal() const;
     void call_out(std::string_view title, Color colour = theme::pale, std::string_view below = "");
     void call_out_country(Biome biome);
+    int level() const;  // of the hunter
     void draw_goal(Canvas& canvas, const Camera& camera, Rect clear, const std::vector<Rect>& plates,
                    const Goal& goal) const;
     void draw_refuge(Canvas& canvas, const Camera& camera, Rect clear) const;
