@@ -254,7 +254,7 @@ void compare_with_wanted(std::string_view name, std::string_view level, const By
 }
 
 // How first visits go, beside what they should be.
-void show_visits(const bench::Arguments& given) {
+void show_visits(const Arguments& given) {
     const auto spending = given.has("planned") ? Spending::planned : Spending::even;
     ByClass sum;
     print_columns();
@@ -276,7 +276,7 @@ void show_visits(const bench::Arguments& given) {
                wanted_levels.most, wanted_won.least, wanted_won.most);
 }
 
-void show_rooms(const bench::Arguments& given) {
+void show_rooms(const Arguments& given) {
     for (const LairDef& lair : lair_table()) {
         if (lair.id.find(given.option("in")) == std::string::npos) continue;
         fmt::print("{}\n", lair.name.en);
@@ -289,7 +289,7 @@ void show_rooms(const bench::Arguments& given) {
     }
 }
 
-int show_lairs(const bench::Arguments& given) {
+int show_lairs(const Arguments& given) {
     const files::Path folder = std::filesystem::temp_directory_path() / fmt::format("qf_lairs_{}", getpid());
     files::set_user_folder(folder);  // these hunters are nobody's
     given.has("person") ? show_visits(given) : show_rooms(given);

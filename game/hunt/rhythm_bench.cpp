@@ -292,7 +292,7 @@ int price_of_forging(const Equipment& worn) {
     return price;
 }
 
-int show_hunt(const bench::Arguments& given) {
+int show_hunt(const Arguments& given) {
     const auto spending = given.has("planned") ? Spending::planned : Spending::even;
     PractisedHunt trial(given.option("class", "reaver"), static_cast<int>(given.number("level", 1)),
                         given.seed(), given.has("army"), spending);

@@ -4,6 +4,7 @@
 #include "game/career/world_marks.hpp"
 #include "game/land/chunk_grid.hpp"
 #include "game/land/world_window.hpp"
+#include "game/stage/looks.hpp"
 #include "game/stage/world_queries.hpp"
 #include "game/world/crater_water.hpp"
 #include "game/world/guarded_grounds.hpp"
@@ -34,9 +35,11 @@ struct ChangedLand {
     std::vector<Ruin> ruins;
 
     static void fields(auto& field, auto& land) {
+        constexpr int farthest = static_cast<int>(end_of_the_world) / 8;
+        constexpr auto on_the_map = each(each(between(-farthest, farthest)));
         field("craters", land.craters, at_most(world_marks::crater_capacity));
-        field("trampled", land.trampled, at_most(world_marks::trample_limit));
-        field("lifted_rocks", land.lifted_rocks, at_most(world_marks::trample_limit));
+        field("trampled", land.trampled, at_most(world_marks::trample_limit), on_the_map);
+        field("lifted_rocks", land.lifted_rocks, at_most(world_marks::trample_limit), on_the_map);
         field("ruins", land.ruins, at_most(1024));
     }
     bool operator==(const ChangedLand&) const = default;

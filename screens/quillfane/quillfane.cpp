@@ -80,7 +80,7 @@ std::unique_ptr<Screen> Quillfane::screen(const Next& next) {
     if (name == "haven") return home();
     if (name == "hunt") return hunt();
     if (name == "tour") return hunt_alone(HuntPlan::tour(session_));
-    if (name == "lobby") return std::make_unique<LobbyScreen>(needs_, net_);
+    if (name == "lobby") return lobby();
     if (name == "lairs") return std::make_unique<LairMenu>(needs_, lairs_);
     if (name == "trial") return trial(next.with);
     if (name == "guild_battle") return std::make_unique<GuildBattleScene>(needs_);
@@ -118,6 +118,11 @@ std::unique_ptr<Screen> Quillfane::hunt() {
     return hunt_alone(HuntPlan::of(session_));
 }
 
+// Whoever comes home from one hunt while their party has begun the next goes on to that.
+std::unique_ptr<Screen> Quillfane::lobby() {
+    return net_.in_game() ? hunt() : std::make_unique<LobbyScreen>(needs_, net_);
+}
+
 std::unique_ptr<Screen> Quillfane::hunt_alone(const HuntPlan& plan) {
     if (!trials_apart_) return std::make_unique<HuntScreen>(needs_, plan);
     return std::make_unique<HuntScreen>(needs_,
@@ -138,7 +143,7 @@ std::unique_ptr<Screen> Quillfane::training() {
     if (training_) return std::make_unique<TrainingConsole>(devices_, *training_);
     // Who only plays can't train, but watch those that were.
     WatchedDuels watched =
-        watched_duels(bench::Arguments(std::vector<std::string>{"--policy-a=default", "--policy-b=default"}));
+        watched_duels(Arguments(std::vector<std::string>{"--policy-a=default", "--policy-b=default"}));
     watched.then = "title";
     return std::make_unique<DuelScreen>(std::move(watched));
 }

@@ -41,9 +41,7 @@ void prefer(Projection projection) {
 
 // Whoever hunted last walks here.
 WornLook last_hunter() {
-    const std::vector<SaveListRow> saves = accounts::list_saves();
-    const auto last = std::ranges::max_element(saves, {}, &SaveListRow::last_played);
-    if (last != saves.end())
+    if (const auto last = accounts::last_played())
         if (const auto worn = worn_by_saved(last->name)) return *worn;
     return {.class_id = std::string(default_class)};
 }
