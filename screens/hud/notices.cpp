@@ -97,7 +97,7 @@ void CastNotice::step() {
     const CastInput& hands = shown.input.cast_input;
     show(hands.aims() && !shown.hunter.blocked);
     if (!visible()) return;
-    std::string text = hands.hint_text(shown.keys.attack_binding_label());
+    std::string text = hands.hint_text(shown.keys.labels("attack"));
     if (text == text_) return;
     text_ = std::move(text);
     exactly(std::ceil(text_width(text_, heading(pale, shown.touch()))) + 12, 19);
@@ -119,15 +119,9 @@ OfferPlate::OfferPlate(const HudShown& shown, int number)
 
 // The second one has the key that turns to it; a pointer needs none.
 std::string OfferPlate::key_label() const {
-    const CastInput::Device device = shown.device();
-    if (number_ == 1 && device == CastInput::Device::pad) return "A";
-    if (number_ == 1 && shown.input.keys_lead()) return KeyBindings::fixed_key_label(Key::enter);
-    if (number_ > 0) return "";
-    switch (device) {
-        case CastInput::Device::pad: return "Y";
-        case CastInput::Device::touch: return "";
-        default: return KeyBindings::fixed_key_label(KeyBindings::accept_key);
-    }
+    const bool turns = shown.keys.device() == InputDevice::pad || shown.input.keys_lead();
+    if (number_ == 0) return shown.keys.label("accept");
+    return number_ == 1 && turns ? shown.keys.label("next_offer") : "";
 }
 
 void OfferPlate::step() {

@@ -56,8 +56,8 @@ const bench::ScreenMaker options{"options", [](Devices& devices, const bench::Ar
 const bench::ScreenMaker combat_options{
     "combat-options", [](Devices& devices, const bench::Arguments& given) {
         auto screen = std::make_unique<OptionsScreen>(devices, given);
-        const CombatOptions::Player player{
-            .hunts = given.has("hunts"), .touch = given.has("touch"), .guest = given.has("guest")};
+        if (given.has("touch")) devices.input.actions.use(InputDevice::touch);
+        const CombatOptions::Player player{.hunts = given.has("hunts"), .guest = given.has("guest")};
         screen->panels.open<CombatOptions>(screen->needs, player);
         return screen;
     }};

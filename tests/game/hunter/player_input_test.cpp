@@ -29,7 +29,7 @@ protected:
         auto bind = [&](std::string_view action, std::initializer_list<Binding> bindings) {
             for (const Binding& binding : bindings) device.actions.bind(action, binding);
         };
-        bind("slot1", {Key::digit_1});
+        bind("slot1", {Key::digit_1, PadButton::left_shoulder});
         bind("slot2", {Key::space});
         bind("attack", {MouseButton::left, Key::digit_4});
         bind("dodge", {MouseButton::right});
@@ -194,23 +194,6 @@ TEST_F(PlayerInputTest, whoever_turns_to_an_offer_keeps_it_in_reach) {
     sheet.offers.erase(sheet.offers.begin());
     EXPECT_EQ(input.offer(0)->key, "go_down");
     EXPECT_FALSE(input.offer(2));
-}
-
-TEST(CastInput, names_slots_as_the_device_in_use_does) {
-    Actions actions;
-    const KeyBindings keys(actions, "no such folder/keys.cfg");
-    CastInput input(actions);
-    auto labels = [&] {
-        return input.slot_key_label(0, keys) + ' ' + input.slot_key_label(4, keys) + ' ' +
-               input.slot_key_label(class_slot, keys);
-    };
-    EXPECT_EQ(labels(), "1 E H");
-    input.observe(pad(PadButton::a, true));
-    EXPECT_EQ(labels(), "LB ↑ ←");
-    input.observe({.kind = Kind::touch, .pressed = true});
-    EXPECT_EQ(labels(), "1 5 7");
-    input.observe(key(Key::w, true));
-    EXPECT_EQ(labels(), "1 E H");
 }
 
 }

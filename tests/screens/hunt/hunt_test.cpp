@@ -232,7 +232,7 @@ TEST_F(HuntScreenTest, a_newcomer_learns_one_thing_after_the_other) {
     auto& passer_by = stage.add(std::make_unique<Creature>());
     passer_by.place = hunt().hunt().player().place + Vec2(150, 0);
     passer_by.bystander = true;
-    const std::string attack = lang::t("hunt_first_attack", keys.attack_binding_label());
+    const std::string attack = lang::t("hunt_first_attack", keys.labels("attack"));
     EXPECT_NE(lesson(), attack) << "there is nobody to fight";
     passer_by.bystander = false;
     EXPECT_EQ(lesson(), attack);
@@ -244,11 +244,11 @@ TEST_F(HuntScreenTest, a_newcomer_learns_one_thing_after_the_other) {
     hunter.hp = hunter.max_hp;
     passer_by.leave();
     session.change().kills = 1;
-    EXPECT_EQ(lesson(), lang::t("hunt_first_dodge"));
+    EXPECT_EQ(lesson(), lang::t("hunt_first_dodge", "Shift"));
     input.actions.press("dodge");
     run(0.1);
     input.actions.release_all();
-    EXPECT_NE(lesson(), lang::t("hunt_first_dodge"));
+    EXPECT_NE(lesson(), lang::t("hunt_first_dodge", "Shift"));
     const ItemRecord won = items::make_fixed_gear("core.item.unbroken_oar", "", 1);
     session.change().items.inventory.push_back(won);
     EXPECT_EQ(lesson(), lang::t("hunt_first_wear", "C", items::item_name(won)));
