@@ -87,7 +87,7 @@ std::unique_ptr<Screen> Quillfane::screen(const Next& next) {
     if (name == "trial") return trial(next.with);
     if (name == "guild_battle") return std::make_unique<GuildBattleScene>(needs_);
     if (name == "arena")
-        return std::make_unique<DuelScreen>(std::any_cast<WatchedDuels>(next.with));
+        return std::make_unique<DuelScreen>(devices_, std::any_cast<WatchedDuels>(next.with));
     if (name == "training") return training();
     if (name == "packs") return std::make_unique<PacksmithConsole>(devices_, find_repository());
     if (name == "showroom") return std::make_unique<DuduzivorShowroom>(needs_);
@@ -143,7 +143,7 @@ std::unique_ptr<Screen> Quillfane::training() {
     WatchedDuels watched =
         watched_duels(bench::Arguments(std::vector<std::string>{"--policy-a=default", "--policy-b=default"}));
     watched.then = "title";
-    return std::make_unique<DuelScreen>(std::move(watched));
+    return std::make_unique<DuelScreen>(devices_, std::move(watched));
 }
 
 }
