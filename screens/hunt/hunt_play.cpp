@@ -167,10 +167,10 @@ void HuntPlay::open_character() {
         panels_.open<PersonalEquipment>(*host, worn_by(hunt_.hunter.who, hunt_.stage()).level);
 }
 
-// Its button on a gamepad casts where nothing is offered.
+// Its button on a gamepad casts where nothing is offered, or foes are near.
 bool HuntPlay::accept_offer(const InputEvent& event) {
     const SaidText* offer = input_.offer(0);
-    if (!offer || !asks_for(event, "accept")) return false;
+    if (!offer || !asks_for(event, "accept") || input_.accept_casts()) return false;
     return input_.accept(offer->name()), true;
 }
 
@@ -184,11 +184,13 @@ bool HuntPlay::asks_for(const InputEvent& event, std::string_view action) const 
 }
 
 Pointing HuntPlay::pointing() const {
+    constexpr float near = 200;
     const Body* hunter = input_.keys_lead() ? body() : nullptr;
     return {.at = camera().to_world(devices.input.pointer()),
             .touch_aim = touch_.aim(),
             .over_control = screen_.controls.hovered() != nullptr,
-            .foe = hunter ? foe_ahead(*hunter, input_.way()) : std::nullopt};
+            .foe = hunter ? foe_ahead(*hunter, input_.way()) : std::nullopt,
+            .foes_near = hunt_.stage().foes_near(hunt_.hunter.place, near)};
 }
 
 void HuntPlay::forget_input() {

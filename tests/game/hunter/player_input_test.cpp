@@ -196,5 +196,43 @@ TEST_F(PlayerInputTest, whoever_turns_to_an_offer_keeps_it_in_reach) {
     EXPECT_FALSE(input.offer(2));
 }
 
+TEST_F(PlayerInputTest, an_offer_keeps_its_place_and_leaves_it_free_for_a_moment) {
+    auto said = [](std::string_view key) { return SaidText{std::string(key), {}}; };
+    auto shown = [&] {
+        std::string all;
+        for (std::size_t place = 0; place < 3; ++place) {
+            const SaidText* offer = input.offer_at(place);
+            all += (offer ? offer->key : input.offer_place(place) ? "gone" : "-") + " ";
+        }
+        return all;
+    };
+    auto see = [&](std::vector<SaidText> offers) {
+        sheet.offers = std::move(offers);
+        input.step();
+        return shown();
+    };
+    EXPECT_EQ(see({said("wenna"), said("hild")}), "wenna hild - ");
+    EXPECT_EQ(see({said("hild")}), "gone hild - ") << "the nearest is another";
+    EXPECT_EQ(see({said("tessa"), said("hild")}), "gone hild tessa ");
+    for (int i = 0; i < 60; ++i) input.step();
+    EXPECT_EQ(shown(), "- hild tessa ");
+    EXPECT_EQ(see({said("sable"), said("tessa"), said("hild")}), "sable hild tessa ");
+    EXPECT_EQ(see({said("rook"), said("tessa"), said("hild")}), "rook hild tessa ") << "at once";
+}
+
+TEST_F(PlayerInputTest, one_button_of_a_gamepad_casts_near_foes_and_accepts_elsewhere) {
+    auto casts = [&](bool foes_near, std::string_view skill, const InputEvent& used) {
+        sheet.slots[3].skill_id = skill;
+        input.point({.foes_near = foes_near});
+        input.take_early(used);
+        return input.accept_casts();
+    };
+    const InputEvent pressed = pad(PadButton::y, true);
+    EXPECT_TRUE(casts(true, "gm_gloambolt", pressed));
+    EXPECT_FALSE(casts(false, "gm_gloambolt", pressed));
+    EXPECT_FALSE(casts(true, "", pressed));
+    EXPECT_FALSE(casts(true, "gm_gloambolt", key(Key::g, true)));
+}
+
 }
 }

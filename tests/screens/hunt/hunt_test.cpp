@@ -114,6 +114,30 @@ TEST_F(HuntScreenTest, attack_held_through_the_menu_goes_on) {
     EXPECT_GT(swings, 0);
 }
 
+TEST_F(HuntScreenTest, a_press_that_comes_late_for_an_offer_strikes_nobody) {
+    struct Bell : Encounter {
+        bool rings = true;
+        void step() override {
+            if (rings)
+                stage().offers.push_back({this, "fortress_start", stage().hunters.all().front()->place, 80});
+        }
+    };
+    Stage& stage = hunt().hunt().stage();
+    Bell& bell = stage.open(std::make_unique<Bell>());
+    int swings = 0;
+    auto hears = stage.hear<BladeArc>([&](const BladeArc&) { ++swings; });
+    run(0.1);
+    const Vec2 plate = hunt().controls.find("Offer")->canvas_rect().center();
+    bell.rings = false;
+    run(0.3);
+    click(plate);
+    run(0.7);
+    EXPECT_EQ(swings, 0);
+    click(plate);
+    run(0.5);
+    EXPECT_GT(swings, 0) << "whoever presses there now means the land";
+}
+
 TEST_F(HuntScreenTest, a_press_on_the_hud_or_in_the_menu_is_no_blow) {
     int swings = 0;
     auto hears = hunt().hunt().stage().hear<BladeArc>([&](const BladeArc&) { ++swings; });
