@@ -76,6 +76,9 @@ struct Window::Parts {
         SDL_SetHint(SDL_HINT_EMSCRIPTEN_KEYBOARD_ELEMENT, "#canvas");  // a page may have fields of its own
         if (!find_display()) return "no display was found";
         leave_with_the_terminal();
+        log::show_fatal([](const std::string& message) {
+            SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Quillfane", message.c_str(), nullptr);
+        });
         SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // the game is played without one, too
 
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);

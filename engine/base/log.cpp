@@ -4,7 +4,9 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cstdio>
+#include <cstdlib>
 #include <mutex>
 
 namespace qf::log {
@@ -13,6 +15,7 @@ namespace {
 
 std::mutex guard;
 std::vector<std::string>* captured = nullptr;
+std::atomic<void (*)(const std::string&)> show_to_player = nullptr;
 
 void write(std::string_view kind, std::string_view message) {
     std::string line = std::string(kind) + std::string(message);
@@ -29,6 +32,14 @@ void write(std::string_view kind, std::string_view message) {
 void note(std::string_view message) { write("", message); }
 void warning(std::string_view message) { write("warning: ", message); }
 void error(std::string_view message) { write("error: ", message); }
+
+void show_fatal(void (*show)(const std::string& message)) { show_to_player = show; }
+
+void fatal(const std::string& message) {
+    error(message);
+    if (auto show = show_to_player.load()) show(message);
+    std::_Exit(1);  // at once: other threads are still at work
+}
 
 OthersMuted::OthersMuted() : errors_(::dup(STDERR_FILENO)) {
     int nowhere = ::open("/dev/null", O_WRONLY | O_CLOEXEC);

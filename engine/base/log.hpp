@@ -11,6 +11,10 @@ void note(std::string_view message);  // nothing is wrong, but it helps to know
 void warning(std::string_view message);
 void error(std::string_view message);
 
+// Ends the program after it has said why: on the error stream, and to the player where `show` was given.
+[[noreturn]] void fatal(const std::string& message);
+void show_fatal(void (*show)(const std::string& message));
+
 // Keeps the libraries of the system off the error stream while they look for a display or a sound card: they
 // write a dozen lines where one of ours says it.
 class OthersMuted {

@@ -31,9 +31,9 @@ ConfigFile ConfigFile::read(const files::Path& path, std::initializer_list<std::
     if (!std::filesystem::exists(path, error) && !error) return {};
     const auto text = files::read(path);
     ConfigFile file = parse(text.value_or(""));
-    file.is_whole_ &= std::ranges::all_of(keys, [&](std::string_view key) {
-        return std::ranges::find(file.entries_, key, &Entry::key) != file.entries_.end();
-    });
+    file.is_whole_ &= text && std::ranges::all_of(keys, [&](std::string_view key) {
+                          return std::ranges::find(file.entries_, key, &Entry::key) != file.entries_.end();
+                      });
     if (!file.is_whole_) files::keep_aside(path, files::Original::stays);
     return file;
 }

@@ -12,4 +12,14 @@ JsonDocument read_json_file(const files::Path& path) {
     return document;
 }
 
+JsonDocument read_own_json(const files::Path& path) {
+    JsonDocument document = read_json_file(path);
+    if (!document.root())
+        log::fatal(
+            "Quillfane can't read one of its own files, and ends before hunters lose what it holds.\n"
+            "O Quillfane não conseguiu ler um dos próprios arquivos e vai fechar, para nada se perder.\n\n" +
+            path.string());
+    return document;
+}
+
 }

@@ -1,7 +1,6 @@
 #include "game/career/biomes.hpp"
 
 #include "game/career/hunter_state.hpp"
-#include "game/content/endgame_drops.hpp"
 #include "game/content/load.hpp"
 
 #include <algorithm>
@@ -171,8 +170,7 @@ bool fell_interior_boss(HunterState& hunter, const InteriorVictory& won, std::in
 
 void settle(BiomeRecords& records) {
     std::erase_if(records.endgame_contracts, [](const auto& contract) {
-        const auto& [id, state] = contract;
-        return !endgame_drops::by_id(id) || (state != "accepted" && state != "claimed");
+        return contract.second != "accepted" && contract.second != "claimed";
     });
 }
 

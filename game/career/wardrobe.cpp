@@ -164,8 +164,8 @@ HunterCape trail_cape_visible(const HunterState& hunter) {
 
 void settle(HunterState& hunter) {
     HuntCosmetics& cosmetics = hunter.wardrobe.hunt_cosmetics;
-    std::erase_if(cosmetics.earned,
-                  [](const auto& entry) { return entry.second < 1 || !definition(entry.first); });
+    // What this game doesn't know was earned in a newer one, and waits for it.
+    std::erase_if(cosmetics.earned, [](const auto& entry) { return entry.second < 1; });
 
     // Wings were once worn like everything else.
     auto old_wings = cosmetics.equipped.find("wings");
@@ -173,7 +173,8 @@ void settle(HunterState& hunter) {
         cosmetics.equipped_back = old_wings->second;
     std::erase_if(cosmetics.equipped, [&](const auto& entry) {
         const auto& [kind, id] = entry;
-        return kind == "wings" || hunt_cosmetic_count(hunter, id) == 0 || definition(id)->kind != kind;
+        const CosmeticRecord* piece = definition(id);
+        return kind == "wings" || hunt_cosmetic_count(hunter, id) == 0 || !piece || piece->kind != kind;
     });
     if (!can_equip_back(hunter, cosmetics.equipped_back)) cosmetics.equipped_back.clear();
 }

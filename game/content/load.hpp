@@ -6,8 +6,7 @@
 
 namespace qf {
 
-// Reads content/data/NAME.json. A missing or broken file is said once, and the game goes on without what it
-// holds. Each room keeps its own tables, read on first use and never changed:
+// Reads content/data/NAME.json. Each room keeps its own tables, read on first use and never changed:
 //
 //     const ItemTables& item_tables() {
 //         static const ItemTables tables = load_content<ItemTables>("items");
@@ -16,7 +15,7 @@ namespace qf {
 template <class T>
 T load_content(std::string_view name) {
     T tables{};
-    JsonDocument document = read_json_file(files::content("data/" + std::string(name) + ".json"));
+    JsonDocument document = read_own_json(files::content("data/" + std::string(name) + ".json"));
     read_json(document.root(), tables);
     return tables;
 }

@@ -191,7 +191,7 @@ void CoopGame::hear_guest(PeerId who, std::string_view bytes) {
 }
 
 void CoopGame::take_in(PeerId who, const Register& asked) {
-    if (asked.build != this_build) return send_away(who, Parting::other_build);
+    if (asked.build != this_build()) return send_away(who, Parting::other_build);
     if (in_game()) return players_.contains(who) ? void() : send_away(who, Parting::hunting);
     players_[who] = {.name = fit_to_read(asked.who.name),
                      .class_id = std::string(hunter_class(asked.who.class_id).id),
@@ -287,7 +287,7 @@ void CoopGame::tell_host(const FromGuest& what, Delivery how) const {
 
 void CoopGame::register_here() const {
     const IndicatorChoices& chosen = session_.indicators().choices(session_.hunter());
-    tell_host(Register{this_build, local_info_, {chosen.begin(), chosen.end()}});
+    tell_host(Register{this_build(), local_info_, {chosen.begin(), chosen.end()}});
 }
 
 void CoopGame::hear_host(std::string_view bytes) {

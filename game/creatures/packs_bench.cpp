@@ -40,7 +40,7 @@ float damage_per_second(std::string_view foe, int count, int level) {
     return target.taken / measured_s;
 }
 
-int show_packs(const bench::Arguments& given) {
+int show_packs(const Arguments& given) {
     std::vector<std::string> foes;
     for (std::size_t i = 0; i < given.words(); ++i) foes.push_back(given.word(i));
     if (foes.empty()) foes = {"stalker", "lunger", "brute", "wisp", "meadow_greymuzzle"};

@@ -19,7 +19,7 @@ namespace {
 
 class ArenaRun {
 public:
-    ArenaRun(const BuildSource& build, const RegionalLegend& legend, const bench::Arguments& given)
+    ArenaRun(const BuildSource& build, const RegionalLegend& legend, const Arguments& given)
         : host_(*from_word<Biome>(legend.biome), build.level()), stage_(world_, host_, given.seed()) {
         bench::log_in_guest(session_, given);
         GeneratedWorld source(given.seed());
@@ -69,7 +69,7 @@ private:
     std::optional<Wilds> wilds_;
 };
 
-int fight_in_arenas(const bench::Arguments& given) {
+int fight_in_arenas(const Arguments& given) {
     for (const HunterClass& known : hunter_classes) {
         fmt::print("{:12}", known.id.substr(known.id.rfind('.') + 1));
         for (const RegionalLegend& legend : regional_legends()) {

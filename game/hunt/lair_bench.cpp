@@ -241,7 +241,7 @@ void compare_with_wanted(const LairDef& lair, int level, int seeds) {
                fmt::join(falls, " "));
 }
 
-int show_lairs(const bench::Arguments& given) {
+int show_lairs(const Arguments& given) {
     const bool person = given.has("person");
     const files::Path folder = std::filesystem::temp_directory_path() / fmt::format("qf_lairs_{}", getpid());
     files::set_user_folder(folder);  // these hunters are nobody's

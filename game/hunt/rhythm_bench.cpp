@@ -287,7 +287,7 @@ int levels_meant(int from, double minutes) {
     return level - from;
 }
 
-int show_hunt(const bench::Arguments& given) {
+int show_hunt(const Arguments& given) {
     PractisedHunt trial(given.option("class", "reaver"), static_cast<int>(given.number("level", 1)),
                         given.seed(), given.has("army"));
     Wanderer wanderer(trial.hunt->player());

@@ -29,10 +29,10 @@ void copy_tree(const fs::path& from, const fs::path& to, Copied& copied) {
         if (entries->is_directory(ignored) && !entries->is_symlink(ignored)) {
             copy_tree(entries->path(), target, copied);
         } else if (!fs::exists(target, ignored)) {
-            bool kept = fs::copy_file(entries->path(), target, ignored);
+            const auto text = files::read(entries->path());
+            const bool kept = text && files::write(target, *text);
             copied.files += kept;
             copied.complete &= kept;
-            if (!kept) fs::remove(target, ignored);  // half a file would pass for the whole one next time
         }
     }
     copied.complete &= !error;

@@ -13,7 +13,7 @@ struct Trial {
     std::vector<std::string_view> casts;
 };
 
-int show_elements(const bench::Arguments&) {
+int show_elements(const Arguments&) {
     const std::vector<Trial> trials{
         {"lightning on dry ground", {"lightning"}},
         {"a meteor", {"meteor"}},

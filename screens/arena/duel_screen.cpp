@@ -27,7 +27,7 @@ static bool nobody_can_fight(MatchPlan plan) {
     return !Match(plan).begin_duel();
 }
 
-WatchedDuels watched_duels(const bench::Arguments& given) {
+WatchedDuels watched_duels(const Arguments& given) {
     WatchedDuels watched{.say = [](std::string_view line) { fmt::print("{}\n", line), std::fflush(stdout); }};
     const MatchRequest asked = MatchRequest::of(given);
     watched.out = asked.out;

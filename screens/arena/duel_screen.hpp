@@ -2,7 +2,7 @@
 
 #include "engine/app/control_screen.hpp"
 #include "engine/app/devices.hpp"
-#include "engine/bench/bench.hpp"
+#include "engine/base/arguments.hpp"
 #include "game/arena/trace.hpp"
 #include "view/bodies/duel_view.hpp"
 #include "view/effects/jolts.hpp"
@@ -21,7 +21,7 @@ struct WatchedDuels {
 // What a command line asks for: those who meet by the catalogue, with `--a BUILD --b BUILD --policy-a P
 // --policy-b P --episodes N` these two, with `--replay TRACE` a duel that was fought before. An empty
 // rotation when that can't be shown, which the log says.
-WatchedDuels watched_duels(const bench::Arguments& given);
+WatchedDuels watched_duels(const Arguments& given);
 
 // Duels in a window: a camera that follows both, their bars, and how the match stands.
 class DuelScreen : public ControlScreen {

@@ -22,7 +22,7 @@ struct Meeting {
     CoopGame net{session};
     std::vector<std::unique_ptr<Somebody>> others;
 
-    Meeting(Devices& devices, const bench::Arguments& given) : keys(devices.input.actions) {
+    Meeting(Devices& devices, const Arguments& given) : keys(devices.input.actions) {
         bench::log_in_guest(session, given);
     }
     CoopGame& somebody() { return others.emplace_back(std::make_unique<Somebody>())->net; }
@@ -57,7 +57,7 @@ private:
 template <void (Meeting::*meet)()>
 class LobbyAlone : private Meeting, public LobbyScreen {
 public:
-    LobbyAlone(Devices& devices, const bench::Arguments& given)
+    LobbyAlone(Devices& devices, const Arguments& given)
         : Meeting(devices, given), LobbyScreen({devices, session, keys}, (((this->*meet)()), net)) {}
     void frame_step(const FrameTime& time) override {
         Meeting::step();
@@ -66,7 +66,7 @@ public:
 };
 
 template <void (Meeting::*meet)()>
-std::unique_ptr<Screen> open(Devices& devices, const bench::Arguments& given) {
+std::unique_ptr<Screen> open(Devices& devices, const Arguments& given) {
     return std::make_unique<LobbyAlone<meet>>(devices, given);
 }
 

@@ -141,7 +141,7 @@ std::unique_ptr<Screen> Quillfane::training() {
     if (training_) return std::make_unique<TrainingConsole>(devices_, *training_);
     // Who only plays can't train, but watch those that were.
     WatchedDuels watched =
-        watched_duels(bench::Arguments(std::vector<std::string>{"--policy-a=default", "--policy-b=default"}));
+        watched_duels(Arguments(std::vector<std::string>{"--policy-a=default", "--policy-b=default"}));
     watched.then = "title";
     return std::make_unique<DuelScreen>(devices_, std::move(watched));
 }

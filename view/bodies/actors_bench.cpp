@@ -90,7 +90,7 @@ void all_clips(Canvas& canvas, const FrameSet& set, const Shown& shown) {
     }
 }
 
-void draw_actors(Canvas& canvas, const bench::Arguments& arguments) {
+void draw_actors(Canvas& canvas, const Arguments& arguments) {
     canvas.rect({{0, 0}, canvas.size()}, bench::ground);
     Shown shown{.strips = arguments.has("strips")};
     std::istringstream worn(arguments.option("worn"));

@@ -52,7 +52,7 @@ Ornament ornament(const std::string& name) {
     return piece ? Ornament::of(*piece) : Ornament{.style = name, .id = "core.cosmetic." + name};
 }
 
-WornLook wanted(const bench::Arguments& given, std::string_view class_id) {
+WornLook wanted(const Arguments& given, std::string_view class_id) {
     WornLook worn;
     worn.class_id = class_id;
     worn.level = static_cast<int>(given.number("level", 1));
@@ -109,7 +109,7 @@ HunterLook riding(const WornLook& worn, std::string_view mount, bool left) {
     return look;
 }
 
-void draw_worn(Canvas& canvas, const bench::Arguments& given) {
+void draw_worn(Canvas& canvas, const Arguments& given) {
     constexpr float room = 58, row = 54;
     std::vector<std::string_view> classes(class_ids.begin(), class_ids.end());
     const std::string one = "core.class." + given.option("class");

@@ -80,7 +80,7 @@ void show_crowd(Canvas& canvas, const WarningsView& view, std::uint32_t seed) {
     view.draw(canvas, stage.telegraphs);
 }
 
-void show_warnings(Canvas& canvas, const bench::Arguments& given) {
+void show_warnings(Canvas& canvas, const Arguments& given) {
     const WarningsView view;
     {
         auto scope = canvas.push();

@@ -1,12 +1,14 @@
 #include "engine/files/files.hpp"
 #include "engine/base/log.hpp"
 #include "engine/files/config_file.hpp"
+#include "engine/files/json_file.hpp"
 
 #include <gtest/gtest.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <csignal>
+#include <thread>
 
 using namespace qf;
 
@@ -59,6 +61,17 @@ TEST_F(Files, a_lock_ends_with_its_program_and_not_with_what_that_leaves_behind)
     ::waitpid(child, &status, 0);
 }
 
+TEST_F(Files, whoever_has_patience_gets_a_lock_after_the_other) {
+    auto lock = std::make_unique<files::Lock>(folder / "lock");
+    EXPECT_TRUE(files::Lock(folder / "lock", std::chrono::milliseconds(10)).is_taken());
+    std::thread other([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(30));
+        lock.reset();
+    });
+    EXPECT_FALSE(files::Lock(folder / "lock", std::chrono::minutes(1)).is_taken());
+    other.join();
+}
+
 TEST_F(Files, only_what_was_left_long_ago_is_removed) {
     for (const char* name : {"worlds/a.json.77.tmp", "b.json.78.tmp", "b.json"})
         files::write(folder / name, "");
@@ -80,6 +93,12 @@ TEST_F(Files, bad_files_are_kept_aside_one_by_one) {
     EXPECT_EQ(files::read(folder / "save.bad"), "first");
     EXPECT_EQ(files::keep_aside(folder / "save"), std::nullopt);
     EXPECT_TRUE(lines.mentions("save.bad2"));
+}
+
+TEST_F(Files, whoever_cannot_read_the_games_own_files_ends) {
+    ASSERT_TRUE(files::write(folder / "cut.json", R"({"wings": )"));
+    for (const char* name : {"cut.json", "missing.json"})
+        EXPECT_EXIT(read_own_json(folder / name), testing::ExitedWithCode(1), name);
 }
 
 TEST_F(Files, config_files_keep_their_order_and_their_kinds) {
@@ -119,5 +138,7 @@ TEST_F(Files, a_bad_line_of_a_config_file_costs_that_line) {
     EXPECT_TRUE(ConfigFile::read(path, {"slots"}).is_whole());
     EXPECT_FALSE(ConfigFile::read(path, {"slots", "attack"}).is_whole()) << "its name was damaged";
     EXPECT_TRUE(ConfigFile::read(folder / "none", {"slots"}).is_whole());
+    std::filesystem::create_directory(folder / "unreadable");
+    EXPECT_FALSE(ConfigFile::read(folder / "unreadable", {}).is_whole());
     EXPECT_TRUE(ConfigFile::parse("[keyb\nslots=[3,1]").get("keyboard", "slots", slots));
 }

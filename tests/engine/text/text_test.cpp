@@ -27,6 +27,7 @@ TEST(Utf8, counts_characters_not_bytes) {
     EXPECT_EQ(utf8::lower("ÁRVORE Ç"), "árvore ç");
     EXPECT_EQ(utf8::trimmed("\n  a b\t "), "a b");
     EXPECT_EQ(utf8::valid("a\xff"), "a\xEF\xBF\xBD");
+    EXPECT_EQ(utf8::printable("\x1b[2Jé\xC2\x9B"), "\xEF\xBF\xBD[2Jé\xEF\xBF\xBD");
     EXPECT_EQ(utf8::length("\xc3"), 1u);
 }
 

@@ -75,13 +75,16 @@ TEST(Wardrobe, an_earned_piece_hides_the_quests_one) {
 
 TEST(Wardrobe, a_file_claims_only_what_can_be_worn) {
     const HunterState hunter = load_hunter(JsonDocument::parse(R"({"hunt_cosmetics": {
-        "earned": {"core.cosmetic.rimecrest_wings": 2.5, "core.cosmetic.summit_frost": 0, "made_up": 4},
-        "equipped": {"wings": "core.cosmetic.rimecrest_wings", "aura": "core.cosmetic.rimecrest_wings"}}})")
+        "earned": {"core.cosmetic.rimecrest_wings": 2.5, "core.cosmetic.summit_frost": 0, "of_a_newer_game": 4},
+        "equipped": {"wings": "core.cosmetic.rimecrest_wings", "aura": "core.cosmetic.rimecrest_wings",
+                     "attack_effect": "of_a_newer_game"}}})")
                                                .root(),
                                            default_class, {})
                                    .hunter;
     const HuntCosmetics& cosmetics = hunter.wardrobe.hunt_cosmetics;
-    EXPECT_EQ(cosmetics.earned, (std::map<std::string, int>{{std::string(wings), 2}}));
+    EXPECT_EQ(cosmetics.earned,
+              (std::map<std::string, int>{{std::string(wings), 2}, {"of_a_newer_game", 4}}));
+    EXPECT_EQ(wardrobe::cosmetic_collection(hunter).size(), 1u);
     EXPECT_EQ(cosmetics.equipped_back, wings) << "once worn like everything else";
     EXPECT_TRUE(cosmetics.equipped.empty());
 }

@@ -60,6 +60,15 @@ TEST_F(CoopTest, a_guest_is_told_who_fights_as_one) {
     EXPECT_EQ(creature_look(*seen)->tag->partner, pair[1]->id());
 }
 
+TEST_F(CoopTest, who_can_not_read_a_snapshot_parts_and_says_why) {
+    run(0.5);
+    host_net.send_snapshot(host->stage().step_count + 1000, "of another version");
+    until([&] { return !guest_net.in_game(); });
+    EXPECT_EQ(guest_net.parting(), Parting::other_build);
+    run(3);
+    EXPECT_TRUE(guest->over());
+}
+
 // However much longer their land took.
 TEST_F(CoopTest, a_guest_sees_ground_burn_from_the_moment_when_it_was_laid) {
     for (int i = 0; i < 300; ++i) host->step(Body::step_s);

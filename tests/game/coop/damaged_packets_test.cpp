@@ -75,7 +75,7 @@ TEST(DamagedPackets, cost_their_sender_the_hunt) {
         guest->send(host_peer, bytes, Delivery::sure);
         for (int i = 0; i < 3; ++i) air.pass(1), net.step();
     };
-    says(to_binary(FromGuest(Register{CoopGame::this_build, {.name = "Mira"}, {}})));
+    says(to_binary(FromGuest(Register{CoopGame::this_build(), {.name = "Mira"}, {}})));
     ASSERT_EQ(net.players().size(), 2u);
     ASSERT_TRUE(net.start_game(5));
     HostedHunt hunt(net, session, jobs);

@@ -103,7 +103,7 @@ TEST_F(PartyTest, tells_whom_it_sends_away_why) {
 TEST_F(PartyTest, keeps_no_place_for_who_says_nothing_or_nonsense) {
     clock::Frozen time;
     auto silent = air.join(), broken = air.join();
-    broken->send(host_peer, to_binary(FromGuest(Register{CoopGame::this_build, {}})), Delivery::sure);
+    broken->send(host_peer, to_binary(FromGuest(Register{CoopGame::this_build(), {}})), Delivery::sure);
     pass();
     EXPECT_EQ(host.net.players().size(), 2);
     broken->send(host_peer, "nonsense", Delivery::sure);
@@ -148,7 +148,8 @@ TEST_F(PartyTest, is_told_once_of_who_can_not_decide) {
 TEST_F(PartyTest, shows_only_signs_that_there_are) {
     auto guest = air.join();
     const CastSigns chosen{{"gm_gloambolt", "thorn"}, {"gm_unravel", std::string(100'000, 'x')}};
-    guest->send(host_peer, to_binary(FromGuest(Register{CoopGame::this_build, {}, chosen})), Delivery::sure);
+    guest->send(host_peer, to_binary(FromGuest(Register{CoopGame::this_build(), {}, chosen})),
+                Delivery::sure);
     pass();
     ASSERT_EQ(host.net.players().size(), 2);
     const PeerId peer = host.net.players().rbegin()->first;
