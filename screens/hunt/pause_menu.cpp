@@ -97,6 +97,7 @@ void PauseMenu::add_options(Control& rows) {
         row.add<Button>(t(text)).named(id).wide().min_size(0, 20).on_press(open);
     };
     add_way("Options", "menu_options", ways_.options);
+    add_way("OpenControls", "kb_title", ways_.controls);
     add_way("OpenCombatOptions", "opt_combat", ways_.combat_options);
 }
 

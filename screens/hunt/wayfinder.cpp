@@ -131,7 +131,12 @@ void Wayfinder::draw_goal(Canvas& canvas, const Camera& camera, Rect clear, cons
     const float covered = hunt_.hunter.offers.empty() ? hint_line : offers;
     within.size.y = std::min(within.size.y, canvas.size().y - covered - within.pos.y);
     TextStyle style{.size = size_micro, .color = goal.colour, .outline = 1.5f, .outline_color = shadow_edge};
-    if (within.contains(place)) {
+    auto is_free = [&](Rect sign) {
+        return std::ranges::none_of(plates, [&](const Rect& plate) { return plate.overlaps(sign); });
+    };
+    const float half = text_width(goal.name, style) / 2;
+    const Rect name{place - Vec2(half, above + style.size), {2 * half, style.size}};
+    if (within.contains(place) && is_free(name)) {
         style.align = Align::center;
         canvas.text(goal.name, place - Vec2(0, above), style);
         return;
@@ -141,12 +146,8 @@ void Wayfinder::draw_goal(Canvas& canvas, const Camera& camera, Rect clear, cons
     const float width = text_width(says, style);
     const Vec2 way = direction_of(place - hunter);
     auto words_at = [&](float far) { return words_beside(hunter + way * far, width, clear.center()); };
-    auto is_covered = [&](float far) {
-        const Rect sign = words_at(far).grown(arrow_size);
-        return std::ranges::any_of(plates, [&](const Rect& plate) { return plate.overlaps(sign); });
-    };
     float far = std::clamp(room_ahead(within, hunter, way), 0.0f, glm::distance(place, hunter));
-    while (far > here && is_covered(far)) far -= 4;
+    while (far > here && !is_free(words_at(far).grown(arrow_size))) far -= 4;
     draw_arrow(canvas, hunter + way * far, way, arrow_size, shadow_edge);
     draw_arrow(canvas, hunter + way * far, way, arrow_size - 2, goal.colour);
     const Rect words = words_at(far);

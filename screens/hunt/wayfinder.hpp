@@ -15,7 +15,8 @@ public:
     Wayfinder(PlayedHunt& hunt, const Session& session);
 
     void step(bool news);  // of the rules; while a plate above tells news, captions wait
-    // `clear` is the canvas without its edges where plates stay; `plates` are all, also those that pass.
+    // `clear` is the canvas without its edges where plates stay; `plates` are all, also those that pass, and
+    // buttons.
     void draw(Canvas& canvas, const Camera& camera, Rect clear, const std::vector<Rect>& plates) const;
     std::string leads_to() const;  // the name of the place; "": nowhere
 
