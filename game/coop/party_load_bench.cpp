@@ -100,7 +100,7 @@ private:
         for (Player& guest : guests_) guest.net.step();
     }
 
-    bench::BenchDevices devices_{bench::Arguments{{}}};
+    bench::BenchDevices devices_{Arguments{{}}};
     MemoryNet air_{{.loss = 0.01, .delay_s = 0.03, .jitter_s = 0.01}};
     Player host_;
     std::array<Player, guests> guests_;

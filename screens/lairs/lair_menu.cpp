@@ -23,8 +23,9 @@ using lang::t;
 
 static constexpr std::string_view explorer = "Lair Explorer";
 
-LairMenu::LairMenu(const ScreenNeeds& needs, const LairCollection& collection)
+LairMenu::LairMenu(const ScreenNeeds& needs, LairCollection& collection)
     : needs_(needs), collection_(collection) {
+    collection.read_again();
     auto& rows = controls.root()
                      .add<Panel>()
                      .anchored(Anchor::point({0.5f, 0.5f}, {0, 0}))
