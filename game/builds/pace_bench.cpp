@@ -162,26 +162,26 @@ double minutes_to_next_level(const PractisedHunter& build) {
     return progression::kills_for_level(build.level()) * (fight(build, pack).seconds + walk_s) / 5 / 60;
 }
 
-// At level 100 legends fall to mages, rogues and archers a little sooner than they should: by then everybody
-// knows all that their class teaches, and spells have grown by might and by intellect. Whose way is to drink
-// what they strike may outlast great ones without a dodge.
+// Whoever plans their points is three times as strong by level 80, and fells great ones of the wilds in
+// seconds: for them there are those at home ("workbench regions"). Whose way is to drink what they strike may
+// outlast great ones without a dodge.
 const std::vector<PaceFigure>& figures() {
     constexpr Range never;
     static const std::vector<PaceFigure> all{
         lasts("a creature, s", "one",
-              {{{0.8, 1.6}, {0.8, 1.6}, {0.7, 1.6}, {0.6, 1.5}, {0.5, 1.5}, {0.5, 1.5}}}, {0.5, 1.6}, one),
+              {{{0.8, 1.6}, {0.8, 1.6}, {0.7, 1.6}, {0.6, 1.5}, {0.5, 1.5}, {0.5, 1.5}}}, {0.3, 1.3}, one),
         lasts("a pack of five, s", "five",
-              {{{2.5, 7}, {1.4, 6.5}, {1.4, 5.5}, {1, 3.3}, {0.8, 3.2}, {0.8, 3.2}}}, {0.6, 6}, pack),
-        lasts("an elite, s", "elite", {{never, {1.2, 4}, {1.2, 3.5}, {1.2, 3}, {0.9, 3}, {0.9, 3}}}, {0.5, 3},
-              elite),
+              {{{2.5, 7}, {1.4, 6.5}, {1.4, 5.5}, {1, 3.3}, {0.8, 3.2}, {0.8, 3.2}}}, {0.6, 5}, pack),
+        lasts("an elite, s", "elite", {{never, {1.2, 4}, {1.2, 3.5}, {1.2, 3}, {0.9, 3}, {0.9, 3}}},
+              {0.5, 2.5}, elite),
         lasts("a rival hunter, s", "rival", {{never, {5, 15}, {5, 15}, {5, 15}, {5, 15}, {5, 15}}}, {2, 15},
               rival),
-        lasts("the hag, s", "hag", {{never, {8, 20}, {8, 20}, {8, 20}, {8, 20}, {8, 20}}}, {2, 20}, hag),
-        lasts("the matriarch, s", "matr.", {{never, never, {8, 20}, {8, 20}, {8, 20}, {8, 20}}}, {3, 20},
+        lasts("the hag, s", "hag", {{never, {8, 20}, {8, 20}, {8, 20}, {8, 20}, {8, 20}}}, {2, 15}, hag),
+        lasts("the matriarch, s", "matr.", {{never, never, {8, 20}, {8, 20}, {8, 20}, {8, 20}}}, {3, 15},
               matriarch),
-        lasts("a legend, s", "legend", {{never, never, {15, 30}, {15, 30}, {15, 30}, {15, 30}}}, {5, 30},
+        lasts("a legend, s", "legend", {{never, never, {15, 30}, {15, 30}, {15, 30}, {15, 30}}}, {5, 20},
               legend),
-        lasts("the duo, s", "duo", {{never, never, {20, 50}, {20, 50}, {20, 50}, {20, 50}}}, {10, 50}, duo),
+        lasts("the duo, s", "duo", {{never, never, {20, 50}, {20, 50}, {20, 50}, {20, 50}}}, {10, 35}, duo),
         {"great ones fell who dodges, %",
          "dodges",
          {{never, {0, 15}, {0, 15}, {0, 15}, {0, 15}, {0, 15}}},
@@ -190,7 +190,7 @@ const std::vector<PaceFigure>& figures() {
         {"great ones fell who never dodges, %",
          "stands",
          {{never, {20, 100}, {40, 100}, {20, 100}, {10, 100}, {10, 100}}},
-         {0, 100},
+         {0, 35},
          [](const PractisedHunter& build) { return falls_percent(build, false); }},
         {"three creatures fell who does nothing, s",
          "idle",
@@ -200,22 +200,22 @@ const std::vector<PaceFigure>& figures() {
         {"blows of a creature survived",
          "blows",
          {{{15, 26}, {5, 12}, {7, 14}, {6, 16}, {6, 20}, {6, 20}}},
-         {5, 60},
+         {8, 60},
          [](const PractisedHunter& build) { return blows_survived(build, one); }},
         {"blows of the matriarch survived",
          "matr.",
          {{never, never, {1.5, 5}, {1.5, 5}, {1.5, 5}, {1.5, 5}}},
-         {1.5, 15},
+         {3, 15},
          [](const PractisedHunter& build) { return blows_survived(build, matriarch); }},
         {"damage by skills, %",
          "skill%",
          {{never, never, {30, 70}, {35, 80}, {35, 85}, {35, 85}}},
-         {20, 90},
+         {20, 95},
          percent_by_skills},
         {"minutes to the next level",
          "min.",
          {{{0.2, 0.4}, {0.4, 0.8}, {0.7, 1.1}, {1, 1.6}, {1.3, 1.9}, {1.6, 2.2}}},
-         {0.3, 2.2},
+         {0.4, 2.1},
          minutes_to_next_level},
     };
     return all;
@@ -281,9 +281,8 @@ void compare_with_wanted(const std::vector<Row>& rows, Spending spending) {
             for (const Row& row : rows)
                 if (row.level == level)
                     reached = {std::min(reached.least, row.values[i]), std::max(reached.most, row.values[i])};
-            if (reached.most < reached.least) continue;
             const Range wanted = figures()[i].wanted(spending, level);
-            if (!wanted.exists()) {
+            if (!wanted.exists() || reached.most < reached.least) {
                 fmt::print("{:<21}", "-");
                 continue;
             }

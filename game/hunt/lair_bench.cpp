@@ -197,8 +197,8 @@ struct WantedRange {
         return value < least - unseen || value > most + unseen ? "!" : " ";
     }
 };
-constexpr WantedRange wanted_minutes{5, 10}, wanted_won{60, 100}, wanted_won_standing{0, 25},
-    wanted_levels{1, 4};
+constexpr WantedRange wanted_minutes{4.5, 10}, wanted_won{60, 100}, wanted_won_standing{0, 35},
+    wanted_levels{0, 4};
 
 // The lairs of the wilds come first; the other three lie behind the same arches, for whoever asks.
 int first_met_at(const LairDef& lair) { return lair.site().empty() ? 4 : 8; }
