@@ -80,9 +80,13 @@ void CoopGame::introduce(RosterEntry me) {
     }
 }
 
-void CoopGame::leave() {
+void CoopGame::hang_up() {
     if (is_host()) tell_all(SentAway{Parting::closed});
     wire_.reset();
+}
+
+void CoopGame::leave() {
+    hang_up();
     finish_game();
     me_ = 0;
     parting_.reset();
