@@ -39,16 +39,6 @@ bool is_valid_rift(const SpellRift& rift) {
 
 // --- ruined houses ---
 
-bool has_shelter_ruin(const WorldMarks& marks, HuntSeed seed, GridKey cell) {
-    return recorded(marks.shelter_ruins, seed).contains(cell);
-}
-
-double shelter_work(const WorldMarks& marks, HuntSeed seed, GridKey cell) {
-    const ShelterRuins& ruins = recorded(marks.shelter_ruins, seed);
-    auto ruin = ruins.find(cell);
-    return ruin == ruins.end() ? 0 : ruin->second;
-}
-
 void record_shelter_ruin(WorldMarks& marks, HuntSeed seed, GridKey cell, double work) {
     ShelterRuins& ruins = marks.shelter_ruins[seed].edit();
     if (work < 0)

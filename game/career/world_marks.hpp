@@ -45,9 +45,8 @@ SeedMarks of_world(const WorldMarks& marks, HuntSeed seed);
 bool is_valid_crater(const MeteorCrater& crater);
 bool is_valid_rift(const SpellRift& rift);
 
-bool has_shelter_ruin(const WorldMarks& marks, HuntSeed seed, GridKey cell);
-double shelter_work(const WorldMarks& marks, HuntSeed seed, GridKey cell);  // seconds of rebuilding
-void record_shelter_ruin(WorldMarks& marks, HuntSeed seed, GridKey cell, double work);  // below 0: rebuilt
+// After so many seconds of rebuilding; below 0 it is whole again.
+void record_shelter_ruin(WorldMarks& marks, HuntSeed seed, GridKey cell, double work);
 
 void record_trampled(WorldMarks& marks, HuntSeed seed, std::span<const Vec2i> tiles);
 bool record_meteor_crater(WorldMarks& marks, HuntSeed seed, const MeteorCrater& crater);  // or lets it grow
