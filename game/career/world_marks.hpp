@@ -18,11 +18,11 @@ using MarkedTile = std::array<int, 2>;
 struct WorldMarks {
     PerSeed<ShelterRuins> shelter_ruins;
     PerSeed<std::vector<MeteorCrater>> meteor_craters;  // these lists begin with the oldest
-    PerSeed<std::vector<MarkedTile>> trampled, found;   // and where the places that they found lie
+    PerSeed<std::vector<MarkedTile>> trampled, found_places;
     PerSeed<std::vector<SpellRift>> spell_rifts;
-    PerSeed<std::uint32_t> hunts;  // that they have begun there
+    PerSeed<std::uint32_t> hunts_begun;
 
-    FIELDS(shelter_ruins, meteor_craters, trampled, found, spell_rifts, hunts)
+    FIELDS(shelter_ruins, meteor_craters, trampled, found_places, spell_rifts, hunts_begun)
     bool operator==(const WorldMarks&) const = default;
 };
 
