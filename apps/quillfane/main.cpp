@@ -45,6 +45,7 @@ int main(int count, char** given) {
     files::remove_leftovers(files::user_folder());
 
     Input input;
+    if (window.touch_screen()) input.actions.use(InputDevice::touch);  // until something else is used
     Audio audio;
     Jobs jobs;
     Quillfane game({input, audio, jobs, window}, arguments);

@@ -82,8 +82,7 @@ public:
     void set_guarded_entrance_open(std::string_view id, bool open);
     void set_fortress_barrier(const Rect& breach);  // an empty one clears the way
 
-    // Solid from now on, as old ruins are: whoever sets it up sees to it that nobody stands there.
-    void set_monument(const Rect& foot);
+    void set_monument(const Rect& foot);  // solid from now on, as old ruins are
 
     // --- what hunters change for good (changed_ground.cpp). Whoever changes it writes it down as well. ---
     void restore(const SeedMarks& marks);                // of earlier hunts, before anybody walks here
@@ -191,8 +190,7 @@ private:
     Vec2 boot_position_;
     ChunkGrid grid_;
     GuardedGrounds guarded_;
-    Rect barrier_;
-    std::vector<Rect> monuments_;
+    Rect barrier_, monument_;
     std::unordered_map<std::uint64_t, std::vector<const HousePlan*>> houses_;  // by squares of 128 pixels
     MeteorCraters craters_;
     SpellRiftState rifts_;

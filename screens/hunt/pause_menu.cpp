@@ -71,12 +71,12 @@ void PauseMenu::build_menu() {
         .min_size(78, 22)
         .on_press([this] { close(); });
     const bool saved = !host_.session.cannot_save();
-    const std::string_view then = hunt_.hosted_by() ? "coop_leave_guest"
-                                  : !hunt_.alone()  ? "coop_leave_host"
-                                  : !saved          ? "confirm_return_unsaved"
-                                  : in_hall         ? "tr_leave_hint"
-                                  : in_lair         ? "dungeon_leave_hint"
-                                                    : "confirm_return_hint";
+    const std::string_view then = hunt_.hosted_player() ? "coop_leave_guest"
+                                  : !hunt_.alone()      ? "coop_leave_host"
+                                  : !saved              ? "confirm_return_unsaved"
+                                  : in_hall             ? "tr_leave_hint"
+                                  : in_lair             ? "dungeon_leave_hint"
+                                                        : "confirm_return_hint";
     rows.add<Label>(t(then)).wrapped(width - 16).color(saved ? theme::dim : theme::bad);
     auto& books = rows.add<Row>(4);
     books.add<Button>(t("menu_character")).named("Character").wide().min_size(0, 20).on_press([this] {
@@ -97,6 +97,7 @@ void PauseMenu::add_options(Control& rows) {
         row.add<Button>(t(text)).named(id).wide().min_size(0, 20).on_press(open);
     };
     add_way("Options", "menu_options", ways_.options);
+    add_way("OpenControls", "kb_title", ways_.controls);
     add_way("OpenCombatOptions", "opt_combat", ways_.combat_options);
 }
 

@@ -15,7 +15,8 @@ public:
     Wayfinder(PlayedHunt& hunt, const Session& session);
 
     void step(bool news);  // of the rules; while a plate above tells news, captions wait
-    // `clear` is the canvas without its edges where plates stay; `plates` are all, also those that pass.
+    // `clear` is the canvas without its edges where plates stay; `plates` are all, also those that pass, and
+    // buttons.
     void draw(Canvas& canvas, const Camera& camera, Rect clear, const std::vector<Rect>& plates) const;
     std::string leads_to() const;  // the name of the place; "": nowhere
 
@@ -28,6 +29,7 @@ private:
     std::optional<Goal> goal() const;
     void call_out(std::string_view title, Color colour = theme::pale, std::string_view below = "");
     void call_out_country(Biome biome);
+    int level() const;  // of the hunter
     void draw_goal(Canvas& canvas, const Camera& camera, Rect clear, const std::vector<Rect>& plates,
                    const Goal& goal) const;
     void draw_refuge(Canvas& canvas, const Camera& camera, Rect clear) const;

@@ -55,8 +55,9 @@ const bench::ScreenMaker options{"options", [](Devices& devices, const Arguments
 
 const bench::ScreenMaker combat_options{"combat-options", [](Devices& devices, const Arguments& given) {
                                             auto screen = std::make_unique<OptionsScreen>(devices, given);
+                                            if (given.has("touch"))
+                                                devices.input.actions.use(InputDevice::touch);
                                             const CombatOptions::Player player{.hunts = given.has("hunts"),
-                                                                               .touch = given.has("touch"),
                                                                                .guest = given.has("guest")};
                                             screen->panels.open<CombatOptions>(screen->needs, player);
                                             return screen;

@@ -1,6 +1,7 @@
 #include "screens/quillfane/quillfane.hpp"
 
 #include "engine/base/log.hpp"
+#include "engine/base/platform.hpp"
 #include "engine/canvas/read_ahead.hpp"
 #include "engine/text/lang.hpp"
 #include "game/apart/lair_guest.hpp"
@@ -26,7 +27,8 @@ namespace qf {
 static std::vector<std::string> problems_at_start(const SettingsFile& settings_file, const KeyBindings& keys,
                                                   const HuntSeeds& worlds) {
     std::vector<std::string> problems;
-    if (!files::user_folder_keeps_files()) problems.emplace_back(lang::t("menu_nothing_kept"));
+    if (!files::user_folder_keeps_files())
+        problems.emplace_back(lang::t(in_browser ? "launch_nothing_kept" : "menu_nothing_kept"));
     if (settings_file.was_broken()) problems.emplace_back(lang::t("menu_settings_broken"));
     if (keys.was_broken()) problems.emplace_back(lang::t("menu_keys_broken"));
     if (worlds.was_broken()) problems.emplace_back(lang::t("menu_worlds_broken"));
@@ -84,7 +86,8 @@ std::unique_ptr<Screen> Quillfane::screen(const Next& next) {
     if (name == "lairs") return std::make_unique<LairMenu>(needs_, lairs_);
     if (name == "trial") return trial(next.with);
     if (name == "guild_battle") return std::make_unique<GuildBattleScene>(needs_);
-    if (name == "arena") return std::make_unique<DuelScreen>(std::any_cast<WatchedDuels>(next.with));
+    if (name == "arena")
+        return std::make_unique<DuelScreen>(devices_, std::any_cast<WatchedDuels>(next.with));
     if (name == "training") return training();
     if (name == "packs") return std::make_unique<PacksmithConsole>(devices_, find_repository());
     if (name == "showroom") return std::make_unique<DuduzivorShowroom>(needs_);
@@ -145,7 +148,7 @@ std::unique_ptr<Screen> Quillfane::training() {
     WatchedDuels watched =
         watched_duels(Arguments(std::vector<std::string>{"--policy-a=default", "--policy-b=default"}));
     watched.then = "title";
-    return std::make_unique<DuelScreen>(std::move(watched));
+    return std::make_unique<DuelScreen>(devices_, std::move(watched));
 }
 
 }

@@ -70,22 +70,22 @@ WornLook wanted(const Arguments& given, std::string_view class_id) {
     return worn;
 }
 
-struct Pose {
+struct WornPose {
     std::string_view clip;
     int frame;
 };
-constexpr std::array<Pose, 10> worn_poses{{{"idle", 0},
-                                           {"walk", 0},
-                                           {"walk", 2},
-                                           {"attack", 0},
-                                           {"attack", 1},
-                                           {"attack", 2},
-                                           {"cast", 2},
-                                           {"spin", 2},
-                                           {"dodge", 1},
-                                           {"death", 3}}};
+constexpr std::array<WornPose, 10> worn_poses{{{"idle", 0},
+                                               {"walk", 0},
+                                               {"walk", 2},
+                                               {"attack", 0},
+                                               {"attack", 1},
+                                               {"attack", 2},
+                                               {"cast", 2},
+                                               {"spin", 2},
+                                               {"dodge", 1},
+                                               {"death", 3}}};
 
-HunterLook posed(const WornLook& worn, const Pose& pose, bool left) {
+HunterLook posed(const WornLook& worn, const WornPose& pose, bool left) {
     HunterLook look = standing_hunter(worn);
     look.body.anim.play(pose.clip);
     look.body.anim.hold(pose.frame);

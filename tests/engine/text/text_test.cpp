@@ -37,6 +37,8 @@ TEST(Lang, answers_in_the_chosen_language) {
     EXPECT_EQ(lang::t("yes"), "Sim");
     EXPECT_EQ(lang::pick({"Ash", "Cinza"}), "Cinza");
     EXPECT_EQ(lang::pick({"Ash", ""}), "Ash");
+    EXPECT_EQ(lang::in_a_sentence({"The Deaf Sexton", "O Sacristão Surdo"}),
+              (Bilingual{"the Deaf Sexton", "o Sacristão Surdo"}));
     EXPECT_EQ(lang::decimal(2.5), "2,5");
     EXPECT_EQ(lang::fill("%+.1f. %s", 2.5, "3.5"), "+2,5. 3.5") << "only numbers are written anew";
     lang::set_lang("en");
