@@ -92,7 +92,7 @@ void GuardBand::announce() {
                                      .life = comes_in_s_,
                                      .tint = legend ? Color(0xb68bff) : Color(0x8cddc7)});
     if (!legend) return;
-    legend_ = make_great_one(species_of(coming_.front().guard->who).archetype)->display_name;
+    legend_ = species_of(coming_.front().guard->who).name;
     lair_.stage.tell(PlaySfx{Sfx::quake_rises, coming_.front().at});
 }
 

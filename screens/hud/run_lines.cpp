@@ -44,8 +44,8 @@ void ChargeLine::draw(Canvas& canvas, Rect at) const {
     if (!tree.charge() || stacks <= 0) return;
     const TextStyle style = combat_hud::text_style(magic, shown_.touch(), size_micro);
     draw_diamond(canvas, at.pos + Vec2(3, at.size.y / 2 - 0.5f), 2, magic);
-    canvas.text(charge_text(tree, stacks, shown_.level()),
-                {at.pos.x + 9, combat_hud::baseline(style, at)}, style);
+    canvas.text(charge_text(tree, stacks, shown_.level()), {at.pos.x + 9, combat_hud::baseline(style, at)},
+                style);
 }
 
 RunSummary::RunSummary(const HudShown& shown) : shown_(shown) {

@@ -51,7 +51,7 @@ TEST(HunterBuild, skills_follow_its_level_and_nothing_else) {
     const SkillDef& shower = *build.skill_def("gm_meteor_shower");
     SkillRef young = build.effective_skill_def(shower, 1);
     EXPECT_EQ(young, build.effective_skill_def(shower, 0.5));
-    EXPECT_EQ(young->params[Param::radius], shower.params[Param::radius_at_unlock]);
+    EXPECT_FALSE(young->legendary_cast);
 
     const std::uint64_t revision = build.revision();
     build.change().level = 100;
