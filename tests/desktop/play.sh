@@ -19,6 +19,12 @@ see() { import -silent -window root "$pictures/$1.png"; }
 press() { xdotool key --delay 500 "$@" sleep 1; }
 click() { xdotool mousemove --window "$window" "$1" "$2" click 1 sleep 1; }
 
+fail() {  # WHY
+    see instead
+    echo "$1. $pictures/instead.png shows what there was then, and the game said:" >&2
+    cat "$said" >&2
+    exit 1
+}
 # await WHAT CONDITION: tries for a minute
 await() {
     for _ in $(seq 60); do
@@ -28,10 +34,7 @@ await() {
         fi
         sleep 1
     done
-    see instead
-    echo "No $1 within a minute. $pictures/instead.png shows what there was, and the game said:" >&2
-    cat "$said" >&2
-    exit 1
+    fail "No $1 within a minute"
 }
 window_is_open() { window=$(xdotool search --onlyvisible --name '^Quillfane$'); }
 much_is_drawn() { [ "$(import -silent -window "$window" png:- | identify -format %k -)" -gt 5000 ]; }
@@ -59,10 +62,7 @@ click 800 360
 see blow
 press Escape Left Return  # "Leave"
 await end game_ends
-wait $game  # it fails if the game did
+wait $game || fail "The game ended with an error"
 seed=$(sed -n 's/^world seed: //p' "$said")
-grep -q "\"seed\": $seed" "$save" || {
-    echo "The hunter was saved, but not that they hunted in world $seed." >&2
-    exit 1
-}
+grep -q "\"seed\": $seed" "$save" || fail "The hunter was saved, but not that they hunted in world $seed"
 echo "played: $program"
