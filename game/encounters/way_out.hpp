@@ -5,8 +5,8 @@
 
 namespace qf {
 
-// Ground that changes holds nobody: whoever stands where rock closes over an old crater, a house falls or a
-// wall is built comes out beside it.
+// Ground that changes holds nobody: whoever stands where rock closes over an old crater, a house falls, a
+// wall is built or a lake rises on all sides comes out beside it.
 class WayOut : public Encounter {
 public:
     explicit WayOut(World& world);
@@ -19,6 +19,9 @@ private:
         std::optional<Vec2> door;  // of the house that stood or stands there
     };
     bool holds(const Body& body) const;
+    bool carries(Vec2 at) const { return world_.is_walkable(at) || world_.is_crater_swimming(at); }
+    bool leads_away(Vec2 from) const;
+    Vec2 open_ground_near(Vec2 at) const;
 
     World& world_;
     std::vector<Change> changes_;  // since the last step

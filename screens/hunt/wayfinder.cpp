@@ -29,7 +29,7 @@ static std::string country_name(Biome biome) {
 Wayfinder::Wayfinder(PlayedHunt& hunt, const Session& session)
     : hunt_(hunt),
       session_(session),
-      landmarks_(hunt.world(), recorded(deeds::world_marks(session).found, hunt.world().hunt_seed())),
+      landmarks_(hunt.world(), recorded(deeds::world_marks(session).found_places, hunt.world().hunt_seed())),
       refuge_(hunt.world()),
       fell_(hunt.stage().hear<HunterFell>([this](const HunterFell& told) {
           if (told.who == hunt_.hunter.who) call_out(t("hunt_fallen"), pale, blame(told.whose, told.skill));

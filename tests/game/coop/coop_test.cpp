@@ -79,6 +79,7 @@ TEST_F(CoopTest, who_can_never_read_a_snapshot_parts_and_says_why) {
 // However much longer their land took.
 TEST_F(CoopTest, a_guest_sees_ground_burn_from_the_moment_when_it_was_laid) {
     for (int i = 0; i < 300; ++i) host->step(Body::step_s);
+    air.weather = {};  // or the newest that they have seen is older now and then
     host->stage().fields.lay(host->stage(), {.at = guest_body().place, .radius = 30, .seconds = 4});
     run(2);
     const auto seen = guest->stage().fields.all();
