@@ -492,7 +492,7 @@ std::optional<TypedField> Interface::typed_field() const {
     const auto* field = dynamic_cast<const TextField*>(focus_.get());
     const bool pressed = last_press_.control.get() == field && last_press_.place;
     if (!field || !field->takes_text() || !pressed) return std::nullopt;
-    return TypedField{field->seen_rect(), field->takes_digits()};
+    return TypedField{field->seen_rect(), field->wants_digits()};
 }
 
 void Interface::draw(Canvas& canvas) {

@@ -13,6 +13,7 @@ public:
     TextField& placeholder(std::string_view text) { return placeholder_ = text, *this; }  // while it is empty
     TextField& at_most(std::size_t characters) { return most_ = characters, *this; }
     TextField& digits() { return digits_ = true, *this; }        // takes nothing else
+    TextField& for_numbers() { return numbers_ = true, *this; }  // a keyboard on the screen shows digits
     TextField& clearable() { return clearable_ = true, *this; }  // with a small cross at its end
     TextField& align_text(Align align) { return align_ = align, *this; }
     TextField& on_change(std::function<void(const std::string&)> handler) {
@@ -33,7 +34,7 @@ public:
     bool type(const InputEvent& event) override;
     void focus_changed(bool focused) override;
     bool takes_text() const override { return enabled(); }
-    bool takes_digits() const { return digits_; }
+    bool wants_digits() const { return digits_ || numbers_; }
     bool keeps_finger() const override { return true; }
     bool pressable() const override { return true; }
 
@@ -55,7 +56,7 @@ private:
     std::string text_, placeholder_, submitted_;
     std::size_t caret_ = 0, most_ = 1000;  // in characters
     bool all_chosen_ = false;
-    bool digits_ = false, clearable_ = false;
+    bool digits_ = false, numbers_ = false, clearable_ = false;
     Align align_ = Align::left;
     std::function<void(const std::string&)> on_change_, on_submit_;
 };
