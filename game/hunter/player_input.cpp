@@ -108,7 +108,8 @@ void PlayerInput::turn_offers() {
     if (const SaidText* next = offer(1)) turned_to_ = next->name();
 }
 
-// What follows an offer in the same moment takes its place, as "travel" does that of "mark".
+// What follows an offer in the same moment takes its place, as "travel" does that of "mark". The first place
+// is that of the one which the key takes; fingers have no key, and nothing moves below them.
 void PlayerInput::place_offers() {
     constexpr float kept_s = 0.6f;
     auto is_free = [](const OfferPlace& place) { return place.name.empty() || place.gone_s == Body::step_s; };
@@ -124,6 +125,10 @@ void PlayerInput::place_offers() {
         const auto free = std::ranges::find_if(offer_places_, is_free);
         (free == offer_places_.end() ? offer_places_.emplace_back() : *free) = {name};
     }
+    const SaidText* taken_by_key = cast_input.device() == InputDevice::touch ? nullptr : offer(0);
+    if (taken_by_key)
+        std::swap(offer_places_.front(),
+                  *std::ranges::find(offer_places_, taken_by_key->name(), &OfferPlace::name));
 }
 
 const PlayerInput::OfferPlace* PlayerInput::offer_place(std::size_t place) const {

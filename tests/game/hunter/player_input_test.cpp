@@ -196,7 +196,7 @@ TEST_F(PlayerInputTest, whoever_turns_to_an_offer_keeps_it_in_reach) {
     EXPECT_FALSE(input.offer(2));
 }
 
-TEST_F(PlayerInputTest, an_offer_keeps_its_place_and_leaves_it_free_for_a_moment) {
+TEST_F(PlayerInputTest, an_offer_keeps_its_place_below_a_finger_and_leaves_it_free_for_a_moment) {
     auto said = [](std::string_view key) { return SaidText{std::string(key), {}}; };
     auto shown = [&] {
         std::string all;
@@ -211,8 +211,15 @@ TEST_F(PlayerInputTest, an_offer_keeps_its_place_and_leaves_it_free_for_a_moment
         input.step();
         return shown();
     };
-    EXPECT_EQ(see({said("wenna"), said("hild")}), "wenna hild - ");
-    EXPECT_EQ(see({said("hild")}), "gone hild - ") << "the nearest is another";
+    const std::vector<SaidText> both{said("wenna"), said("hild")};
+    EXPECT_EQ(see(both), "wenna hild - ");
+    input.turn_offers();
+    EXPECT_EQ(see(both), "hild wenna - ") << "what the key takes stands first";
+    input.turn_offers();
+    see(both);
+
+    input.take_early({.kind = Kind::touch, .pressed = true});
+    EXPECT_EQ(see({said("hild")}), "gone hild - ") << "a finger may be on its way";
     EXPECT_EQ(see({said("tessa"), said("hild")}), "gone hild tessa ");
     for (int i = 0; i < 60; ++i) input.step();
     EXPECT_EQ(shown(), "- hild tessa ");
