@@ -93,12 +93,11 @@ std::string Wayfinder::leads_to() const {
 
 // --- what is seen ---
 
-void Wayfinder::draw(Canvas& canvas, const Camera& camera, Rect clear,
-                     const std::vector<Rect>& plates) const {
+void Wayfinder::draw(Canvas& canvas, const Camera& camera, Rect clear, std::vector<Rect> plates) const {
     if (hunt_.blocked) return;
     auto scope = canvas.push();
     canvas.depth(depth::screen::hud);
-    if (settings().display.hunt_refuges) draw_refuge(canvas, camera, clear);
+    if (settings().display.hunt_refuges) plates.push_back(draw_refuge(canvas, camera, clear));
     if (caption_s_ < caption_life_s) {  // the way on can wait
         if (!waits_) draw_caption(canvas, clear);
         return;
@@ -147,28 +146,35 @@ void Wayfinder::draw_goal(Canvas& canvas, const Camera& camera, Rect clear, cons
     const Vec2 way = direction_of(place - hunter);
     auto words_at = [&](float far) { return words_beside(hunter + way * far, width, clear.center()); };
     float far = std::clamp(room_ahead(within, hunter, way), 0.0f, glm::distance(place, hunter));
-    while (far > here && !is_free(words_at(far).grown(arrow_size))) far -= 4;
+    auto has_room = [&](float far) {
+        const Rect arrow{hunter + way * far, {0, 0}};
+        return is_free(words_at(far).grown(arrow_size)) && is_free(arrow.grown(arrow_size));
+    };
+    while (far > here && !has_room(far)) far -= 4;
     draw_arrow(canvas, hunter + way * far, way, arrow_size, shadow_edge);
     draw_arrow(canvas, hunter + way * far, way, arrow_size - 2, goal.colour);
     const Rect words = words_at(far);
     canvas.text(says, {words.pos.x, words.end().y}, style);
 }
 
-// Behind the settlement as the hunter sees it, so that it hides neither them nor a door.
-void Wayfinder::draw_refuge(Canvas& canvas, const Camera& camera, Rect clear) const {
+// Behind the settlement as the hunter sees it, so that it hides neither them nor a door. Where its plate
+// stands, if there is one.
+Rect Wayfinder::draw_refuge(Canvas& canvas, const Camera& camera, Rect clear) const {
     constexpr Color ink{0x13272c}, letters{0xf0d49a};
     constexpr float below = 45, above = 138, from_behind = 26;
     const Vec2 hunter = hunt_.hunter.place;
     const std::optional<Vec2> site = refuge_.near(hunter);
-    if (!site || hunt_.world().house_around(hunter)) return;
+    if (!site || hunt_.world().house_around(hunter)) return {};
     const bool behind = hunter.y < site->y - from_behind;
     const Vec2 at = glm::round(camera.to_canvas()(*site + Vec2(0, behind ? below : -above)));
     const std::string_view name = t("hunt_refuge_name");
     const TextStyle style{.size = size_body, .color = letters, .align = Align::center};
     const float half = std::ceil(text_width(name, style) / 2) + 4;
     const float x = std::clamp(at.x, clear.pos.x + half, std::max(clear.end().x - half, clear.pos.x + half));
-    canvas.rect({{x - half, at.y - 10}, {2 * half, 14}}, ink);
+    const Rect plate{{x - half, at.y - 10}, {2 * half, 14}};
+    canvas.rect(plate, ink);
     canvas.text(name, {x, at.y}, style);
+    return plate;
 }
 
 void Wayfinder::draw_caption(Canvas& canvas, Rect clear) const {

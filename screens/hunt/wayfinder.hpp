@@ -17,7 +17,7 @@ public:
     void step(bool news);  // of the rules; while a plate above tells news, captions wait
     // `clear` is the canvas without its edges where plates stay; `plates` are all, also those that pass, and
     // buttons.
-    void draw(Canvas& canvas, const Camera& camera, Rect clear, const std::vector<Rect>& plates) const;
+    void draw(Canvas& canvas, const Camera& camera, Rect clear, std::vector<Rect> plates) const;
     std::string leads_to() const;  // the name of the place; "": nowhere
 
 private:
@@ -32,7 +32,7 @@ private:
     int level() const;  // of the hunter
     void draw_goal(Canvas& canvas, const Camera& camera, Rect clear, const std::vector<Rect>& plates,
                    const Goal& goal) const;
-    void draw_refuge(Canvas& canvas, const Camera& camera, Rect clear) const;
+    Rect draw_refuge(Canvas& canvas, const Camera& camera, Rect clear) const;
     void draw_caption(Canvas& canvas, Rect clear) const;
 
     PlayedHunt& hunt_;
