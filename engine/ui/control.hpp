@@ -138,6 +138,7 @@ public:
 
     // --- when a page is written anew ---
     void succeed(Control& before);  // one of the same name is going: handles, focus and a press come over
+    virtual bool hands_over() const { return true; }  // false: what hangs on it ends with it
     virtual bool lasts_without_name() const { return false; }
 
     // --- for whoever checks screens ---

@@ -94,6 +94,28 @@ TEST_F(PageTest, an_open_list_outlives_it_but_not_the_page) {
     EXPECT_TRUE(controls.above().children().empty());
 }
 
+// They call an object that is gone once the outer page is written anew.
+TEST(PageInAPage, takes_its_lists_and_questions_with_it) {
+    struct Inner : Page {
+        Inner() { named("inner"); }
+        void build() override { add<DropDown>().options({"a", "b"}).named("list"); }
+    };
+    struct Outer : Page {
+        void build() override { add<Inner>(); }
+    };
+    Interface controls;
+    Player player{controls};
+    auto& outer = controls.root().add<Outer>();
+    for (const bool asks : {false, true}) {
+        controls.settle();
+        asks ? void(outer.find<Inner>("inner")->ask("Sell?", "")) : void(player.click("list"));
+        EXPECT_EQ(controls.above().children().size(), 1u);
+        outer.refresh();
+        controls.settle();
+        EXPECT_TRUE(controls.above().children().empty());
+    }
+}
+
 // Each change writes the page anew, in the middle of a press.
 class PointsPage : public Page {
 public:
