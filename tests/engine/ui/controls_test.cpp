@@ -240,6 +240,23 @@ TEST(Pointer, a_double_press_is_for_what_the_first_one_hit) {
     EXPECT_EQ(goods.sold.size(), 5u);
 }
 
+TEST(Pointer, a_double_press_hits_no_button_that_was_written_anew) {
+    struct Bag : Page {
+        int things = 9, looks = 0;
+        void build() override {
+            auto& rows = add<Column>(0).anchored(Anchor::point({0, 0}));
+            rows.add<Button>("sell the best").named("sell").on_press([this] { --things, refresh(); });
+            rows.add<Button>("look").named("look").on_press([this] { ++looks; });
+        }
+    };
+    Interface controls;
+    Player player{controls};
+    auto& bag = controls.root().add<Bag>();
+    for (const char* button : {"sell", "sell", "look", "look"}) player.click(button);
+    EXPECT_EQ(bag.things, 8);
+    EXPECT_EQ(bag.looks, 2);
+}
+
 TEST(Pointer, a_finger_that_rests_reads_and_presses_nothing) {
     Interface controls;
     Player finger{controls, InputEvent::emulated};
