@@ -255,10 +255,14 @@ void HuntPlay::frame_step(const FrameTime& time) {
                         RenderGovernor::crowd_in(hunt_.stage(), hunt_.sight.around(camera().center)));
 }
 
+bool HuntPlay::pointer_aims() const {
+    return input_.cast_input.device() == CastInput::Device::keyboard && !input_.keys_lead();
+}
+
 // The view leans towards where the player points.
 Vec2 HuntPlay::lookahead_target() const {
     constexpr float share = 0.12f, farthest = 40;
-    if (input_.cast_input.device() != CastInput::Device::keyboard || input_.keys_lead()) return {0, 0};
+    if (!pointer_aims()) return {0, 0};
     const Vec2 lean = (devices.input.pointer() - camera().canvas * 0.5f) * share;
     return lean * std::min(farthest / std::max(glm::length(lean), 1.0f), 1.0f);
 }
@@ -271,7 +275,7 @@ std::optional<Vec2> HuntPlay::struck_point() {
             reach > 0 ? ground_aim::resolve(preview->origin, preview->requested, reach) : preview->requested;
         return camera().to_canvas()(at);
     }
-    if (!devices.input.actions.held("attack")) return std::nullopt;
+    if (!pointer_aims() || !devices.input.actions.held("attack")) return std::nullopt;
     return devices.input.pointer();
 }
 
