@@ -90,7 +90,7 @@ void HintLine::pass(float seconds) {
 std::string HintLine::ambient_hint() const {
     if (warns()) return std::string(t("nothing_is_saved"));
     if (!lesson_.empty()) return lesson_;
-    if (shown.touch()) return std::string(t("touch_aim_hint"));
+    if (shown.touch()) return std::string(FirstLessons::aiming_by_finger());
     std::string hint = t("hud_hint_base", shown.keys.attack_binding_label(),
                          KeyBindings::fixed_key_label(KeyBindings::class_key));
     if (shown.hunter.slot(bestial_slot))
