@@ -84,7 +84,8 @@ void HuntHud::build() {
     if (touch) add<FlaskButton>(shown_).anchored(corner(143, 28));
     if (!touch) add<Hotbar>(shown_).named("Hotbar").anchored(corner(6, thin ? 34 : 43));
     if (touch || thin) add<ChargeLine>(shown_).anchored(corner(11, touch ? 46 : 64));
-    if (touch && !thin) add<RunSummary>(shown_).named("RunSummary").anchored(corner(11, 63));
+    if (touch && !thin && !shown_.hunter.hosted)
+        add<RunSummary>(shown_).named("RunSummary").anchored(corner(11, 63));
     const bool has_companions = !thin && !shown_.hunter.hosted;
     if (has_companions) add<CompanionLines>(shown_).anchored(corner(touch ? 11 : 12, touch ? 80 : 144));
     const float party = has_companions ? touch ? 151 : 192 : touch ? 62 : thin ? 98 : 144;
