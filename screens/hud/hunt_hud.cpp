@@ -92,8 +92,10 @@ void HuntHud::build() {
     add<PartyLines>(shown_).named("Party").anchored(corner(touch ? 11 : 8, party));
     add<CastNotice>(shown_).named("CastNotice").anchored(corner(6, touch ? 130 : thin ? 77 : 115));
 
-    const Vec2 bottom(touch ? 136 : 0, -4);
-    add<HintLine>(shown_).named("FieldHint").anchored(Anchor::point({touch ? 0 : 0.5f, 1}, bottom));
+    const bool beside_stick = touch && room_ == Rect();
+    add<HintLine>(shown_, room_)
+        .named("FieldHint")
+        .anchored(Anchor::point({beside_stick ? 0 : 0.5f, 1}, {beside_stick ? 136 : 0, -4}));
     if (room_.size.x > 0 && room_.size.x < least_room.x) return;
 
     add<BossBar>(shown_).named("BossBar").anchored(top(4));
