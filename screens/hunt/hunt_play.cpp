@@ -227,7 +227,7 @@ void HuntPlay::fixed_step(double real_seconds) {
     shake_ = jolts_.shake() + storms_.sample(Body::step_s, camera().zoom);
     sound_->step();
     if (marks_.step()) play_ui(Sfx::pickup, -24);
-    wayfinder_.step(hud_->has_news());
+    wayfinder_.step(hud_->news);
     hud_->step();
 }
 
@@ -306,6 +306,7 @@ void HuntPlay::draw(Canvas& canvas) {
     if (!view_) view_.emplace(hunt_.stage(), hunt_.world(), devices.jobs, hunt_.hunter.who).frame({});
     view_->lairs_open = hunt_.alone();
     view_->beside_panel = paused();
+    view_->written_over = hud_->bare_letters();
     view_->draw(canvas, camera(), hunt_.day_s());
     {
         auto scope = canvas.push();
