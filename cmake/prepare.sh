@@ -12,8 +12,9 @@ install_packages() {  # FILE
     missing=$(missing_packages "$1" | tr '\n' ' ')
     [ -n "$missing" ] || return 0
     if [ "$(id -u)" != 0 ]; then
+        root=$(command -v sudo >/dev/null && echo "sudo sh" || echo "su -")
         echo "Some packages are missing. Install them with this command, then start again:" >&2
-        echo "  sudo sh -c 'apt-get update && apt-get install -y --no-install-recommends ${missing% }'" >&2
+        echo "  $root -c 'apt-get update && apt-get install -y --no-install-recommends ${missing% }'" >&2
         exit 1
     fi
     echo "Installing ${missing% }"
@@ -21,10 +22,14 @@ install_packages() {  # FILE
     DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >/dev/null
 }
 
-# prepare PRESET TARGET
-prepare() {
+prepare() {  # PRESET TARGET [more for cmake]
     install_packages packages.txt
-    npm ls >/dev/null 2>&1 || npm ci --loglevel=error
-    cmake --preset "$1" >/dev/null
-    cmake --build "build/$1" --target "$2"
+    preset=$1 target=$2
+    shift 2
+    if ! npm ls >/dev/null 2>&1; then
+        echo "Fetching the fonts"  # which takes a minute to fail where npm's registry can't be reached
+        npm ci --loglevel=error
+    fi
+    cmake --preset "$preset" "$@" >/dev/null
+    cmake --build "build/$preset" --target "$target"
 }

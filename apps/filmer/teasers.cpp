@@ -30,11 +30,11 @@ struct Shot {
 
 // Who leads whoever has no mind of their own, step by step.
 using Directions = std::function<void(float seconds)>;
-using Cast = std::function<Directions(FilmSet&)>;
+using Actors = std::function<Directions(FilmSet&)>;
 
 class WildScene : public Scene {
 public:
-    WildScene(Jobs& jobs, Audio& audio, const Shot& shot, const Cast& cast)
+    WildScene(Jobs& jobs, Audio& audio, const Shot& shot, const Actors& cast)
         : shot_(shot), set_(jobs, (settings().display.sky = shot.sky, shot.where)), direct_(cast(set_)) {
         set_.hear_with(audio);
         for (float left = shot.before_s; left > 0; left -= Body::step_s) step(-left);
@@ -56,7 +56,7 @@ private:
     Directions direct_;
 };
 
-Take in_the_wilds(float seconds, Shot shot, Cast cast, bool tolls = false) {
+Take in_the_wilds(float seconds, Shot shot, Actors cast, bool tolls = false) {
     return {seconds,
             [shot, cast](Jobs& jobs, Audio& audio) {
                 return std::make_unique<WildScene>(jobs, audio, shot, cast);

@@ -14,7 +14,6 @@
 #include <sstream>
 
 using namespace qf;
-using bench::Arguments;
 
 namespace {
 

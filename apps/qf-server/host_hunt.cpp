@@ -19,7 +19,7 @@ static int fail_to_host(std::string_view why) {
 // Whoever stops the program ends its hunt, too.
 static volatile std::sig_atomic_t stopped = 0;
 
-int host_hunt(const bench::Arguments&) {
+int host_hunt(const Arguments&) {
     PlaytestDoor door;
     auto variable = [](const char* name) {
         const char* value = std::getenv(name);

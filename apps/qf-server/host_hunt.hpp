@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/bench/bench.hpp"
+#include "engine/base/arguments.hpp"
 
 namespace qf {
 
-int host_hunt(const bench::Arguments& given);  // until somebody ends the program
+int host_hunt(const Arguments& given);  // until somebody ends the program
 
 }

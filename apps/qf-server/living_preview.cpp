@@ -45,7 +45,7 @@ std::unique_ptr<BuildSource> hunter_of(const std::optional<HuntBuild>& told, int
 
 }
 
-int living_preview(const bench::Arguments& given) {
+int living_preview(const Arguments& given) {
     const UdpSocket socket;
     const auto player = static_cast<std::uint16_t>(given.number("client-port", 0));
     if (!socket || player == 0) return fail("nobody can be reached at that port");

@@ -27,7 +27,7 @@ static void leave(Session& session, Window& window) {
 // that only holds the game: with --title.
 int main(int count, char** given) {
     const std::vector<std::string> arguments(given + 1, given + count);
-    const bench::Arguments asked(arguments);
+    const Arguments asked(arguments);
     ai_defaults::set_repository(find_repository());  // the nets that are deployed there play here
     Next first{"title", {}};
     if (asked.has("arena")) {
@@ -45,6 +45,7 @@ int main(int count, char** given) {
     files::remove_leftovers(files::user_folder());
 
     Input input;
+    if (window.touch_screen()) input.actions.use(InputDevice::touch);  // until something else is used
     Audio audio;
     Jobs jobs;
     Quillfane game({input, audio, jobs, window}, arguments);

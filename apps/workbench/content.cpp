@@ -4,7 +4,7 @@
 
 using namespace qf;
 
-static int check_content(const bench::Arguments&) {
+static int check_content(const Arguments&) {
     int faults = 0;
     auto report = [&](std::string_view file, std::string_view key, std::string_view fault) {
         ++faults;

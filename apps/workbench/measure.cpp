@@ -25,7 +25,7 @@ static bool holds_alone(const bench::Measure& measure) {
     return status == 0;
 }
 
-static int measure(const bench::Arguments& arguments) {
+static int measure(const Arguments& arguments) {
     int measured = 0, over = 0;
     for (const bench::Measure* measure : bench::measures()) {
         if (arguments.words() > 0 && !measure->name.starts_with(arguments.word(0))) continue;

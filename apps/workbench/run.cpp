@@ -94,7 +94,7 @@ std::optional<Key> key_called(const std::string& name) {
 
 class Player {
 public:
-    explicit Player(const bench::Arguments& given)
+    explicit Player(const Arguments& given)
         : given_(given), devices_(given), loop_(*devices_, [this](const Next& next) { return make(next); }) {}
 
     void play(const std::filesystem::path& script, const Words& given = {});
@@ -115,7 +115,7 @@ private:
     void take_picture(const std::string& file);
     Words state() { return loop_.running() ? screen().state_lines() : Words{"closed"}; }
 
-    bench::Arguments given_;  // for the screen that is open
+    Arguments given_;  // for the screen that is open
     bench::BenchDevices devices_;
     std::optional<Offscreen> offscreen_;
     std::optional<Renderer> renderer_;
@@ -152,7 +152,7 @@ void Player::obey(Words words, const std::filesystem::path& folder) {
     std::string rest = fmt::format("{}", fmt::join(words, " "));
 
     if (order == "open" && !words.empty()) {
-        if (words.size() > 1) given_ = bench::Arguments(words);
+        if (words.size() > 1) given_ = Arguments(words);
         return loop_.open({words[0], {}});
     }
     if (order == "play" && !words.empty()) return play(folder / words[0], {words.begin() + 1, words.end()});
@@ -291,7 +291,7 @@ void Player::take_picture(const std::string& file) {
     if (!write_png(file, renderer_->read())) throw Fault(file + " could not be written");
 }
 
-int run(const bench::Arguments& given) {
+int run(const Arguments& given) {
     if (given.has("screens")) {
         for (auto* maker : bench::screen_makers()) fmt::print("{}\n", maker->name);
         return 0;

@@ -10,8 +10,7 @@
 // workbench screens: opens every registered screen in both languages, and says what doesn't fit.
 namespace qf {
 
-static int check_screen(const bench::ScreenMaker& maker, std::string_view lang,
-                        const bench::Arguments& given) {
+static int check_screen(const bench::ScreenMaker& maker, std::string_view lang, const Arguments& given) {
     constexpr int steps = 60;
     lang::set_lang(lang);
     bench::BenchDevices devices(given);
@@ -27,7 +26,7 @@ static int check_screen(const bench::ScreenMaker& maker, std::string_view lang,
     return static_cast<int>(faults.size());
 }
 
-static int check_screens(const bench::Arguments& given) {
+static int check_screens(const Arguments& given) {
     Offscreen offscreen;  // some screens make pictures when they open
     int checked = 0, faults = 0;
     for (const bench::ScreenMaker* maker : bench::screen_makers()) {

@@ -10,8 +10,8 @@ bool has_touch_screen() {
     return false;
 }
 
-void show_keyboard(bool shown) {
-    if (SDL_HasScreenKeyboardSupport()) shown ? SDL_StartTextInput() : SDL_StopTextInput();
+void show_keyboard(const std::optional<ui::TypedField>& field, float) {
+    if (SDL_HasScreenKeyboardSupport()) field ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
 void rumble(float, float, double) {}  // nobody holds a desktop

@@ -1,10 +1,15 @@
 #pragma once
 
+#include "engine/ui/typed_field.hpp"
+
+#include <optional>
+
 // What a phone or tablet has in place of keys and a gamepad.
 namespace qf::held_device {
 
 bool has_touch_screen();
-void show_keyboard(bool shown);  // on the screen, while the player types
+// On the screen, for a field that ends so far down: a share of the window's height.
+void show_keyboard(const std::optional<ui::TypedField>& field, float end);
 void rumble(float weak, float strong, double seconds);
 
 }

@@ -6,7 +6,9 @@
 // SDL would know only once the game itself has been touched.
 EM_JS(bool, page_is_touched, (), { return matchMedia("(pointer: coarse)").matches; })
 
-EM_JS(void, page_wants_text, (bool wanted), { Module.wantsText(wanted); })
+EM_JS(void, page_wants_text, (bool wanted, bool digits, double end), {
+    Module.wantsText(wanted, digits, end);
+})
 
 // SDL leaves gamepads still there. A phone has one strength, so what is weaker is shorter.
 EM_JS(void, page_rumble, (float weak, float strong, double seconds), {
@@ -20,7 +22,9 @@ EM_JS(void, page_rumble, (float weak, float strong, double seconds), {
 namespace qf::held_device {
 
 bool has_touch_screen() { return page_is_touched(); }
-void show_keyboard(bool shown) { page_wants_text(shown); }
+void show_keyboard(const std::optional<ui::TypedField>& field, float end) {
+    page_wants_text(field.has_value(), field && field->digits, end);
+}
 void rumble(float weak, float strong, double seconds) { page_rumble(weak, strong, seconds); }
 
 }

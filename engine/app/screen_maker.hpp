@@ -10,7 +10,7 @@ namespace qf::bench {
 
 // Opens a screen for the workbench: `workbench shot NAME` takes its picture, scripts of `workbench run` play
 // on it. Registered in one line, in a source named *_bench.cpp beside the screen:
-//   static const bench::ScreenMaker title{"title", [](Devices& devices, const bench::Arguments&) {
+//   static const bench::ScreenMaker title{"title", [](Devices& devices, const Arguments&) {
 //       return std::make_unique<TitleScreen>(devices);
 //   }};
 struct ScreenMaker {

@@ -146,11 +146,17 @@ void Window::run(ScreenLoop& loop, Input& input) {
         loop.draw(renderer.begin(stretch()));
         renderer.end();
         SDL_GL_SwapWindow(parts_->window);
-        if (loop.running() && loop.screen().wants_text() != typing_)
-            held_device::show_keyboard(typing_ = !typing_);
+        if (loop.running()) follow_typing(loop.screen().typed_field());
         wait_for_next_picture();
         return true;
     });
+}
+
+void Window::follow_typing(const std::optional<ui::TypedField>& field) {
+    if (std::exchange(typed_, field) == field) return;
+    const Stretch now = stretch();
+    const float end = field ? now.area().pos.y + field->place.end().y * now.factor() : 0;
+    held_device::show_keyboard(field, end / static_cast<float>(std::max(now.window.y, 1)));
 }
 
 bool Window::gather(Input& input) {

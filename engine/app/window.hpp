@@ -39,6 +39,7 @@ public:
 
 private:
     bool browse(const std::string& address) override;
+    void follow_typing(const std::optional<ui::TypedField>& field);
     bool gather(Input& input);  // false: the player closed the window
     bool too_early() const;
     void wait_for_next_picture();
@@ -47,7 +48,7 @@ private:
     std::unique_ptr<Parts> parts_;
     std::string problem_;
     double next_picture_ = 0;
-    bool typing_ = false;
+    std::optional<ui::TypedField> typed_;
 };
 
 }

@@ -52,6 +52,11 @@ static std::string changed(std::string_view text, utf8proc_int32_t (*change)(utf
 
 std::string lower(std::string_view text) { return changed(text, utf8proc_tolower); }
 std::string upper(std::string_view text) { return changed(text, utf8proc_toupper); }
+std::string printable(std::string_view text) {
+    return changed(text, [](utf8proc_int32_t character) {
+        return utf8proc_category(character) == UTF8PROC_CATEGORY_CC ? 0xfffd : character;
+    });
+}
 
 // A number goes by how many digits it has, then by those.
 std::string sort_key(std::string_view text) {

@@ -11,8 +11,9 @@ std::string_view first(std::string_view text, std::size_t characters);
 std::string_view trimmed(std::string_view text);  // without spaces and control characters at either end
 std::string lower(std::string_view text);         // accents included
 std::string upper(std::string_view text);
-std::string sort_key(std::string_view text);  // for lists: "wolf 2" stands before "Wolf 10"
-std::string valid(std::string_view text);     // broken bytes become U+FFFD
+std::string sort_key(std::string_view text);   // for lists: "wolf 2" stands before "Wolf 10"
+std::string valid(std::string_view text);      // broken bytes become U+FFFD
+std::string printable(std::string_view text);  // and so do characters that would command a terminal
 
 // Takes the next character off the front. Broken bytes give U+FFFD, one at a time.
 char32_t next(std::string_view& text);

@@ -1,11 +1,8 @@
 #pragma once
 
-#include "engine/base/geometry.hpp"
+#include "engine/base/arguments.hpp"
 
-#include <cstdint>
 #include <functional>
-#include <map>
-#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -16,24 +13,6 @@
 //
 //     static const bench::Command loot{"loot", "CLASS LEVEL  shares by rarity and base", show_loot};
 namespace qf::bench {
-
-// What stood on the command line: "--seed 7" and "--fast" are options, all else are words.
-class Arguments {
-public:
-    explicit Arguments(std::span<const std::string> given);
-    std::string word(std::size_t index, std::string_view otherwise = "") const;
-    std::string option(std::string_view name, std::string_view otherwise = "") const;
-    double number(std::string_view name, double otherwise) const;
-    std::uint32_t seed() const { return static_cast<std::uint32_t>(number("seed", 1)); }
-    // "1280x720"; nothing if it is no size.
-    std::optional<Vec2i> size(std::string_view name, Vec2i otherwise) const;
-    bool has(std::string_view name) const { return options_.contains(std::string(name)); }
-    std::size_t words() const { return words_.size(); }
-
-private:
-    std::vector<std::string> words_;
-    std::map<std::string, std::string> options_;
-};
 
 struct Command {
     std::string name, help;

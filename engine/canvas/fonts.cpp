@@ -53,14 +53,14 @@ OpenFont& font_file(Font font) {
 }
 
 // Outlines in 1/64 pixels with the memory that FreeType's own structure only points to.
-class Outline {
+class GlyphOutline {
 public:
-    Outline(int points, int contours) {
+    GlyphOutline(int points, int contours) {
         FT_Outline_New(library(), static_cast<FT_UInt>(points), contours, &outline_);
     }
-    ~Outline() { FT_Outline_Done(library(), &outline_); }
-    Outline(const Outline&) = delete;
-    Outline& operator=(const Outline&) = delete;
+    ~GlyphOutline() { FT_Outline_Done(library(), &outline_); }
+    GlyphOutline(const GlyphOutline&) = delete;
+    GlyphOutline& operator=(const GlyphOutline&) = delete;
     FT_Outline* get() { return &outline_; }
 
 private:
@@ -115,7 +115,7 @@ LetterPixels edged(FT_Outline& outline, float width) {
     FT_Stroker_ParseOutline(stroker, &outline, false);
     FT_UInt points = 0, contours = 0;
     FT_Stroker_GetCounts(stroker, &points, &contours);
-    Outline edge(static_cast<int>(points), static_cast<int>(contours));
+    GlyphOutline edge(static_cast<int>(points), static_cast<int>(contours));
     edge.get()->n_points = 0;
     edge.get()->n_contours = 0;
     FT_Stroker_Export(stroker, edge.get());
@@ -172,7 +172,7 @@ LetterPixels letter_pixels(Font font, char32_t letter, float size, float outline
         return pixels;
     };
     if (const Sign* sign = substitute(file, letter)) {
-        Outline shape(corner_count(*sign), static_cast<int>(sign->outlines.size()));
+        GlyphOutline shape(corner_count(*sign), static_cast<int>(sign->outlines.size()));
         draw_sign(*sign, size, *shape.get());
         return draw(*shape.get());
     }

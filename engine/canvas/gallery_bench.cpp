@@ -188,7 +188,7 @@ void texts(Canvas& canvas) {
     canvas.text("◈ ⟡ ▸ ▾ ● ■ ≤ ≥ ≈ ⚔ ⚗ ⚠", {506, 201}, {.size = 9, .color = gold});
 }
 
-void gallery(Canvas& canvas, const bench::Arguments&) {
+void gallery(Canvas& canvas, const Arguments&) {
     canvas.rect({{0, 0}, canvas.size()}, night);
     shapes(canvas);
     pictures(canvas);

@@ -107,6 +107,8 @@ bool expected_are_here() {
     return !are_awaited || nobody_draws;
 }
 
+std::size_t pages_to_come() { return expected().size(); }
+
 Pages::Pages() {
     give_back_large_pieces();  // the pixels of each page, as soon as the card has them
     arrays_[static_cast<std::size_t>(PageLayer::color)] = {new_array(1), {whole_layer}, memory_of(1)};

@@ -12,7 +12,7 @@ namespace qf {
 
 namespace {
 
-void draw_pictures(Canvas& canvas, const bench::Arguments& arguments) {
+void draw_pictures(Canvas& canvas, const Arguments& arguments) {
     canvas.rect({{0, 0}, canvas.size()}, bench::ground);
     std::string wanted = arguments.word(1), atlas_name = wanted.substr(0, wanted.find('/'));
     auto atlas = read_atlas(art_folder(), atlas_name);

@@ -9,7 +9,8 @@ namespace qf {
 void expect(const Picture& picture);
 void expect_all(std::string_view atlas);
 bool expected_are_here();  // all pages, which may have to be fetched first
-void expect_programs();    // all shaders
-void expect_much();        // makes room for all that a hunt shows, at once, instead of little by little
+std::size_t pages_to_come();
+void expect_programs();  // all shaders
+void expect_much();      // makes room for all that a hunt shows, at once, instead of little by little
 
 }

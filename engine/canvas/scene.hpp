@@ -12,7 +12,7 @@ namespace qf::bench {
 
 // Something that the workbench can take a picture of: workbench shot NAME. Registered like a Command:
 //
-//     static const bench::Scene gallery{"gallery", [](Canvas& canvas, const bench::Arguments&) { ... }};
+//     static const bench::Scene gallery{"gallery", [](Canvas& canvas, const Arguments&) { ... }};
 struct Scene {
     std::string name;
     std::function<void(Canvas&, const Arguments&)> draw;

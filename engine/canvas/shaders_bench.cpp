@@ -38,7 +38,7 @@ struct SourcesOfProgram {
     FIELDS(name, vertex, fragment)
 };
 
-int write_sources(const bench::Arguments&) {
+int write_sources(const Arguments&) {
     std::vector<SourcesOfProgram> all;
     for (const std::string& name : all_programs())
         for (bool own_picture : {false, true})

@@ -13,6 +13,7 @@
 #include <fstream>
 #include <mutex>
 #include <set>
+#include <thread>
 
 namespace qf::files {
 
@@ -140,14 +141,20 @@ void leave_locks_to_the_parent() {
 
 }
 
-Lock::Lock(const Path& path) : path_(path) {
+Lock::Lock(const Path& path, std::chrono::milliseconds patience) : path_(path) {
     leave_locks_to_the_parent();
     std::error_code error;
     std::filesystem::create_directories(path.parent_path(), error);
-    std::lock_guard guard(locks_guard);
-    file_ = ::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
-    taken_ = file_ >= 0 && ::flock(file_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
-    if (file_ >= 0) lock_files.insert(file_);
+    {
+        std::lock_guard guard(locks_guard);
+        file_ = ::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+        if (file_ < 0) return;
+        lock_files.insert(file_);
+    }
+    const auto until = std::chrono::steady_clock::now() + patience;
+    auto is_held = [this] { return ::flock(file_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; };
+    while ((taken_ = is_held()) && std::chrono::steady_clock::now() < until)
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
 }
 
 Lock::~Lock() {

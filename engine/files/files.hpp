@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <filesystem>
 #include <optional>
 #include <string>
@@ -28,9 +29,10 @@ inline bool write(const Path& path, std::string_view text) { return try_write(pa
 
 // Nobody else's while it lives: of all programs one holds it at a time. It is free again when that program
 // ends, however it ends, and whatever it leaves behind. Where nothing can be locked, nobody is kept out.
+// Whoever only writes a file has done so in a moment: with some patience the next one gets their turn.
 class Lock {
 public:
-    explicit Lock(const Path& path);
+    explicit Lock(const Path& path, std::chrono::milliseconds patience = {});
     ~Lock();
     Lock(const Lock&) = delete;
     const Path& path() const { return path_; }

@@ -1,6 +1,7 @@
 #include "engine/input/actions.hpp"
 
 #include <algorithm>
+#include <utility>
 
 namespace qf {
 
@@ -19,6 +20,10 @@ float Actions::Action::strength() const {
     float strongest = pressed_by_program;
     for (float strength : strengths) strongest = std::max(strongest, strength);
     return strongest;
+}
+
+void Actions::use(InputDevice device) {
+    if (std::exchange(device_, device) != device) device_changed.emit();
 }
 
 void Actions::add(std::string_view name, std::span<const Binding> bindings) {

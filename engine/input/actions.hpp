@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/signal.hpp"
 #include "engine/input/event.hpp"
 
 #include <map>
@@ -30,6 +31,10 @@ struct Binding {
 class Actions {
 public:
     static constexpr float stick_threshold = 0.5f;  // how far an axis must be pushed to press
+
+    InputDevice device() const { return device_; }  // that the player used last
+    void use(InputDevice device);
+    Signal<> device_changed;
 
     void add(std::string_view action, std::span<const Binding> bindings = {});
     void bind(std::string_view action, Binding binding);
@@ -62,6 +67,7 @@ private:
     void change(Action& action, float& strength, float to);
     std::map<std::string, Action, std::less<>> actions_;
     std::uint64_t step_ = 0;
+    InputDevice device_ = InputDevice::keyboard;
 };
 
 }

@@ -3,9 +3,13 @@
 #include "engine/base/geometry.hpp"
 #include "engine/input/keys.hpp"
 
+#include <optional>
 #include <string>
 
 namespace qf {
+
+// What a player has in hand.
+enum class InputDevice : std::uint8_t { keyboard, pad, touch };
 
 // One thing that a player did, or that the program did in a player's name. Events pass three times: first the
 // overlays, then the controls, then the game; whoever takes one marks it `taken`, and it goes no further.
@@ -49,6 +53,10 @@ struct InputEvent {
     bool touch_cast = false, touch_select_only = false, canceled_touch = false;
 
     static constexpr int emulated = -1;
+
+    // Which device this shows in use. A pointer that rests, a stick that trembles and a key that repeats
+    // itself show none.
+    std::optional<InputDevice> device_in_use() const;
 };
 
 }

@@ -70,6 +70,7 @@ void Input::press_actions(const InputEvent& event) {
 }
 
 void Input::notice(const InputEvent& event) {
+    if (const auto device = event.device_in_use()) actions.use(*device);
     if (event.kind == Kind::mouse_button || event.kind == Kind::mouse_move) pointer_ = event.place;
     if (event.kind == Kind::pad_connected) gamepads_ = std::max(0, gamepads_ + (event.pressed ? 1 : -1));
     if (event.kind == Kind::window_focus || event.kind == Kind::pause || event.kind == Kind::key)

@@ -60,16 +60,20 @@ UdpBridge::~UdpBridge() {
     if (socket_ >= 0) ::close(socket_);
 }
 
-// Whoever calls a host gets a place, once somebody has left or there is one.
+// Whoever calls a host gets a place: that of who was silent for longest, where there is no other.
 UdpBridge::Peer* UdpBridge::peer_at(const sockaddr_in6& address) {
     constexpr std::size_t most_peers = 16;
-    constexpr double forgotten_after_s = 30;
+    constexpr double silent_s = 1;  // guests say something twice as often
     const double now = clock::seconds();
     auto peer =
         std::ranges::find_if(peers_, [&](const Peer& known) { return is_same(known.address, address); });
     if (peer == peers_.end()) {
-        std::erase_if(peers_, [&](const Peer& known) { return now > known.heard_s + forgotten_after_s; });
-        if (!hosts_ || peers_.size() >= most_peers) return nullptr;
+        if (!hosts_) return nullptr;
+        if (peers_.size() == most_peers) {
+            const auto longest = std::ranges::min_element(peers_, {}, &Peer::heard_s);
+            if (now < longest->heard_s + silent_s) return nullptr;
+            peers_.erase(longest);
+        }
         peers_.emplace_back().address = address;
         peer = std::prev(peers_.end());
     }

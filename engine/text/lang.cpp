@@ -91,6 +91,13 @@ Bilingual both(std::string_view key, const std::vector<TextValue>& with) {
 
 Bilingual in_capitals(const Bilingual& text) { return {utf8::upper(text.en), utf8::upper(text.pt)}; }
 
+Bilingual in_a_sentence(Bilingual name) {
+    if (name.en.starts_with("The ")) name.en.front() = 't';
+    for (std::string_view article : {"O ", "A ", "Os ", "As "})
+        if (name.pt.starts_with(article)) name.pt.front() = article.front() == 'O' ? 'o' : 'a';
+    return name;
+}
+
 char decimal_mark() { return portuguese ? ',' : '.'; }
 
 std::string decimal(double number) {

@@ -64,6 +64,7 @@ std::string t(std::string_view key, const std::vector<TextValue>& with);
 // The same in both languages: for names that others read, or that records keep.
 Bilingual both(std::string_view key, const std::vector<TextValue>& with = {});
 Bilingual in_capitals(const Bilingual& text);
+Bilingual in_a_sentence(Bilingual name);  // whose article is small there: "the Deaf Sexton"
 
 }
 

@@ -3,6 +3,7 @@
 #include "engine/input/event.hpp"
 #include "engine/ui/nearest.hpp"
 #include "engine/ui/scroll.hpp"
+#include "engine/ui/text_field.hpp"
 
 #include <algorithm>
 #include <cmath>
@@ -14,6 +15,7 @@ std::uint64_t current_layout_version();
 
 constexpr double first_move_s = 0.4, next_move_s = 0.11;  // of the focus, while a stick is held to one side
 constexpr float finger_slip = 6;  // a finger that moves further scrolls instead of pressing
+constexpr float finger_reach = 8;
 constexpr double double_press_s = 0.3;
 
 Interface::Interface(Vec2 size) : canvas_root_(std::make_unique<Layer>()) {
@@ -321,6 +323,29 @@ void Interface::point_at(Vec2 place, bool finger) {
     if (now) now->set_hovered(true);
 }
 
+static float distance(Vec2 place, Rect rect) {
+    return glm::distance(place, glm::clamp(place, rect.pos, rect.end()));
+}
+
+// A finger that hits nothing to press means the nearest that there is, if it is close.
+Control* Interface::meant_at(Vec2 place) const {
+    Control* there = at(place);
+    for (const Control* above = there; above; above = above->parent())
+        if (above->pressable()) return there;
+    if (!finger_) return there;
+    Control* nearest = nullptr;
+    float reach = finger_reach;
+    walk(*top(), [&](Control& control) {
+        const Rect seen = control.seen_rect();
+        const float away = distance(place, seen);
+        const bool free = control.pressable() && control.enabled() && away < reach;
+        if (!free || at(glm::clamp(place, seen.pos, seen.end() - 1.0f)) != &control) return;
+        nearest = &control;
+        reach = away;
+    });
+    return nearest ? nearest : there;
+}
+
 void Interface::pointer_down(InputEvent& event) {
     show_focus(false);
     tooltip_.hide();
@@ -328,9 +353,9 @@ void Interface::pointer_down(InputEvent& event) {
     pressed_at_ = event.place;
     scrolling_ = false;
     Control* scope = top();
-    if (Control* typing = focus_.get(); typing && typing->takes_text() && at(event.place) != typing)
-        focus(nullptr);
-    for (Control* control = at(event.place); control; control = control->parent()) {
+    Control* meant = meant_at(event.place);
+    if (Control* typing = focus_.get(); typing && typing->takes_text() && meant != typing) focus(nullptr);
+    for (Control* control = meant; control; control = control->parent()) {
         if (control->takes_pointer()) event.taken = true;
         if (control->takes_pointer() && is_stray(*control, event.place)) return;
         if (control->takes_pointer() && control->press(event.place)) {
@@ -386,8 +411,9 @@ void Interface::pointer_up(InputEvent& event) {
     pressed_ = {};
     scrolling_ = false;
     if (pressed) event.taken = true;
+    const float reach = finger_ ? finger_reach : 0;
     if (pressed && !scrolled)
-        pressed->release(event.place, !read && pressed->seen_rect().contains(event.place));
+        pressed->release(event.place, !read && pressed->seen_rect().grown(reach).contains(event.place));
     point_at(event.place, event.device == InputEvent::emulated);
 }
 
@@ -462,6 +488,13 @@ void Interface::watch(double real_seconds) {
 bool Interface::wants_text() const {
     Control* control = focus_.get();
     return control && control->takes_text();
+}
+
+std::optional<TypedField> Interface::typed_field() const {
+    const auto* field = dynamic_cast<const TextField*>(focus_.get());
+    const bool pressed = last_press_.control.get() == field && last_press_.place;
+    if (!field || !field->takes_text() || !pressed) return std::nullopt;
+    return TypedField{field->seen_rect(), field->takes_digits()};
 }
 
 void Interface::draw(Canvas& canvas) {

@@ -3,6 +3,7 @@
 #include "engine/input/keys.hpp"
 #include "engine/ui/containers.hpp"
 #include "engine/ui/tooltip.hpp"
+#include "engine/ui/typed_field.hpp"
 
 #include <functional>
 
@@ -34,7 +35,9 @@ public:
     Control* hovered() const { return hover_.get(); }
     Control* top() const;  // the topmost modal control, else the root
     const Control* tooltip() const { return tooltip_.plate(); }
-    bool wants_text() const;  // a text field has the focus: time for a keyboard on the screen
+    bool wants_text() const;                        // a text field has the focus
+    std::optional<TypedField> typed_field() const;  // one that was pressed, not one that the focus came to
+    bool finger() const { return finger_; }         // the pointer is one
 
     // Until `take` answers true, it sees every event before anybody else, as long as the owner lives.
     void capture(Handle<> owner, std::function<bool(InputEvent&)> take);
@@ -61,6 +64,7 @@ private:
 
     void point_at(Vec2 place, bool finger);
     Control* at(Vec2 place, bool with_tooltip = false) const;
+    Control* meant_at(Vec2 place) const;
     void key_event(InputEvent& event);
     void stick_event(InputEvent& event);
     void trigger_event(InputEvent& event);

@@ -45,7 +45,7 @@ public:
     State state() const override { return focus_shown() ? State::hover : Button::state(); }
 };
 
-Popup::Popup(Rect beside, const std::vector<Option>& options, int current, Pick pick) {
+Popup::Popup(Rect beside, const std::vector<Option>& options, int current, Pick pick, float line) {
     modal();
     auto& rows =
         add<BesideOwner>(beside).add<Panel>().variation("PopupMenu").add<WholeScroll>().add<Column>(0);
@@ -56,7 +56,7 @@ Popup::Popup(Rect beside, const std::vector<Option>& options, int current, Pick 
             continue;
         }
         int index = static_cast<int>(i);
-        auto& row = rows.add<Entry>(option.text).tooltip(option.tooltip);
+        auto& row = rows.add<Entry>(option.text).min_size(0, line).tooltip(option.tooltip);
         row.disabled(!option.enabled).on_press([this, pick, index] {
             remove();
             if (pick) pick(index);
@@ -74,6 +74,8 @@ bool Popup::command(Command command, bool) {
 }
 
 // --- DropDown ---
+
+static constexpr float line_for_fingers = 32;
 
 DropDown::DropDown() : Kind("", "DropDown") {
     align_ = Align::left;
@@ -109,7 +111,8 @@ void DropDown::open() {
         if (self) self->pick(index);
         if (tell) tell(index);
     };
-    auto& popup = all->above().add<Popup>(seen_rect(), options_, has_caption_ ? -1 : picked_, picked);
+    auto& popup = all->above().add<Popup>(seen_rect(), options_, has_caption_ ? -1 : picked_, picked,
+                                          all->finger() ? line_for_fingers : 0);
     popup.as_long_as(Page::around(this));
     if (Control* current = popup.find("picked")) current->focus();
 }

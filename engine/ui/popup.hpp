@@ -25,7 +25,7 @@ struct Option {
 class Popup : public Kind<Popup, Layer> {
 public:
     using Pick = std::function<void(int index)>;
-    Popup(Rect beside, const std::vector<Option>& options, int current, Pick pick);
+    Popup(Rect beside, const std::vector<Option>& options, int current, Pick pick, float line = 0);
 
     bool press(Vec2) override { return remove(), true; }
     bool command(Command command, bool repeated) override;

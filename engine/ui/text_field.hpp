@@ -33,6 +33,7 @@ public:
     bool type(const InputEvent& event) override;
     void focus_changed(bool focused) override;
     bool takes_text() const override { return enabled(); }
+    bool takes_digits() const { return digits_; }
     bool keeps_finger() const override { return true; }
     bool pressable() const override { return true; }
 

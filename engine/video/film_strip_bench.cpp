@@ -45,7 +45,7 @@ void tell_of_sound(const Sound& sound) {
     }
 }
 
-int show_film(const bench::Arguments& given) {
+int show_film(const Arguments& given) {
     const std::unique_ptr<Film> film = Film::read(given.word(0));
     if (!film) {
         fmt::print(stderr, "that is no film\n");

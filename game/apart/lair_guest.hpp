@@ -13,6 +13,7 @@ class LairGuest : public TrialGuest {
 public:
     LairGuest(Session& session, Hunt& above, const LairDef& lair, const files::Path& server = usual_server());
 
+    HuntMode mode() const override { return HuntMode::dungeon; }  // though its ground is the hall's
     void step(double real_seconds) override;
     bool over() const override { return TrialGuest::over() || fallen_s_ > lies_s; }
     void leave() override;

@@ -117,19 +117,19 @@ public:
     void append_to(std::vector<float>& row, const ArenaFighter& fighter, const ArenaFighter& foe) {
         std::array<float, field_count> fields{};
         const ArenaFighter::Action& last = fighter.last_action();
-        if (const Body* body = fighter.body()) {
-            const Vec2 moved = body->place - std::exchange(at_, body->place);
-            const bool by_itself = !fighter.policy(), winds_up = fighter.is_winding_up();
-            const bool strikes = !std::exchange(wound_up_, winds_up) && winds_up && by_itself;
-            const bool acted = std::exchange(count_, last.count) != last.count;
-            const Vec2 aim = (by_itself ? foe.place() : last.aim) - (body->place - moved);
-            const Vec2 move = by_itself ? direction_of(moved) * (moved == Vec2(0) ? 0.0f : 1.0f) : last.move;
-            const Hunter* hunter = fighter.hunter();
-            fields[aim_x] = aim.x, fields[aim_y] = aim.y, fields[reach] = glm::length(aim);
-            fields[windup] = winds_up, fields[dodge_t] = hunter && hunter->dodge.running();
-            fields[move_x] = move.x, fields[move_y] = move.y;
-            fields[act] = static_cast<float>(acted ? last.act : strikes ? 1 : 0);
-        }
+        const Vec2 before = at_;
+        if (const Body* body = fighter.body()) at_ = body->place;  // who falls has still done something
+        const Vec2 moved = at_ - before;
+        const bool by_itself = !fighter.policy(), winds_up = fighter.is_winding_up();
+        const bool strikes = !std::exchange(wound_up_, winds_up) && winds_up && by_itself;
+        const bool acted = std::exchange(count_, last.count) != last.count;
+        const Vec2 aim = (by_itself ? foe.place() : last.aim) - before;
+        const Vec2 move = by_itself ? direction_of(moved) * (moved == Vec2(0) ? 0.0f : 1.0f) : last.move;
+        const Hunter* hunter = fighter.hunter();
+        fields[aim_x] = aim.x, fields[aim_y] = aim.y, fields[reach] = glm::length(aim);
+        fields[windup] = winds_up, fields[dodge_t] = hunter && hunter->dodge.running();
+        fields[move_x] = move.x, fields[move_y] = move.y;
+        fields[act] = static_cast<float>(acted ? last.act : strikes ? 1 : 0);
         fields[x] = at_.x, fields[y] = at_.y, fields[health] = fighter.health();
         fields[commit] = fields[act] > 0 ? fields[act] : -1;
         row.insert(row.end(), fields.begin(), fields.end());
@@ -153,7 +153,7 @@ std::optional<ArenaTrace> trace_match(const MatchPlan& plan) {
                      .b = plan.sides[1].build,
                      .policy = duel.fighter(0).policy_id(),
                      .opp = duel.fighter(1).policy_id(),
-                     .seed = static_cast<int>(plan.seed),
+                     .seed = static_cast<std::int64_t>(plan.seed),
                      .side_fields = field_count};
     std::array<TracedSide, 2> sides;
     auto write_frame = [&] {
@@ -183,7 +183,10 @@ static std::shared_ptr<const BuildDef> drilled_build(const ArenaDrill& drill, co
 }
 
 MatchPlan replay_of(std::shared_ptr<const ArenaTrace> trace) {
+    const bool is_ours = trace->side_fields == field_count && !trace->drill;
     auto side = [&](std::size_t which) {
+        if (is_ours && (which == 0 ? trace->policy : trace->opp) == "native")
+            return MatchSide{which == 0 ? trace->a : trace->b, "native"};
         MatchSide side{which == 0 ? trace->a : trace->b, "trace",
                        [=](std::uint64_t) { return std::make_shared<TracePolicy>(trace, which); }};
         if (const auto& drill = trace->drill) {

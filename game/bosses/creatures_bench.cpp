@@ -31,7 +31,7 @@ void print_row(Stage& stage, std::string_view kind, EliteAffix affix) {
     fmt::print("{:>8.0f}{:>9.2f}{:>7.2f}\n", numbers.move_speed, numbers.windup_time, numbers.attack_cd);
 }
 
-int show_creatures(const bench::Arguments& given) {
+int show_creatures(const Arguments& given) {
     std::vector<std::string_view> kinds = creature_words();
     const std::string asked = given.word(0, "");
     if (!asked.empty()) {

@@ -41,7 +41,7 @@ void hunt_up_to(int last, std::string_view class_id, std::uint64_t seed, Finds& 
     }
 }
 
-int show_finds(const bench::Arguments& given) {
+int show_finds(const Arguments& given) {
     constexpr int hunters = 10;
     fmt::print("of 100 finds; 20 should be put on, and 3 change much\n{:<12}", "");
     for (int level : asked_levels) fmt::print("{:>28}", fmt::format("level {}", level));

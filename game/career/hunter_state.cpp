@@ -1,10 +1,16 @@
 #include "game/career/hunter_state.hpp"
 
 #include "game/items/roll_item.hpp"
+#include "game/skills/learning.hpp"
 
 namespace qf {
 
 bool HunterState::operator==(const HunterState&) const = default;
+
+int points_to_spend(const HunterState& hunter) {
+    return hunter.training.attribute_points +
+           learning::points_to_spend(hunter.skills, {hunter.class_id, hunter.level});
+}
 
 // `each` is given the uid of every item, companion and mount.
 static void visit_uids(auto& hunter, const auto& each) {

@@ -87,6 +87,9 @@ inline int kills_since(const HunterState& hunter, int start, int wanted) {
     return start < 0 ? 0 : std::clamp(hunter.kills - start, 0, wanted);
 }
 
+// On attributes, and on skills as long as anything open can be paid.
+int points_to_spend(const HunterState& hunter);
+
 std::vector<std::int64_t> owned_uids(const HunterState& hunter);  // of items, companions and mounts
 void settle_uids(HunterState& hunter);  // whatever is made from now on gets a number above them
 

@@ -85,12 +85,19 @@ void record_spell_rifts(WorldMarks& marks, HuntSeed seed, std::vector<SpellRift>
     marks.spell_rifts[seed].edit() = std::move(rifts);
 }
 
+void record_found(WorldMarks& marks, HuntSeed seed, Vec2i tile) {
+    auto& found = marks.found[seed].edit();
+    found.push_back({tile.x, tile.y});
+    keep_latest(found, found_limit);
+}
+
 // --- loading ---
 
 void settle(WorldMarks& marks) {
     for (auto& [_, ruins] : marks.shelter_ruins)
         for (auto& [cell, work] : ruins.edit()) work = std::max(work, 0.0);
     for (auto& [_, tiles] : marks.trampled) keep_latest(tiles.edit(), trample_limit);
+    for (auto& [_, tiles] : marks.found) keep_latest(tiles.edit(), found_limit);
     for (auto& [_, craters] : marks.meteor_craters) {
         keep_latest(craters.edit(), crater_capacity);
         drop_invalid(craters.edit(), is_valid_crater);

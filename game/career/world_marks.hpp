@@ -6,21 +6,23 @@
 
 #include <span>
 
-// What a hunter has changed in each world for good: worlds are made anew from their seed, then marked.
+// What a hunter has changed and found in each world, for good: worlds are made anew from their seed, then
+// marked.
 namespace qf {
 
 using ShelterRuins = std::map<GridKey, double>;  // a house's cell of 8 pixels to the seconds of rebuilding
 using MeteorCrater = std::array<double, 3>;      // x, y and radius in pixels
 using SpellRift = std::array<double, 4>;         // x, y, length, and 0 along x or 1 along y
-using TrampledTile = std::array<int, 2>;
+using MarkedTile = std::array<int, 2>;
 
 struct WorldMarks {
     PerSeed<ShelterRuins> shelter_ruins;
     PerSeed<std::vector<MeteorCrater>> meteor_craters;  // these lists begin with the oldest
-    PerSeed<std::vector<TrampledTile>> trampled;
+    PerSeed<std::vector<MarkedTile>> trampled, found;   // and where the places that they found lie
     PerSeed<std::vector<SpellRift>> spell_rifts;
+    PerSeed<std::uint32_t> hunts;  // that they have begun there
 
-    FIELDS(shelter_ruins, meteor_craters, trampled, spell_rifts)
+    FIELDS(shelter_ruins, meteor_craters, trampled, found, spell_rifts, hunts)
     bool operator==(const WorldMarks&) const = default;
 };
 
@@ -28,13 +30,14 @@ struct WorldMarks {
 struct SeedMarks {
     ShelterRuins shelter_ruins;
     std::vector<MeteorCrater> meteor_craters;
-    std::vector<TrampledTile> trampled;
+    std::vector<MarkedTile> trampled;
     std::vector<SpellRift> spell_rifts;
 };
 
 namespace world_marks {
 
-inline constexpr int crater_capacity = 96, trample_limit = 1024, rift_capacity = 6;  // of each world
+inline constexpr int crater_capacity = 96, trample_limit = 1024, rift_capacity = 6,
+                     found_limit = 1024;  // of each world
 inline constexpr double max_crater_radius = 512, min_rift_length = 44, max_rift_length = 100;
 
 SeedMarks of_world(const WorldMarks& marks, HuntSeed seed);
@@ -49,6 +52,7 @@ void record_shelter_ruin(WorldMarks& marks, HuntSeed seed, GridKey cell, double 
 void record_trampled(WorldMarks& marks, HuntSeed seed, std::span<const Vec2i> tiles);
 bool record_meteor_crater(WorldMarks& marks, HuntSeed seed, const MeteorCrater& crater);  // or lets it grow
 void record_spell_rifts(WorldMarks& marks, HuntSeed seed, std::vector<SpellRift> rifts);  // all that are open
+void record_found(WorldMarks& marks, HuntSeed seed, Vec2i tile);
 
 void settle(WorldMarks& marks);  // drops what a file must not hold
 

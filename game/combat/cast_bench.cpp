@@ -112,7 +112,7 @@ std::string told(const Tried& tried) {
     return line;
 }
 
-int show_casts(const bench::Arguments& given) {
+int show_casts(const Arguments& given) {
     const std::string class_id = "core.class." + given.word(0, "mage");
     for (const SkillDef& skill : class_tree(class_id).nodes()) {
         if (!skill.is_active() || skill.id.find(given.option("skill")) == std::string::npos) continue;

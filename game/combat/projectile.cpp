@@ -86,7 +86,8 @@ void Projectile::fly(Vec2 step, float share_of_step) {
         const Vec2 way = target - place;
         const Meeting met = first_met(stage().side(other_side(shot_by_)), place, way, start, share_of_step);
         const Vec2 reached = met.body ? place + way * met.entry : target;
-        if (friendly_ && terrain_lift != 0 && stopped_by_terrain(reached)) return;
+        const bool minds_walls = friendly_ ? terrain_lift != 0 : stage().world.walls_stop_all_shots();
+        if (minds_walls && stopped_by_terrain(reached)) return;
         place = reached;
         if (!met.body) return;
 

@@ -108,7 +108,7 @@ float damage_per_second(const std::vector<std::string>& skills, int dummies) {
     return range.dealt() / seconds;
 }
 
-int show_companions(const bench::Arguments&) {
+int show_companions(const Arguments&) {
     const float one = damage_per_second({}, 1), three = damage_per_second({}, 3);
     fmt::print("without a skill a companion of level 1 does {:.1f} damage a second\n\n", one);
     fmt::print("{:<18}{:>9}{:>9}   cast once at three dummies\n", "", "alone", "at three");

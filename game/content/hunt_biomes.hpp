@@ -16,7 +16,7 @@ namespace qf {
 WORDS(AirKind, leaves, spores, embers, snow);
 
 struct BiomeProfile {
-    HexColor ground, foliage, water, water_deep, foam, footstep, motes, mist;
+    HexColor ground, water, water_deep, foam, footstep, motes, mist;
     HexColor glow;                     // of its mushrooms and crystals
     std::array<float, 2> drift{0, 0};  // the wind
     float density = 0;                 // of the fog
@@ -29,8 +29,10 @@ struct BiomeProfile {
     std::vector<CreatureEntry> signature_species;  // who stands for this country, whatever else lives there
     std::vector<std::pair<std::string, CreatureEntry>> regional_legends;  // each rules a stretch of it
 
-    FIELDS(ground, foliage, water, water_deep, foam, footstep, motes, mist, glow, drift, density, weather,
-           tones, landmark, trees, architecture, elements, signature_species, regional_legends)
+    bool has_lava() const { return foam.r - foam.b > 0.5f; }  // instead of water
+
+    FIELDS(ground, water, water_deep, foam, footstep, motes, mist, glow, drift, density, weather, tones,
+           landmark, trees, architecture, elements, signature_species, regional_legends)
 };
 
 namespace biomes {

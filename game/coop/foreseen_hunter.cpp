@@ -90,8 +90,8 @@ void ForeseenHunter::begin_dodge(Vec2 way, std::uint32_t number) {
 
 Vec2 ForeseenHunter::after(Vec2 at, const Stride& stride) const {
     if (stride.way == Vec2(0)) return at;
-    const Vec2 way = stride.on_foot ? stride_on_foot(stage_.world, at, stride.way) : stride.way;
-    return project_move(stage_.world, at, way, false, stride.on_foot);
+    if (!stride.on_foot) return project_move(stage_.world, at, stride.way);
+    return project_walk(stage_.world, at, stride_on_foot(stage_.world, at, stride.way), true);
 }
 
 void ForeseenHunter::tread(Vec2 moved) {

@@ -46,7 +46,8 @@ Answer PlaytestDoor::read(const Environment& variable, PlaytestDoor& door) {
 }
 
 std::unique_ptr<Wire> PlaytestDoor::open() const {
-    return websocket ? web_wire::host(port, bind) : enet_wire::host(port, bind, CoopGame::max_clients);
+    return websocket ? web_wire::host(port, bind, CoopGame::max_peers)
+                     : enet_wire::host(port, bind, CoopGame::max_peers);
 }
 
 // --- its hunts ---

@@ -1,5 +1,7 @@
 #include "game/coop/hunt_broadcast.hpp"
 
+#include <ranges>
+
 namespace qf {
 
 // A line that is read is sent until it arrives. All else is gone in a moment, and travels with the snapshots.
@@ -36,8 +38,11 @@ void HuntBroadcast::show(const Hunters& hunters) {
         const Hunter* hunter = played.hunter;
         snapshot.obeyed[peer] = played.obeyed;
         snapshot.hunters[peer] = sheet_of(*hunter);
-        for (const Pickup* pickup : loot.within(hunter->sight.around(hunter->place).grown(tile_px)))
-            if (pickup->recipient == hunter->id()) snapshot.loot.push_back(*pickup);
+        auto is_theirs = [&](const Pickup* find) { return find->recipient == hunter->id(); };
+        for (const Pickup* find : loot.within(hunter->sight.around(hunter->place).grown(tile_px)) |
+                                      std::views::reverse | std::views::filter(is_theirs) |
+                                      std::views::take(Snapshot::most_finds))
+            snapshot.loot.push_back(*find);
     }
     net_.send_snapshot(snapshot.tick, to_binary(snapshot));
 }

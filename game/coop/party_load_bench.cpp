@@ -22,6 +22,7 @@ public:
         bytes_ += bytes.size();
         wire_->send(to, bytes, how);
     }
+    void flush() override { wire_->flush(); }
     void dismiss(PeerId who) override { wire_->dismiss(who); }
 
 private:
@@ -99,7 +100,7 @@ private:
         for (Player& guest : guests_) guest.net.step();
     }
 
-    bench::BenchDevices devices_{bench::Arguments{{}}};
+    bench::BenchDevices devices_{Arguments{{}}};
     MemoryNet air_{{.loss = 0.01, .delay_s = 0.03, .jitter_s = 0.01}};
     Player host_;
     std::array<Player, guests> guests_;

@@ -170,6 +170,11 @@ void Creature::apply_level_and_entry() {
     loot.gold_max = gold(loot.gold_max, loot.gold_min);
 }
 
+void Creature::grow_by(float health, float damage) {
+    hp *= health, max_hp *= health, capture.hp_share /= health;
+    numbers.damage *= damage, numbers.dmg_scale *= damage, capture.damage_share /= damage;
+}
+
 // A great one that nobody gave a species is as strong as the record of its kind says.
 Creature::Strength Creature::own_strength() const {
     if (!is_boss() || !entry().id.empty()) return {};

@@ -35,7 +35,7 @@ void duel_at_border(ContractFighter::Role role, std::string_view class_id, int l
                hunter.dead ? "fell" : fmt::format("{:.0f} % left", 100 * hunter.hp / hunter.max_hp));
 }
 
-int duel_all(const bench::Arguments& given) {
+int duel_all(const Arguments& given) {
     for (const HunterClass& known : hunter_classes)
         for (int level : {1, 8, 15, 30})
             for (auto role : {ContractFighter::Role::father, ContractFighter::Role::avenger})

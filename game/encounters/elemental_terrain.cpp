@@ -19,6 +19,8 @@ constexpr std::array<HarmRow, 4> harms{{{"flames", Color(0xff9353)},
 
 constexpr float refresh_s = 0.1f;
 
+bool is_under_water(const World& world, Vec2 at) { return world.crater_water_depth_mm(at) >= visible_mm; }
+
 bool is_sound(const TerrainTouch& touch) {
     constexpr float widest = 512;
     auto is_place = [](Vec2 at) { return std::isfinite(at.x) && std::isfinite(at.y); };
@@ -33,7 +35,8 @@ ElementalTerrain::ElementalTerrain(World& world, Sky sky)
       rules_({.feeds_fire =
                   [&world](Vec2 at) {
                       const Tile tile = world.tile_at(at);
-                      return (tile == Tile::grass || tile == Tile::forest) && world.is_walkable(at);
+                      return (tile == Tile::grass || tile == Tile::forest) && world.is_walkable(at) &&
+                             !is_under_water(world, at);
                   },
               .rains =
                   [this, sky](Vec2 at) {
@@ -41,7 +44,9 @@ ElementalTerrain::ElementalTerrain(World& world, Sky sky)
                       const int phase = frontier_weather::phase(stage().step_count);
                       return frontier_weather::sky(world_.biome_at(at), phase) ==
                              frontier_weather::Front::rain;
-                  }}) {}
+                  }}),
+      floods_(world.ground_changed.connect(
+          [this](const Rect&) { rules_.drown([this](Vec2 at) { return is_under_water(world_, at); }); })) {}
 
 void ElementalTerrain::terrain_touched(const TerrainTouch& touch) {
     if (!is_sound(touch)) return;

@@ -23,6 +23,7 @@ private:
 
     World& world_;
     ElementalTerrainRules rules_;
+    const Connection floods_;
     float until_shown_ = 0;  // seconds
     int revision_ = 0;
 };

@@ -18,13 +18,12 @@ public:
 
 private:
     bool is_read() const;  // as long as whoever reads it stays
-    void stand_firm();
     void show();
 
     World& world_;
     std::optional<Vec2> place_;
     Ref<Hunter> reader_;
-    bool is_solid_ = false, tiger_is_left_ = false;
+    bool tiger_is_left_ = false;
     float tiger_ = 0;  // how much of it can be seen, 0 to 1
 };
 

@@ -98,7 +98,7 @@ private:
     FortressAssault* assault_ = nullptr;
 };
 
-int storm_all(const bench::Arguments& given) {
+int storm_all(const Arguments& given) {
     const int level = static_cast<int>(given.number("level", 30));
     for (const HunterClass& known : hunter_classes) {
         PractisedHunter build(known.id, level);

@@ -19,7 +19,7 @@ KeepGuard::KeepGuard(std::string_view name) : Creature(CreatureKind::brute, Crea
     if (const CreatureEntry* entry = creature_entry("core.creature." + std::string(name)))
         setup_from_stats(*entry);
     display_name = lang::both(name);
-    loot = {.stone_chance = 0, .snare_chance = 0, .drops_essence = false};
+    loot = {.stone_chance = 0, .snare_chance = 0, .item_chance = 0, .drops_essence = false, .by_rank = false};
     may_sleep = false;
 }
 

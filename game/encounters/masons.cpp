@@ -86,11 +86,9 @@ bool Masons::goes_on(Job& job) {
     return end(job);
 }
 
-// Hunters who stand in a room find its door. Others would never come out.
+// People who go straight to where they want to be would never find the door.
 void Masons::lead_out(const HousePlan& house) const {
     const Vec2 outside = world_.resume_point(house.front.place + Vec2(0, 8));
-    for (Hunter& hunter : stage().hunters)
-        if (house.contains(hunter.place) && !world_.is_walkable(hunter.place)) hunter.teleport(outside);
     for (Body* body : stage().bodies.all())
         if (house.contains(body->place) && dynamic_cast<Figure*>(body)) body->teleport(outside);
 }
@@ -100,7 +98,7 @@ bool Masons::end(const Job& job) const {
     if (job.lender)
         job.lender->take_back();
     else if (Figure* mason = stage().find(job.builder))
-        mason->leave();
+        mason->fade_out();
     return false;
 }
 

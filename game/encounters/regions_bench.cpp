@@ -19,7 +19,7 @@ namespace {
 
 class ArenaRun {
 public:
-    ArenaRun(const BuildSource& build, const RegionalLegend& legend, const bench::Arguments& given)
+    ArenaRun(const BuildSource& build, const RegionalLegend& legend, const Arguments& given)
         : host_(*from_word<Biome>(legend.biome), build.level()), stage_(world_, host_, given.seed()) {
         bench::log_in_guest(session_, given);
         GeneratedWorld source(given.seed());
@@ -69,13 +69,13 @@ private:
     std::optional<Wilds> wilds_;
 };
 
-int fight_in_arenas(const bench::Arguments& given) {
+int fight_in_arenas(const Arguments& given) {
     for (const HunterClass& known : hunter_classes) {
         fmt::print("{:12}", known.id.substr(known.id.rfind('.') + 1));
         for (const RegionalLegend& legend : regional_legends()) {
             const int opens = biomes::biome_definition(legend.biome)->rules.front().target;
             PractisedHunter build(known.id, static_cast<int>(given.number("level", opens)));
-            build.follow_first_way();
+            build.follow_first_way(given.has("planned") ? Spending::planned : Spending::even);
             const EndgameDrop* contract =
                 given.has("contracts") ? endgame_drops::in_biome(legend.biome) : nullptr;
             ArenaRun(build, legend, given).fight(contract);
@@ -87,7 +87,7 @@ int fight_in_arenas(const bench::Arguments& given) {
 
 const bench::Command regions{
     "regions",
-    "[--contracts] [--level N] [--seed N]  how long the legends of the far countries "
+    "[--contracts] [--level N] [--planned] [--seed N]  how long the legends of the far countries "
     "last, in the order of their levels, and what is left of who wins",
     fight_in_arenas};
 

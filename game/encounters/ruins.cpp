@@ -47,15 +47,8 @@ std::vector<HousePlan> Ruins::houses_on(const Footprint& ground) const {
 void Ruins::ruin(const HousePlan& house, bool buries) {
     world_.apply_house_ruin(house.key);
     deeds::record_shelter_ruin(session_, world_.hunt_seed(), house.key);
-    for (Hunter& hunter : stage().hunters) throw_out(hunter, house, buries);
-}
-
-// Whoever stood on its floor may stand in a lake now.
-void Ruins::throw_out(Hunter& hunter, const HousePlan& house, bool buries) const {
-    const bool was_inside = house.indoors(hunter.place);
-    if (house.contains(hunter.place) && !world_.is_walkable(hunter.place) && !hunter.is_airborne())
-        hunter.teleport(world_.resume_point({house.door.center().x, house.front.place.y + 8}));
-    if (buries && was_inside) hunter.apply_burial();
+    for (Hunter& hunter : stage().hunters)
+        if (buries && house.indoors(hunter.place)) hunter.apply_burial();
 }
 
 // --- what grows ---

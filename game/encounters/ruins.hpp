@@ -20,7 +20,6 @@ private:
     std::vector<HousePlan> houses_on(const Footprint& ground) const;
     void fell(const Footprint& ground, bool sideways);  // under a blow; a star crushes them from above
     void ruin(const HousePlan& house, bool buries);
-    void throw_out(Hunter& hunter, const HousePlan& house, bool buries) const;
 
     Session& session_;
     World& world_;

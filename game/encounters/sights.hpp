@@ -6,11 +6,10 @@
 namespace qf {
 
 // The sights of the wild. The map shows the next one, and whoever comes to a sight first finds what others
-// have left there.
+// have left there, once.
 class Sights : public Encounter {
 public:
-    Sights(const Hunter& hunter, const World& world, Drops& drops)
-        : hunter_(hunter), landmarks_(world), drops_(drops) {}
+    Sights(Session& session, const Hunter& hunter, const World& world, Drops& drops);
 
     void step() override;
 
@@ -20,7 +19,9 @@ private:
     void show_on_map() const;
     void lay_find(bool great);
 
+    Session& session_;
     const Hunter& hunter_;
+    const World& world_;
     Landmarks landmarks_;
     Drops& drops_;
     float next_look_s_ = cadence_s;

@@ -12,12 +12,12 @@ namespace {
 constexpr double clip_end = 0.99999;  // shares of a clip stay short of its end, so that it never wraps
 constexpr double shortest_phase_s = 0.01;
 
-struct Key {
+struct FrameKey {
     int frame;
     double progress;
 };
 
-Key key_at(std::span<const ClipFrame> frames, double share) {
+FrameKey key_at(std::span<const ClipFrame> frames, double share) {
     double left = 0;
     for (const ClipFrame& frame : frames) left += frame.duration;
     left *= std::clamp(share, 0.0, clip_end);
@@ -63,7 +63,7 @@ void AnimState::play_phase(std::string_view clip, double duration, double elapse
     if (!clip_ || clip_->frames.empty()) return;
     double whole = std::max(duration, shortest_phase_s);
     speed_ = static_cast<float>(clip_->seconds() / whole);
-    Key key = key_at(clip_->frames, elapsed / whole);
+    FrameKey key = key_at(clip_->frames, elapsed / whole);
     frame_ = key.frame;
     progress_ = static_cast<float>(key.progress);
 }

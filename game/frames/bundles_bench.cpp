@@ -136,7 +136,7 @@ std::set<int> pages_of(const FrameSet& set, const Atlas& atlas) {
     return pages;
 }
 
-int show_bundles(const bench::Arguments&) {
+int show_bundles(const Arguments&) {
     const Atlas atlas = read_atlas(art_folder(), "bodies").value_or(Atlas());
     for (const FrameSet& set : frame_sets()) {
         fmt::print("{} ({} x {}, {} pictures on {} pages):", set.name, set.width, set.height,

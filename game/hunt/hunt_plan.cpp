@@ -42,6 +42,12 @@ HuntPlan HuntPlan::of(Session& session) {
     return plan;
 }
 
+std::optional<HuntSeed> HuntPlan::proposed_seed(const Session& session) {
+    const HuntResume& stood = session.hunter().travels.hunt_resume;
+    if (session.plays_alone() && !stood.empty()) return static_cast<HuntSeed>(stood.seed);
+    return session.hunt_seeds.last_hunt_seed();
+}
+
 HuntPlan HuntPlan::tour(const Session& session) {
     return {.mode = HuntMode::tour,
             .seed = 42,

@@ -6,7 +6,7 @@
 namespace qf {
 
 void Rising::hunter_died(Hunter& hunter) {
-    if (hunter.role != HunterRole::local) return;  // others rise by their own rules
+    if (!hunter.traits.has_career) return;  // others rise by their own rules
     const auto lost = static_cast<std::int64_t>(static_cast<double>(session_.hunter().gold) * gold_lost);
     if (lost > 0) {
         session_.change_gold(-lost, "death");

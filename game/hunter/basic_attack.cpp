@@ -44,7 +44,7 @@ void Hunter::attack() {
                                   .mult = stats.basic_attack_mult,
                                   .rune = stats.rune_cleave,
                                   .burn = stats.attack_burn,
-                                  .shows_contact = role != HunterRole::fighter});
+                                  .shows_contact = !traits.duels});
     if (stats.rune_cleave == Rune::echoes) echoes.add({AttackEcho::Kind::swing, swing_direction_});
     if (touched) stage().tell(Shake{2, place});
 }
@@ -109,7 +109,7 @@ void Hunter::leave_class_effect(Body& foe) {
 
 // A policy aims at where a creature stands: its shot flies level. A player's goes through the very point.
 Vec2 Hunter::projectile_target(Vec2 requested) const {
-    return role == HunterRole::fighter ? requested + (hand() - place) : requested;
+    return traits.duels ? requested + (hand() - place) : requested;
 }
 
 void Hunter::ranged_attack(bool arrow) {

@@ -13,11 +13,6 @@ namespace {
 using Kind = InputEvent::Kind;
 
 constexpr float dead_zone = 0.2f;  // of a stick
-constexpr std::array pad_slots{
-    PadButton::left_shoulder, PadButton::right_shoulder, PadButton::x,    PadButton::y, PadButton::up,
-    PadButton::down,          PadButton::left,           PadButton::right};
-constexpr std::array<std::string_view, 8> slot_actions{"slot1", "slot2", "slot3",  "slot4",
-                                                       "slot5", "slot6", "skill2", "bestial"};
 constexpr std::array<std::string_view, 4> moves{"move_left", "move_right", "move_up", "move_down"};
 
 bool is_left(PadAxis axis) { return axis == PadAxis::left_x || axis == PadAxis::left_y; }
@@ -60,46 +55,21 @@ bool CastInput::loses_pad(const InputEvent& event) const {
     return event.kind == Kind::pad_connected && !event.pressed && event.device == pad_;
 }
 
+// Whoever holds a cast and walks with something else goes on aiming as before.
 void CastInput::observe(const InputEvent& event) {
-    const bool emulated = event.device == InputEvent::emulated;
-    const bool moving =
-        std::ranges::any_of(moves, [&](std::string_view move) { return actions_.means(event, move); });
-    switch (event.kind) {
-        case Kind::pad_button:
-            if (!event.pressed) break;
-            use_pad(event.device);
-            device_ = Device::pad;
-            break;
-        case Kind::pad_axis: {
-            if (!is_stick(event.axis)) break;
-            if (std::abs(event.amount) > dead_zone) {
-                use_pad(event.device);
-                if (!is_left(event.axis) || !is_held())
-                    device_ = Device::pad;  // walking doesn't take the aim over
-            }
-            if (event.device != pad_) break;
-            Vec2& stick = is_left(event.axis) ? left_stick_ : right_stick_;
-            (event.axis == PadAxis::left_x || event.axis == PadAxis::right_x ? stick.x : stick.y) =
-                event.amount;
-            if (glm::length(right_stick_) > dead_zone) pad_direction_ = direction_of(right_stick_);
-            break;
-        }
-        case Kind::touch:
-        case Kind::drag: device_ = Device::touch; break;
-        case Kind::action:
-            if (event.pressed && emulated) device_ = Device::touch;
-            break;
-        case Kind::key:
-            if (event.pressed && !event.repeat && !(is_held() && moving)) device_ = Device::keyboard;
-            break;
-        case Kind::mouse_move:
-            if (!emulated && event.moved != Vec2(0)) device_ = Device::keyboard;
-            break;
-        case Kind::mouse_button:
-            if (!emulated && event.pressed) device_ = Device::keyboard;
-            break;
-        default: break;
-    }
+    const std::optional<InputDevice> used = event.device_in_use();
+    if (used == InputDevice::pad) use_pad(event.device);
+    if (used && !(is_held() && walks(event))) device_ = *used;
+    if (event.kind != Kind::pad_axis || !is_stick(event.axis) || event.device != pad_) return;
+    Vec2& stick = is_left(event.axis) ? left_stick_ : right_stick_;
+    (event.axis == PadAxis::left_x || event.axis == PadAxis::right_x ? stick.x : stick.y) = event.amount;
+    if (glm::length(right_stick_) > dead_zone) pad_direction_ = direction_of(right_stick_);
+}
+
+bool CastInput::walks(const InputEvent& event) const {
+    if (event.kind == Kind::pad_axis) return is_left(event.axis);
+    return event.kind == Kind::key &&
+           std::ranges::any_of(moves, [&](std::string_view move) { return actions_.means(event, move); });
 }
 
 void CastInput::use_pad(int pad) {
@@ -116,7 +86,7 @@ Vec2 CastInput::movement() const {
 
 // A stick at rest aims as far as the cast reaches.
 Vec2 CastInput::aim_point(Vec2 origin, float reach, Vec2 pointer) const {
-    if (device_ != Device::pad) return pointer;
+    if (device_ != InputDevice::pad) return pointer;
     const float pushed = glm::length(right_stick_),
                 strength = pushed > dead_zone ? std::min(pushed, 1.0f) : 1;
     return origin + pad_direction_ * (reach > 0 ? reach * strength : blind_reach);
@@ -126,23 +96,13 @@ std::string CastInput::hint_text(std::string_view attack_binding) const {
     static constexpr std::array<std::string_view, 3> release{"cast_release", "cast_release_pad",
                                                              "cast_release_touch"};
     if (is_held()) return std::string(lang::t(release[static_cast<std::size_t>(device_)]));
-    if (device_ == Device::keyboard) return lang::t("cast_confirm_mouse", attack_binding);
-    return std::string(lang::t(device_ == Device::pad ? "cast_confirm_pad" : "cast_confirm_touch"));
-}
-
-std::string CastInput::slot_key_label(CastSlot slot, const KeyBindings& keys) const {
-    static constexpr std::array<std::string_view, pad_slots.size()> pad_labels{"LB", "RB", "X", "Y",
-                                                                               "↑",  "↓",  "←", "→"};
-    if (device_ == Device::pad) return std::string(pad_labels.at(static_cast<std::size_t>(slot)));
-    if (device_ == Device::touch) return std::to_string(slot + 1);
-    if (slot < skill_slot_count) return keys.skill_key_label(slot, true);
-    return KeyBindings::fixed_key_label(slot == class_slot ? KeyBindings::class_key
-                                                           : KeyBindings::bestial_key);
+    if (device_ == InputDevice::keyboard) return lang::t("cast_confirm_mouse", attack_binding);
+    return std::string(lang::t(device_ == InputDevice::pad ? "cast_confirm_pad" : "cast_confirm_touch"));
 }
 
 void CastInput::reset() {
     cancel();
-    device_ = Device::keyboard;
+    device_ = InputDevice::keyboard;
     pad_ = -1;
     left_stick_ = right_stick_ = {0, 0};
     pad_direction_ = {1, 0};
@@ -152,13 +112,10 @@ void CastInput::reset() {
 
 CastSlot CastInput::slot_pressed(const InputEvent& event) const {
     if (!event.pressed || event.repeat) return -1;
-    if (event.kind == Kind::pad_button) {
-        auto slot = std::ranges::find(pad_slots, event.pad_button);
-        return slot == pad_slots.end() ? -1 : static_cast<CastSlot>(slot - pad_slots.begin());
-    }
-    auto slot = std::ranges::find_if(slot_actions,
-                                     [&](std::string_view action) { return actions_.means(event, action); });
-    return slot == slot_actions.end() ? -1 : static_cast<CastSlot>(slot - slot_actions.begin());
+    const auto& slots = KeyBindings::cast_actions;
+    const auto slot =
+        std::ranges::find_if(slots, [&](std::string_view action) { return actions_.means(event, action); });
+    return slot == slots.end() ? -1 : static_cast<CastSlot>(slot - slots.begin());
 }
 
 // Space casts a slot, whatever else it accepts.

@@ -9,11 +9,10 @@
 namespace qf {
 
 // Which cast slot a player has chosen, between the press that chose it and what ends
-// that: letting go, a click, a change of mind. It also knows which device the player uses.
+// that: letting go, a click, a change of mind. It also knows which device the player aims with.
 // It decides nothing: whether a slot can be cast is the hunter's business.
 class CastInput {
 public:
-    enum class Device : std::uint8_t { keyboard, pad, touch };
     static constexpr float blind_reach = 128;  // pixels, where a cast has no range of its own
 
     explicit CastInput(const Actions& actions) : actions_(actions) {}
@@ -38,12 +37,11 @@ public:
     // --- devices ---
     void observe(const InputEvent& event);          // every event, first of all
     bool loses_pad(const InputEvent& event) const;  // that of the player is gone
-    Device device() const { return device_; }
-    Vec2 movement() const;  // of the left stick
+    InputDevice device() const { return device_; }  // that aims
+    Vec2 movement() const;                          // of the left stick
     Vec2 aim_point(Vec2 origin, float reach, Vec2 pointer) const;
-    std::string hint_text(std::string_view attack_binding) const;              // "let go to cast"...
-    std::string slot_key_label(CastSlot slot, const KeyBindings& keys) const;  // on the device in use
-    void reset();  // the window lost the player's attention
+    std::string hint_text(std::string_view attack_binding) const;  // "let go to cast"...
+    void reset();                                                  // the window lost the player's attention
 
     // --- what events mean ---
     CastSlot slot_pressed(const InputEvent& event) const;  // -1: no slot
@@ -57,11 +55,12 @@ private:
         std::optional<InputEvent> hold;
         bool touch_cast = false, buffered_hold = false;
     };
+    bool walks(const InputEvent& event) const;
     void use_pad(int pad);
 
     const Actions& actions_;
     std::optional<Selection> selected_;
-    Device device_ = Device::keyboard;
+    InputDevice device_ = InputDevice::keyboard;
     int pad_ = -1;
     Vec2 left_stick_{0, 0}, right_stick_{0, 0}, pad_direction_{1, 0};
 };

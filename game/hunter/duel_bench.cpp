@@ -72,7 +72,7 @@ private:
         stage_.hear<BladeArc>([this](auto& arc) { say(fmt::format("strikes {:.0f} px wide", arc.reach)); })};
 };
 
-int show_duel(const bench::Arguments& given) {
+int show_duel(const Arguments& given) {
     if (given.has("boss")) return bench::show_boss_duel(given);
     const std::string foe = given.option("foe", "stalker");
     if (!make_creature(foe)) {

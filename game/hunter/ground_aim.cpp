@@ -119,6 +119,21 @@ Vec2 project_move(const WorldQueries& world, Vec2 origin, Vec2 step, bool flying
     return origin;
 }
 
+Vec2 project_walk(const WorldQueries& world, Vec2 origin, Vec2 step, bool can_swim) {
+    constexpr float widest = 4;
+    const Vec2 reached = project_move(world, origin, step, false, can_swim);
+    if (reached != origin) return reached;
+    const auto is_open = [&](Vec2 from, Vec2 to) { return world.slide_walkable(from, to, can_swim) == to; };
+    const float pace = glm::length(step);
+    for (float far = 1; far <= widest; ++far)
+        for (const Vec2 aside : {left_of(step) / pace, -left_of(step) / pace}) {
+            const Vec2 beside = origin + aside * far;
+            if (is_open(origin, beside) && is_open(beside, beside + step))
+                return origin + aside * std::min(pace, far);
+        }
+    return origin;
+}
+
 Vec2 stride_on_foot(const WorldQueries& world, Vec2 from, Vec2 step) {
     constexpr float crater_swim_speed = 0.55f;
     return world.ground_stride(from, step) * (world.is_crater_swimming(from) ? crater_swim_speed : 1);

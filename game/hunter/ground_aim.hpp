@@ -62,6 +62,9 @@ CastGeometry shape(const SkillDef& skill);
 Vec2 project_move(const WorldQueries& world, Vec2 origin, Vec2 step, bool flying = false,
                   bool can_swim = false);
 
+// The same on foot. Whoever runs at a passage a few pixels beside it slips past its corner.
+Vec2 project_walk(const WorldQueries& world, Vec2 origin, Vec2 step, bool can_swim);
+
 // How far a step on foot gets: less uphill, and through deep water.
 Vec2 stride_on_foot(const WorldQueries& world, Vec2 from, Vec2 step);
 

@@ -15,7 +15,7 @@ void Hunter::enter() {
 }
 
 void Hunter::apply_stats() {
-    stats = reckon_stats(build, role == HunterRole::fighter ? Balance::arena : Balance::hunt);
+    stats = reckon_stats(build, traits.duels ? Balance::arena : Balance::hunt);
     max_hp = stats.max_hp;
     hp = stats_applied_ ? std::min(hp, max_hp) : max_hp;
     stats_applied_ = true;

@@ -26,6 +26,24 @@ enum class HunterRole : std::uint8_t {
     fighter  // of the arena: a policy fights
 };
 
+// What a body has or does for some of those who play one, but not for all.
+struct RoleTraits {
+    bool plays_here = false;  // its player looks at this stage: reads hints, and sees it turn to the pointer
+    bool has_career = false;  // it is the session's hunter, whose gold, wards and bounties count
+    bool buffers_casts = false;  // a cast that comes early waits for its moment
+    bool hastened = false;       // by buffs, and by a mount, which also strikes
+    bool duels = false;          // by the arena's balance, and by a policy's aim
+};
+constexpr RoleTraits traits_of(HunterRole role) {
+    switch (role) {
+        case HunterRole::local:
+            return {.plays_here = true, .has_career = true, .buffers_casts = true, .hastened = true};
+        case HunterRole::guest: return {};
+        case HunterRole::fighter: return {.duels = true};
+    }
+    return {};
+}
+
 // One blow of a weapon against everybody in its arc.
 struct ArcBlow {
     Vec2 direction{1, 0};
@@ -78,6 +96,7 @@ public:
 
     const BuildSource& build;
     const HunterRole role;
+    const RoleTraits traits = traits_of(role);
     Intent intent;
     bool input_blocked = false;  // by what lies over the hunt on its player's screen
     Sight sight;
@@ -112,8 +131,9 @@ public:
     bool is_buried() const { return burial_left_ > 0; }
     bool can_act() const { return !dead && !is_buried(); }
     bool has_just_risen() const { return timers_.grace > 0; }  // nothing can be done to it yet
-    void hold(float seconds);  // an arrest, a talk: it stands, whatever its player wants
-    bool is_held() const { return input_blocked || timers_.held > 0; }
+    void hold(float seconds);  // it stands, whatever its player wants
+    bool is_arrested() const { return timers_.held > 0; }
+    bool is_held() const { return input_blocked || is_arrested(); }
     bool is_at_rest() const;  // nothing moves it, nothing hurts it, and nothing of its own is still to fall
     // Grows whenever what is being aimed must be dropped: a dodge, a burial, a fall.
     std::uint32_t aims_dropped() const { return aims_dropped_; }

@@ -26,7 +26,7 @@ void Hunter::take_damage(const Hit& hit) {
     else
         damage *= (1 - stats.resist_pct) * (status ? 1 - stats.status_resist_pct : 1);
 
-    if (damage > 0 && !status && role == HunterRole::local) {
+    if (damage > 0 && !status && traits.has_career) {
         if (const float ward = stage().host.take_discovery_ward(); ward > 0) {
             damage *= 1 - ward;
             stage().tell(Aura{.who = id(), .tone = Tone::azure, .life = 0.7f});
@@ -155,7 +155,7 @@ bool Hunter::drink_flask() {
         statuses.slow(0.8f);
         stage().tell(Aura{.who = id(), .tone = Tone::mending, .life = 0.6f});
     }
-    if (role != HunterRole::local) return drunk;
+    if (!traits.plays_here) return drunk;
 
     if (!drunk) {
         stage().tell(FieldHint{id(), dead                      ? "msg_flask_dead"
@@ -172,7 +172,7 @@ bool Hunter::drink_flask() {
 
 void Hunter::tell_healed(float health) const {
     constexpr float lost_in_sums = 0.01f;
-    if (role == HunterRole::local && health > lost_in_sums)
+    if (traits.plays_here && health > lost_in_sums)
         stage().tell(HealNumber{place - Vec2(0, 20), std::ceil(health - lost_in_sums)});
 }
 

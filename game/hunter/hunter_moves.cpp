@@ -23,7 +23,8 @@ void Hunter::try_move(Vec2 step, bool follow_grade, Vec2 pushed) {
     step += pushed;
     if (step == Vec2(0)) return;
 
-    place = project_move(world, before, step, airborne, can_swim);
+    place = walks ? project_walk(world, before, step, can_swim)
+                  : project_move(world, before, step, airborne, can_swim);
     if (!airborne && timers_.rift_hint <= 0 && world.rift_path_blocked(before, before + step)) {
         timers_.rift_hint = rift_hint_pause_s;
         stage().tell(FieldHint{id(), "msg_rift_vault"});
@@ -52,7 +53,7 @@ void Hunter::begin_dodge(Vec2 way) {
     } else {
         motion.dodge(direction);
     }
-    if (role != HunterRole::local) return;
+    if (!traits.plays_here) return;
 
     tell_dodge(stage(), id(), place, far_bank.value_or(place + direction * Dodge::distance));
     if (stats.rune_dodge == Rune::gale) wind_burst();
@@ -85,7 +86,7 @@ void Hunter::tread(Vec2 moved) {
     if (!foot || world.is_crater_swimming(place)) return;
     const bool rides = mounting.mounted();
     stage().tell(GrassFootfall{id(), *foot, rides ? 39.0f : 33.0f, rides ? 1.15f : 1.0f});
-    if (role == HunterRole::local && !rides)
+    if (traits.plays_here && !rides)
         stage().tell(Footstep{*foot, direction_of(moved), world.has_rocky_footing(place)});
 }
 

@@ -51,7 +51,7 @@ void Hunter::animate(Vec2 moved) {
 
     const float distance = glm::length(moved);
     const bool walks = distance > 0.05f;
-    if (role != HunterRole::local || (intent.looks_ahead && walks))
+    if (!traits.plays_here || (intent.looks_ahead && walks))
         face({std::abs(moved.x) > 0.01f ? moved.x : 0, 0});
     else if (const float aside = intent.aim.x - place.x; std::abs(aside) > turns_at)
         face({aside, 0});
@@ -59,7 +59,7 @@ void Hunter::animate(Vec2 moved) {
 
     const float pace = glm::clamp(distance / std::max(stats.move_speed * step_s, 0.01f), 0.45f, 1.7f);
     const Clip* walk = anim.set() ? anim.set()->find("walk") : nullptr;
-    if (walk && anim.clip() == "attack" && role != HunterRole::fighter) {  // on with the foot that is next
+    if (walk && anim.clip() == "attack" && !traits.duels) {  // on with the foot that is next
         const float phase =
             ((pose.feet.left_foot ? 1 : 0) + pose.feet.phase()) / 2 * static_cast<float>(walk->frames.size());
         anim.join("walk", static_cast<int>(phase), phase - std::floor(phase), pace);

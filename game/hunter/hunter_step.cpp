@@ -27,7 +27,7 @@ void Hunter::step() {
     const bool walking = !dodge.running();
     Vec2 stride = choose_stride();
     cast_what_is_buffered();
-    if (mounting.mounted() && role == HunterRole::local) stride *= mounting.speed_mult();
+    if (mounting.mounted() && traits.hastened) stride *= mounting.speed_mult();
     if (mounting.mounted() && pressed(Act::mount_attack)) mounting.begin_attack();
     if (mounting.winding_up()) {
         mounting.wind_up(step_s);
@@ -54,7 +54,7 @@ void Hunter::obey() {
         const auto index = static_cast<std::size_t>(slot);
         const Intent::Cast& cast = intent.casts[index];
         if (cast.count == obeyed_.casts[index].count) continue;
-        if (role != HunterRole::local) {
+        if (!traits.buffers_casts) {
             cast_slot(slot, cast.at);
             continue;
         }
@@ -114,7 +114,7 @@ Vec2 Hunter::walk_and_fight() {
 
 float Hunter::walking_speed() const {
     const float speed = stats.move_speed * (has_status(Status::chill) ? 0.65f : 1.0f);
-    return role == HunterRole::local ? speed * buffs.now().move : speed;
+    return traits.hastened ? speed * buffs.now().move : speed;
 }
 
 // A rider gets off and dodges at once, unless there is no ground to stand on.
@@ -122,7 +122,7 @@ void Hunter::ask_for_dodge() {
     if (mounting.mounted() && !mounting.dismount()) return;
     if (dodge.charges() > 0) {
         asked_.dodge = CastBuffer::window_s;
-    } else if (role == HunterRole::local) {
+    } else if (traits.plays_here) {
         stage().tell(PlaySfx{Sfx::swing, place, -22});
         stage().tell(CastEffect{
             .shape = CastShape::ring, .at = place, .radius = 14, .life = 0.2f, .tone = Tone::danger});

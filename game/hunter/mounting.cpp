@@ -154,7 +154,7 @@ std::optional<Vec2> Mounting::find_landing() const {
 
 void Mounting::begin_attack() {
     if (!mounted() || !mount_->signature || winding_up()) return;
-    if (rider_.role != HunterRole::local || !rider_.can_act() || rider_.is_held()) return;
+    if (!rider_.traits.hastened || !rider_.can_act() || rider_.is_held()) return;
     if (attack_cd_ > 0) return rider_.stage().tell(PlaySfx{Sfx::swing, rider_.place, -25});
     const MountSignature& signature = *mount_->signature;
     attack_at_ = rider_.place;

@@ -11,6 +11,7 @@ struct Pointing {
     std::optional<Vec2> touch_aim;  // a finger that aims: a way, at most 1 long
     bool over_control = false;      // the pointer rests on the interface
     std::optional<Vec2> foe;        // the nearest one on the hunter's way
+    bool foes_near = false;
 };
 
 // The skill that a player is aiming: all that an aim marker draws.
@@ -46,6 +47,15 @@ public:
     // What can be begun here. The key takes the first: the nearest, until the player turns to another.
     const SaidText* offer(std::size_t number) const;  // null: there are not so many
     void turn_offers();
+    // Each is shown at a place of its own as long as it stands, and a moment later nothing else is yet: who
+    // presses then means what was there.
+    struct OfferPlace {
+        std::string name;  // of the offer; "": free
+        float gone_s = 0;
+    };
+    const OfferPlace* offer_place(std::size_t place) const;  // null: free
+    const SaidText* offer_at(std::size_t place) const;       // null: free, or just gone
+    bool accept_casts() const;  // a gamepad's button for offers has a skill, too, which near foes is meant
     // A slot was pressed, by key or on its chip. False: it holds nothing, or nothing can be cast.
     bool press_cast_slot(CastSlot slot);
     CastSlot selected_cast_slot();  // aimed and ready; -1: none
@@ -65,6 +75,7 @@ private:
     static constexpr float deny_s = 0.25f;
 
     std::size_t first_offer() const;
+    void place_offers();
     void notice_mouse(const InputEvent& event);
     void walk();
     CastSlot pending_cast_slot();
@@ -83,6 +94,7 @@ private:
     std::array<float, skill_slot_count> denied_{};  // seconds left of a flash
     std::uint32_t aims_dropped_ = 0;
     std::string turned_to_;  // the name of an offer; "": the nearest
+    std::vector<OfferPlace> offer_places_;
 
     Vec2 way_{1, 0};
     bool mouse_held_ = false, keys_lead_ = false;

@@ -96,12 +96,15 @@ void GuardBand::announce() {
     lair_.stage.tell(PlaySfx{Sfx::quake_rises, coming_.front().at});
 }
 
+// The higher a hunter's level, the less common creatures of it are to them. Guards make up for that.
 void GuardBand::arrive() {
+    const float grown = static_cast<float>(lair_.level) / progression::level_cap;
     for (const auto& [guard, at] : std::exchange(coming_, {})) {
         const bool is_legend = lair_.legendary && guard->rank == CreatureRank::boss;
         const CreatureRank rank = is_legend ? CreatureRank::legendary : guard->rank;
         Creature& came =
             spawn_dungeon_actor(lair_.stage, {species_of(guard->who), rank, lair_.level}, at, lair_.id);
+        if (guard->rank < CreatureRank::boss) came.grow_by(lerp(1.15f, 3.6f, grown), lerp(1.0f, 1.3f, grown));
         came.hp *= guard->health;
         guards_.push_back(lair_.stage.ref(came));
         if (guard->rank == CreatureRank::elite && !is_led_) leader_ = guards_.back(), is_led_ = true;

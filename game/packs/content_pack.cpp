@@ -1,5 +1,6 @@
 #include "game/packs/content_pack.hpp"
 
+#include "engine/base/utf8.hpp"
 #include "engine/files/digest.hpp"
 #include "engine/records/json.hpp"
 
@@ -10,8 +11,8 @@ namespace qf {
 constexpr std::string_view approval_file = "approval.json";
 
 bool is_plain_name(std::string_view name) {
-    return !name.empty() && !name.starts_with('.') &&
-           name.find_first_of(std::string_view("/\\\0", 3)) == name.npos;
+    return !name.empty() && !name.starts_with('.') && name.find_first_of("/\\") == name.npos &&
+           utf8::printable(name) == name;
 }
 
 std::string short_id(std::string_view id) { return std::string(id.substr(id.rfind('.') + 1)); }

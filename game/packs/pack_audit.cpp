@@ -230,9 +230,10 @@ PackListing list_packs(const files::Path& repository) {
     for (const ContentPack& pack : ContentPack::all(repository)) {
         const PackBundle bundle(pack);
         const auto approval = pack.approval();
-        std::string state = bundle.exists() ? "built" : "draft";
-        if (approval && approval->digest == bundle.digest())
-            state = approval->decision == approved ? "approved" : "REJECTED";
+        const bool is_decided = approval && approval->digest == bundle.digest();
+        std::string state = !bundle.exists() ? "draft" : bundle.is_whole() ? "built" : "changed";
+        if (is_decided && approval->decision != approved) state = "REJECTED";
+        if (is_decided && state == "built") state = "approved";
         listing.packs.push_back({pack.name(), state});
         listing.templates.push_back(pack.name());
     }

@@ -18,9 +18,25 @@ void ArmyBattle::begin() {
 
 void ArmyBattle::step() {
     constexpr float cadence_s = 0.65f;
-    if (!wilds_.at_war) return;
+    if (!wilds_.at_war) return tell_of_defeat();
+    if (wilds_.hunter.dead) return lose();
     notice_s_ = counted_down(notice_s_, Body::step_s);
-    if (comes_due(next_muster_s_, cadence_s, Body::step_s) && !wilds_.hunter.dead) army_reinforce();
+    if (comes_due(next_muster_s_, cadence_s, Body::step_s)) army_reinforce();
+}
+
+void ArmyBattle::end() { wilds_.at_war = stage().show<GroundLoot>().between_armies = false; }
+
+// Its soldiers leave when the hunter rises, as every swarm does.
+void ArmyBattle::lose() {
+    is_lost_ = true;
+    end();
+}
+
+// Nobody reads while they lie there.
+void ArmyBattle::tell_of_defeat() {
+    if (!is_lost_ || wilds_.hunter.dead) return;
+    is_lost_ = false;
+    stage().tell(SwarmNotice{.key = "army_withdraws", .direction = from_, .amount = reserve()});
 }
 
 int ArmyBattle::available() const {
@@ -35,20 +51,29 @@ int ArmyBattle::available() const {
     return std::min({reserve() - deployed, limit - near, static_cast<int>(wilds_.room())});
 }
 
+// The greater the army, the longer each soldier stands, and the less it does: hundreds strike at once.
 void ArmyBattle::army_reinforce() {
     constexpr int danger = 4;
     constexpr float notice_lasts_s = 3;
     const int squad_limit = swarm_squad_limit(contracts::horde_progress(session_.hunter()));
     const int size = std::min(available(), squad_limit);
-    if (size <= 0) return;
     Rng rng = Rng::from_entropy();
-    const std::vector<Vec2> positions = swarm_positions(size, rng);
-    if (positions.empty()) return;
-    spawn_swarm_escort(wilds_, rng,
-                       {.anchor = positions[0], .positions = positions, .danger = danger, .army = true});
+    const std::vector<Vec2> positions = size > 0 ? swarm_positions(size, rng) : std::vector<Vec2>();
+    if (positions.empty()) return call_the_lost();
+    const auto progress = static_cast<float>(contracts::horde_progress(session_.hunter()));
+    for (Creature* soldier : spawn_swarm_escort(
+             wilds_, rng, {.anchor = positions[0], .positions = positions, .danger = danger, .army = true}))
+        soldier->grow_by(lerp(1.0f, 5.0f, progress), lerp(1.0f, 0.2f, progress));
     notice_s_ = notice_lasts_s;
     from_ = direction_of(positions[0] - wilds_.hunter.place);
     announce_reserve();
+}
+
+// Who has lost sight of the hunter would stand there for ever.
+void ArmyBattle::call_the_lost() {
+    for (Creature& creature : stage().creatures)
+        if (creature.placed_as.army && creature.phase() == CreaturePhase::idle)
+            creature.come_for(wilds_.hunter);
 }
 
 void ArmyBattle::announce_reserve() {
@@ -79,7 +104,7 @@ void ArmyBattle::resolve_army_rank(Creature& creature) {
     int& left = session_.change().contracts.dark_army_remaining;
     left = std::max(left - 1, 0);
     if (left == 0) {
-        wilds_.at_war = stage().show<GroundLoot>().between_armies = false;
+        end();
         announce_swarm(stage(), "army_victory", {0, -1}, true);
     } else if (notice_s_ > 0) {
         announce_reserve();

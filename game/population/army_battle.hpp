@@ -5,7 +5,7 @@
 namespace qf {
 
 // The dark army, which a hunter has agreed to meet: squads muster around them, again and again, until nobody
-// of the army is left. Whoever leaves earlier meets the rest another time.
+// of the army is left. Whoever falls or leaves earlier meets the rest another time.
 class ArmyBattle : public Encounter {
 public:
     ArmyBattle(Wilds& wilds, Session& session) : wilds_(wilds), session_(session) {}
@@ -18,13 +18,18 @@ public:
 private:
     int reserve() const { return session_.hunter().contracts.dark_army_remaining; }
     int available() const;
+    void end();
+    void lose();
+    void tell_of_defeat();
     void army_reinforce();
+    void call_the_lost();
     std::vector<Vec2> swarm_positions(int size, Rng& rng) const;
     void announce_reserve();
     void resolve_army_rank(Creature& creature);
 
     Wilds& wilds_;
     Session& session_;
+    bool is_lost_ = false;  // and its hunter doesn't know it yet
     float next_muster_s_ = 0.2f, notice_s_ = 0;
     Vec2 from_{0, -1};  // whence the last squad came
 };

@@ -62,8 +62,11 @@ void Residency::wake_one() {
         Body* other = partner_of(sleeper);
         const std::size_t together = other ? 2 : 1;
         if (!may_wake(sleeper, together) || (other && !may_wake(*other, together))) continue;
-        stage().wake(sleeper);
-        if (other) stage().wake(*other);
+        for (Body* rested : {&sleeper, other}) {
+            if (!rested) continue;
+            rested->teleport(stage().world.resume_point(rested->place));  // rock may have closed there
+            stage().wake(*rested);
+        }
         return;
     }
 }

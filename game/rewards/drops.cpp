@@ -191,11 +191,7 @@ void Drops::give_stones(const Pickup& pickup, std::vector<FloatingText>& says) {
     session_.edit().stones += pickup.amount;
     session_.noted(true);
     says.push_back({pickup.at, "msg_stone", found::stone});
-    if (first)
-        says.push_back({pickup.at + higher,
-                        "msg_rend_awake",
-                        found::wonder,
-                        {Bilingual{KeyBindings::fixed_key_label(KeyBindings::bestial_key), {}}}});
+    if (first) says.push_back({pickup.at + higher, "msg_rend_awake", found::wonder});
 }
 
 bool Drops::give_item(const Pickup& pickup, std::vector<FloatingText>& says) {

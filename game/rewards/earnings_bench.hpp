@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/items/forge.hpp"
 #include "game/items/found_kinds_bench.hpp"
 #include "game/session/session.hpp"
 #include "game/stage/ground_loot.hpp"
@@ -19,6 +20,7 @@ public:
 
     int gold = 0, stones = 0, snares = 0, runes = 0, essences = 0, eggs = 0;
     std::map<std::string, int> gear;  // by rarity
+    int sale = 0;                     // what a trader would pay for it
     FoundKinds found;
     int named = 0;  // of one kind of foe only
     int levels() const { return session_.hunter().level - first_level_; }
@@ -35,6 +37,7 @@ private:
         if (thing.item->slot == item_slot::rune) return void(++runes);
         if (thing.item->slot == item_slot::material) return void(++essences);
         ++gear[thing.item->rarity];
+        sale += items::sell_price(*thing.item);
         named += thing.item->fixed_gear.value_or(false);
         found.bases.insert(thing.item->base_id);
     }

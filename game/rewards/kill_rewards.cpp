@@ -98,18 +98,18 @@ void KillRewards::show_death(const Creature& creature, const Hit& last) {
 
 void KillRewards::drop_spoils(const Creature& creature) {
     const CreatureLoot& loot = creature.loot;
+    const bool as_elite = creature.is_elite() && loot.by_rank;
     Rng& rng = stage().rng;
     drops_.drop(PickupKind::gold, rng.range(loot.gold_min, loot.gold_max), out_of(creature));
     if (loot.guaranteed_stone || rng.chance(loot.stone_chance))
         drops_.drop(PickupKind::stone, 1, out_of(creature, {10, 0}));
     if (rng.chance(loot.snare_chance)) drops_.drop(PickupKind::snare, 1, out_of(creature, {-10, 4}));
-    drops_.drop_gear(
-        {.elite = creature.is_elite(), .chance = loot.item_chance, .enemy_level = creature.spawn_level()},
-        out_of(creature, {4, 10}));
+    drops_.drop_gear({.elite = as_elite, .chance = loot.item_chance, .enemy_level = creature.spawn_level()},
+                     out_of(creature, {4, 10}));
     drop_dragon_gifts(creature);
     if (loot.drops_essence && rng.chance(essence_chance))
         drops_.drop_item(items::make_essence(), out_of(creature, {-14, -4}));
-    if (creature.is_elite()) drop_rune(out_of(creature, {0, -14}));
+    if (as_elite) drop_rune(out_of(creature, {0, -14}));
 }
 
 // A great dragon leaves a trophy, and whoever fells the first of its kind learns its spell.

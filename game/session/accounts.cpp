@@ -112,6 +112,12 @@ std::vector<SaveListRow> list_saves() {
     return rows;
 }
 
+std::optional<SaveListRow> last_played() {
+    const std::vector<SaveListRow> saves = list_saves();
+    const auto last = std::ranges::max_element(saves, {}, &SaveListRow::last_played);
+    return last == saves.end() ? std::nullopt : std::optional(*last);
+}
+
 std::optional<SaveListRow> party_hunter(int port) { return row_of(character_file::hosted_party(port)); }
 
 std::vector<std::string> lost_saves() {

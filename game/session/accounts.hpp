@@ -42,8 +42,9 @@ bool is_free(std::string_view name);  // nobody has it, or nobody can read their
 // Saves that came from elsewhere under a name that no hunter can have, like "Mira (1).json", get one that
 // leads to them.
 void adopt_strays();
-std::vector<SaveListRow> list_saves();  // main saves only, by file name
-std::vector<std::string> lost_saves();  // hunters of whom no file can be read
+std::vector<SaveListRow> list_saves();     // main saves only, by file name
+std::optional<SaveListRow> last_played();  // whom the title names; none: there is nobody yet
+std::vector<std::string> lost_saves();     // hunters of whom no file can be read
 
 // How a hunter looks to others, if a saved one of that name and class exists.
 TrailLook saved_hunter_look_for(std::string_view name, std::string_view class_id);

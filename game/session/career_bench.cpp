@@ -115,7 +115,7 @@ void print(std::string_view title, const Journal& lines) {
     for (const std::string& line : lines) fmt::print("  {}\n", line);
 }
 
-int play_career(const bench::Arguments& arguments) {
+int play_career(const Arguments& arguments) {
     lang::set_lang(arguments.option("lang", "en"));
     const files::Path folder =
         std::filesystem::temp_directory_path() / fmt::format("quillfane-career-{}", ::getpid());

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/bench/bench.hpp"
+#include "game/builds/practised_hunter.hpp"
 #include "game/session/session.hpp"
 
 namespace qf::bench {
@@ -9,6 +10,9 @@ namespace qf::bench {
 // `--life new`, who owns nothing, `--life ordinary`, or `--life full`, who can't carry more. True: they are
 // new.
 bool log_in_guest(Session& session, const Arguments& given);
+
+// Somebody new, with what that one has learned, and wears.
+void log_in_practised(Session& session, const PractisedHunter& as);
 
 // Finds things until so many are in the bag, and wears the first of each kind.
 void find_things(Session& session, std::size_t count);

@@ -190,7 +190,7 @@ std::vector<Words> orders(std::string text) {
     return orders;
 }
 
-int play_career(const bench::Arguments& arguments) {
+int play_career(const Arguments& arguments) {
     const std::string class_id = "core.class." + arguments.word(1);
     if (std::ranges::find(class_ids, class_id) == class_ids.end()) {
         fmt::print(stderr, "hunter NAME CLASS, which is one of:");

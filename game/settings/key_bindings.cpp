@@ -5,6 +5,7 @@
 #include "engine/text/lang.hpp"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <algorithm>
 
@@ -51,7 +52,7 @@ bool is_combat_action(std::string_view action) {
            std::ranges::find(KeyBindings::skill_actions, action) != KeyBindings::skill_actions.end();
 }
 
-std::string label(Key key, bool compact) {
+std::string name_of(Key key, bool compact) {
     const std::string_view space = compact ? "skill_key_space_short" : "skill_key_space";
     if (key == Key::space) return std::string(lang::t(space));
     if (is_keypad_digit(key)) return fmt::format("N{}", (int(key) - int(Key::pad_1) + 1) % 10);
@@ -59,9 +60,40 @@ std::string label(Key key, bool compact) {
     return printed_name(key);
 }
 
+std::string name_of(MouseButton button, bool compact) {
+    if (button == MouseButton::right) return std::string(lang::t("right_mouse_label"));
+    return std::string(lang::t(compact ? "attack_mouse_label_short" : "attack_mouse_label"));
 }
 
-KeyBindings::KeyBindings(Actions& actions, files::Path file) : actions_(actions), file_(std::move(file)) {
+std::string name_of(PadButton button) {
+    if (button == PadButton::left_stick) return std::string(lang::t("pad_left_stick_pressed"));
+    if (button == PadButton::right_stick) return std::string(lang::t("pad_right_stick_pressed"));
+    static constexpr std::array<std::string_view, 15> names{
+        "A", "B", "X", "Y", "Back", "Guide", "Start", "", "", "LB", "RB", "↑", "↓", "←", "→"};
+    return std::string(names.at(static_cast<std::size_t>(button)));
+}
+
+bool is_on(const Binding& binding, InputDevice device) {
+    const bool pad =
+        binding.kind == InputEvent::Kind::pad_button || binding.kind == InputEvent::Kind::pad_axis;
+    return device == (pad ? InputDevice::pad : InputDevice::keyboard);
+}
+
+std::string name_of(const Binding& binding, bool compact) {
+    switch (binding.kind) {
+        case InputEvent::Kind::mouse_button: return name_of(static_cast<MouseButton>(binding.code), compact);
+        case InputEvent::Kind::pad_button: return name_of(static_cast<PadButton>(binding.code));
+        case InputEvent::Kind::pad_axis: return binding.code == int(PadAxis::left_trigger) ? "LT" : "RT";
+        default: return name_of(static_cast<Key>(binding.code), compact);
+    }
+}
+
+}
+
+KeyBindings::KeyBindings(Actions& actions, files::Path file)
+    : actions_(actions),
+      file_(std::move(file)),
+      device_changed_(actions.device_changed.connect([this] { labels_changed.emit(); })) {
     make_actions();
     keys_ = read();
     apply("attack", keys_.attack);
@@ -82,8 +114,14 @@ void KeyBindings::make_actions() {
         {"attack", {MouseButton::left, Binding(PadAxis::right_trigger, 1)}},
         {"dodge", {Key::left_shift, Key::right_shift, MouseButton::right, PadButton::b}},
         {"capture", {capture_key, PadButton::right_stick}},
-        {"bestial", {bestial_key}},
-        {"skill2", {class_key}},
+        {"slot1", {PadButton::left_shoulder}},
+        {"slot2", {PadButton::right_shoulder}},
+        {"slot3", {PadButton::x}},
+        {"slot4", {PadButton::y}},
+        {"slot5", {PadButton::up}},
+        {"slot6", {PadButton::down}},
+        {"skill2", {class_key, PadButton::left}},
+        {"bestial", {bestial_key, PadButton::right}},
         {"mount", {mount_key, PadButton::left_stick}},
         {"mount_attack", {mount_attack_key, Key::right_ctrl, Binding(PadAxis::left_trigger, 1)}},
         {"flask", {flask_key, PadButton::back}},
@@ -166,7 +204,7 @@ void KeyBindings::use(const CombatKeys& keys) {
         if (keys.skills[slot] != keys_.skills[slot]) apply(skill_actions[slot], keys.skills[slot]);
     if (keys.attack != keys_.attack) apply("attack", keys.attack);
     keys_ = keys;
-    skill_keys_changed.emit();
+    labels_changed.emit();
 }
 
 // The keys as they are by now: another game may have changed them. What the file lacks stays as it is.
@@ -225,30 +263,59 @@ SkillKeys KeyBindings::migrated(const std::vector<int>& old) const {
 
 // --- labels ---
 
-std::string KeyBindings::skill_key_label(int slot, bool compact) const {
-    return label(keys_.skills.at(static_cast<std::size_t>(slot)), compact);
+std::vector<std::string> KeyBindings::names_of(std::string_view action, bool compact) const {
+    if (device() == InputDevice::touch) return {finger_label(action)};
+    std::vector<std::string> names;
+    for (const Binding& binding : actions_.bindings(action)) {
+        if (!is_on(binding, device())) continue;
+        std::string name = name_of(binding, compact);
+        if (std::ranges::find(names, name) == names.end()) names.push_back(std::move(name));
+    }
+    return names;
 }
 
-std::string KeyBindings::attack_key_label(bool compact) const {
-    return keys_.attack == Key::none ? "" : label(keys_.attack, compact);
+std::string KeyBindings::label(std::string_view action, bool compact) const {
+    const std::vector<std::string> names = names_of(action, compact);
+    return names.empty() ? "" : names.front();
 }
 
-std::string KeyBindings::attack_binding_label(bool compact) const {
-    std::string mouse(lang::t(compact ? "attack_mouse_label_short" : "attack_mouse_label"));
-    return keys_.attack == Key::none ? mouse : mouse + " / " + attack_key_label(compact);
+std::string KeyBindings::labels(std::string_view action, bool compact) const {
+    return fmt::format("{}", fmt::join(names_of(action, compact), " / "));
 }
 
-std::string KeyBindings::skill_key_summary() const {
-    std::string summary;
-    for (int slot = 0; slot < skill_slot_count; ++slot)
-        summary += (slot ? " / " : "") + skill_key_label(slot);
-    return summary;
+std::string KeyBindings::skill_labels() const {
+    std::vector<std::string> labels;
+    for (std::string_view action : skill_actions) labels.push_back(label(action, false));
+    return fmt::format("{}", fmt::join(labels, " / "));
 }
 
-std::string KeyBindings::walk_keys_label() {
-    std::string label;
-    for (Key key : walk_keys) label += (label.empty() ? "" : " ") + fixed_key_label(key);
-    return label;
+std::string KeyBindings::walk_label() const {
+    if (device() == InputDevice::pad) return std::string(lang::t("pad_left_stick"));
+    if (device() == InputDevice::touch) return std::string(lang::t("touch_stick"));
+    std::vector<std::string> labels;
+    for (Key key : walk_keys) labels.push_back(printed_name(key));
+    return fmt::format("{}", fmt::join(labels, " "));
+}
+
+std::string KeyBindings::skill_key_label(int slot) const {
+    return name_of(keys_.skills.at(static_cast<std::size_t>(slot)), false);
+}
+
+std::string KeyBindings::attack_key_label() const {
+    return keys_.attack == Key::none ? "" : name_of(keys_.attack, false);
+}
+
+std::string finger_label(std::string_view action) {
+    const auto slot = std::ranges::find(KeyBindings::skill_actions, action);
+    if (slot != KeyBindings::skill_actions.end())
+        return std::to_string(slot - KeyBindings::skill_actions.begin() + 1);
+    static constexpr std::array<std::pair<std::string_view, std::string_view>, 4> words{
+        {{"capture", "touch_capture"},
+         {"mount", "touch_mount"},
+         {"mount_attack", "touch_mount_attack"},
+         {"ui_cancel", "touch_menu"}}};
+    const auto word = std::ranges::find(words, action, [](const auto& entry) { return entry.first; });
+    return word == words.end() ? "" : std::string(lang::t(word->second));
 }
 
 // --- while playing ---

@@ -24,6 +24,9 @@ class KeyBindings {
 public:
     static constexpr std::array<std::string_view, skill_slot_count> skill_actions{"slot1", "slot2", "slot3",
                                                                                   "slot4", "slot5", "slot6"};
+    // All that is cast: those, a class's own strike, and the beast's.
+    static constexpr std::array<std::string_view, skill_slot_count + 2> cast_actions{
+        "slot1", "slot2", "slot3", "slot4", "slot5", "slot6", "skill2", "bestial"};
     static constexpr std::array walk_keys{Key::w, Key::a, Key::s, Key::d};  // up, left, down, right
     static constexpr Key mount_key = Key::z, mount_attack_key = Key::left_ctrl, class_key = Key::h,
                          bestial_key = Key::b, flask_key = Key::r, accept_key = Key::g, capture_key = Key::f,
@@ -32,7 +35,7 @@ public:
     // Makes the actions and takes the player's keys from the file.
     explicit KeyBindings(Actions& actions, files::Path file = files::user_folder() / "skill_keys.cfg");
 
-    Signal<> skill_keys_changed;
+    Signal<> labels_changed;  // by other keys, or another device
 
     const CombatKeys& keys() const { return keys_; }
     bool skill_key_allowed(Key key) const;
@@ -44,15 +47,21 @@ public:
     bool reset_combat_keys() { return save({}); }
     bool was_broken() const { return was_broken_; }  // a part of the file was unreadable, and is kept aside
 
-    std::string skill_key_label(int slot, bool compact = false) const;
-    std::string attack_key_label(bool compact = false) const;
-    std::string attack_binding_label(bool compact = true) const;  // mouse, and the key if there is one
-    std::string skill_key_summary() const;
-    static std::string fixed_key_label(Key key) { return printed_name(key); }
-    static std::string walk_keys_label();  // "W A S D"
+    // --- what players read on what presses an action, on the device that they use ---
+    InputDevice device() const { return actions_.device(); }
+    // The first that does: "R", "Back". Buttons for fingers have numbers or words, or only a picture: "".
+    std::string label(std::string_view action, bool compact = true) const;
+    std::string labels(std::string_view action, bool compact = true) const;  // all of them: "Click / 4"
+    std::string skill_labels() const;                                        // "1 / 2 / 3 / Q / E / Space"
+    std::string walk_label() const;                                          // "W A S D"
+
+    // --- of the keyboard, whatever is in use ---
+    std::string skill_key_label(int slot) const;
+    std::string attack_key_label() const;
 
 private:
     void make_actions();
+    std::vector<std::string> names_of(std::string_view action, bool compact) const;
     CombatKeys read();
     void use(const CombatKeys& keys);
     SkillKeys migrated(const std::vector<int>& old) const;
@@ -66,7 +75,11 @@ private:
     files::Path file_;
     CombatKeys keys_;
     bool was_broken_ = false;
+    Connection device_changed_;
 };
+
+// What stands on an action's button for fingers, which may show a picture alone.
+std::string finger_label(std::string_view action);
 
 // Lets go of everything that moves or strikes. The attack may go on where a layer opens over a held button.
 void release_gameplay_actions(Actions& actions, bool keep_held_attack = false);

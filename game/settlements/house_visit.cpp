@@ -63,15 +63,20 @@ void HouseVisit::step() {
     constexpr float whole_room = 200;
     const HousePlan* house = house_entered_by(hunter_, world_);
     const std::optional<Vec2i> key = house ? std::optional(house->key) : std::nullopt;
-    if (std::exchange(furnished_, key) != key) furnish(stage(), house);
-    if (!house || hunter_.is_held()) return;  // by the guards, who have the word
+    const bool stays = std::exchange(furnished_, key) == key;
+    if (!stays) furnish(stage(), house);
+    const bool listens = house && !hunter_.is_arrested();  // or the guards have the word
+    talk_.follow(stage(), hunter_.place, whole_room, listens && stays);
+    if (!listens) return;
     stage().offers.push_back(
         {this, talk, places_in(*house).speaker, whole_room, talk_offered_in(*house).with, &hunter_});
 }
 
 void HouseVisit::accepted(const Offer&, Hunter& hunter) {
-    if (const HousePlan* house = house_entered_by(hunter, world_))
-        stage().tell(HouseVisited{hunter.id(), house->front.kind, house->key});
+    const HousePlan* house = house_entered_by(hunter, world_);
+    if (!house) return;
+    talk_.begin(hunter);
+    stage().tell(HouseVisited{hunter.id(), house->front.kind, house->key});
 }
 
 }

@@ -2,6 +2,7 @@
 
 #include "game/hunter/hunter_sheet.hpp"
 #include "game/land/house_plan.hpp"
+#include "game/settlements/conversation.hpp"
 #include "game/stage/encounter.hpp"
 #include "game/stage/looks.hpp"
 #include "game/world/world.hpp"
@@ -33,6 +34,7 @@ private:
     const Hunter& hunter_;
     const World& world_;
     std::optional<Vec2i> furnished_;  // the key of that house
+    Conversation talk_;
 };
 
 }

@@ -1,5 +1,6 @@
 #include "game/settlements/landmarks.hpp"
 
+#include "game/population/creature_levels.hpp"
 #include "game/world/merchants_road.hpp"
 
 #include <fmt/format.h>
@@ -36,7 +37,7 @@ std::vector<Landmark> Landmarks::around() const {
     return places;
 }
 
-std::optional<Landmark> Landmarks::look_around(Vec2 hunter) {
+std::optional<Landmark> Landmarks::look_around(Vec2 hunter, int level) {
     std::optional<Landmark> reached;
     const Landmark* best = nullptr;
     const std::vector<Landmark> places = around();
@@ -44,9 +45,9 @@ std::optional<Landmark> Landmarks::look_around(Vec2 hunter) {
     for (const Landmark& place : places) {
         if (is_found(place)) continue;
         if (glm::distance(place.at, hunter) <= place.reach) {
-            found_.emplace(place.at.x, place.at.y);
+            found_.insert(mark_of(place));
             reached = place;
-        } else if (!best || toll(place) < toll(*best)) {
+        } else if (region_level(world_.biome_at(place.at)) <= level && (!best || toll(place) < toll(*best))) {
             best = &place;
         }
     }

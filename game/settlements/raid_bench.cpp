@@ -67,7 +67,7 @@ private:
     SettlementRoster* people_ = nullptr;
 };
 
-int show_raids(const bench::Arguments& given) {
+int show_raids(const Arguments& given) {
     for (int level : {1, 8, 15, 30, 60}) {
         fmt::print("level {:2}", level);
         for (bool helps : {false, true}) Raid(level, given.seed()).show(helps);

@@ -74,7 +74,7 @@ void SettlementRoster::gather(std::optional<int> leg) {
         std::vector<std::string> stops =
             daily_round::stops(*settlement_graph().resident(id), town_->settlement, leg);
         TownActor* known = actor(id);
-        if (stops.empty() && known) known->leave();
+        if (stops.empty() && known) known->fade_out();
         if (stops.empty()) days_.erase(id);
         if (!stops.empty() && !known) let_in(id, std::move(stops));
     }
@@ -86,8 +86,9 @@ void SettlementRoster::let_in(const std::string& id, std::vector<std::string> st
     Day day{.stops = std::move(stops)};
     made->standing_at = day.stops.front();
     made->teleport(spot_for(day, made->standing_at));
-    const auto known = health_.find(id);
-    if (known != health_.end())
+    const auto& hurt_today = stage().show<WoundedPeople>().health;
+    const auto known = hurt_today.find(id);
+    if (known != hurt_today.end())
         made->hp = known->second;
     else if (is_wounded(id))
         made->hp = made->max_hp / 4;
@@ -194,14 +195,19 @@ void SettlementRoster::ground_struck(const GroundBlow& blow) {
             actor->take_damage({.amount = blow.damage, .source = stage().ref<Body>(blow.by)});
 }
 
+// By the next hunt all wounds have healed but those that a hunter meant to deal.
 void SettlementRoster::suffered(const TownActor& actor, bool by_hunter) {
-    health_[actor.id_in_graph] = actor.hp;
-    session_.saved(deeds::record_settlement_injury(
-        session_, {world_.hunt_seed(), site_of(actor.id_in_graph), actor.id_in_graph}));
-    if (by_hunter) assaulted.emit();
+    stage().show<WoundedPeople>().health[actor.id_in_graph] = actor.hp;
+    if (!by_hunter) return;
+    if (!defended)
+        session_.saved(deeds::record_settlement_injury(
+            session_, {world_.hunt_seed(), site_of(actor.id_in_graph), actor.id_in_graph}));
+    assaulted.emit();
 }
 
 bool SettlementRoster::is_wounded(std::string_view resident) const {
+    const auto* today = stage().shown<WoundedPeople>();
+    if (today && today->health.contains(resident)) return true;
     return frontier::settlement_injured(session_.hunter().frontier,
                                         {world_.hunt_seed(), site_of(resident), resident});
 }
@@ -236,7 +242,7 @@ void SettlementRoster::accepted(const Offer& offer, Hunter& hunter) {
                    .town = town_->name,
                    .wounded = actor.injured(),
                    .worried_for = worry_of(actor.who)};
-    if (actor.who.role == "tracker" && hunter.role == HunterRole::local) {  // guests are owed nothing here
+    if (actor.who.role == "tracker" && hunter.traits.has_career) {  // guests are owed nothing here
         talk.receipt = settle_bounty();
         announce(town_->name, talk.receipt, talk.receipt == "town_paid");
     }

@@ -8,6 +8,11 @@
 
 namespace qf {
 
+// How they are who were hurt in this hunt, in all settlements: some travel from one to another.
+struct WoundedPeople {
+    std::map<std::string, float, std::less<>> health;  // by their ids
+};
+
 // The people of one settlement: who of them is there, where each goes, and what is remembered of what happens
 // to them. They are there as long as their ground is, and live on while a hunter is near.
 class SettlementRoster : public Encounter {
@@ -27,9 +32,10 @@ public:
     SettlementRoster(Session& session, const World& world, Find find)
         : session_(session), world_(world), find_(find) {}
 
-    Signal<> assaulted;   // a hunter has struck one of them
-    bool silent = false;  // nobody there speaks with hunters just now
-    Ref<Body> danger;     // they run from it
+    Signal<> assaulted;     // a hunter has struck one of them
+    bool silent = false;    // nobody there speaks with hunters just now
+    Ref<Body> danger;       // they run from it
+    bool defended = false;  // whoever fights beside them means them no harm
 
     void step() override;
     void accepted(const Offer& offer, Hunter& hunter) override;
@@ -70,8 +76,7 @@ private:
     const Find find_;
     std::optional<Town> town_;
     std::map<std::string, Day, std::less<>> days_;
-    std::map<std::string, float, std::less<>> health_;  // of those who were hurt in this hunt
-    std::optional<std::optional<int>> gathered_for_;    // which leg; not yet: none
+    std::optional<std::optional<int>> gathered_for_;  // which leg; not yet: none
     Conversation talk_;
     Ref<TownActor> speaker_;  // with whom
     Ref<TownActor> lent_;

@@ -26,6 +26,7 @@ void WatchTown::step() {
     if (session_.plays_alone()) keep_law();
     people_.silent = is_wanted() || in_custody();
     people_.danger = {invader_.slot, invader_.id};
+    people_.defended = is_defended();
 }
 
 WatchTownLaw WatchTown::record() const {
@@ -114,7 +115,7 @@ void WatchTown::keep_law() {
 
 // While they fight side by side, and a moment longer, nobody counts a stray blow.
 void WatchTown::assaulted() {
-    if (in_custody() || invader_ || grateful_left_s_ > 0) return;
+    if (in_custody() || is_defended()) return;
     if (!deeds::record_watch_town_assault(session_, world_.hunt_seed())) return;
     announce(people_.town()->name, "town_law_alarm");
 }

@@ -39,6 +39,7 @@ private:
     void leave_town();
 
     void keep_law();
+    bool is_defended() const { return invader_ || grateful_left_s_ > 0; }
     void assaulted();
     void arrest(Hunter& hunter);
 

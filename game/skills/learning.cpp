@@ -62,6 +62,15 @@ NodeState node_state(const HunterSkills& skills, const Learner& learner, const S
     return state;
 }
 
+int points_to_spend(const HunterSkills& skills, const Learner& learner) {
+    if (skills.skill_points <= 0) return 0;
+    const auto can_buy = [&](const SkillDef& node) {
+        return node.specialization.empty() ? node_state(skills, learner, node).learnable()
+                                           : mastery::can_buy_rank(skills, learner, node);
+    };
+    return std::ranges::any_of(learner.tree.nodes(), can_buy) ? skills.skill_points : 0;
+}
+
 // Ordinary nodes leave their level and prerequisites to the panel that offers them; these change the hunter
 // too much.
 static bool is_guarded(const SkillDef& def) {

@@ -34,6 +34,9 @@ struct NodeState {
 };
 NodeState node_state(const HunterSkills& skills, const Learner& learner, const SkillDef& def);
 
+// All points at hand, as long as they pay for anything that is open; nobody is asked to spend others.
+int points_to_spend(const HunterSkills& skills, const Learner& learner);
+
 // The cost is the one that the player was shown. A specialization node gains a rank.
 bool learn_node(HunterSkills& skills, const Learner& learner, std::string_view id, int cost = 1);
 

@@ -61,13 +61,17 @@ static bool route_allowed(const SkillDef& node, std::string_view route) {
     return !node.specialization.empty() && (route.empty() || node.specialization == route);
 }
 
-bool buy_rank(HunterSkills& skills, const Learner& learner, const SkillDef& node) {
-    const int next = rank(skills, node.id) + 1, needed = requirement(node, next);
-    if (node.cost <= 0 || skills.skill_points < node.cost || needed == 0) return false;
-    if (!route_allowed(node, active_specialization(skills, learner))) return false;
-    if (!learning::prerequisites_met(skills, learner, node)) return false;
-    if (!requirement_met(skills, learner.level, needed)) return false;
+bool can_buy_rank(const HunterSkills& skills, const Learner& learner, const SkillDef& node) {
+    const int needed = requirement(node, rank(skills, node.id) + 1);
+    return node.cost > 0 && skills.skill_points >= node.cost && needed > 0 &&
+           route_allowed(node, active_specialization(skills, learner)) &&
+           learning::prerequisites_met(skills, learner, node) &&
+           requirement_met(skills, learner.level, needed);
+}
 
+bool buy_rank(HunterSkills& skills, const Learner& learner, const SkillDef& node) {
+    if (!can_buy_rank(skills, learner, node)) return false;
+    const int next = rank(skills, node.id) + 1;
     if (next == 1)
         skills.mastery.ranks.emplace_back(node.id, 1);
     else

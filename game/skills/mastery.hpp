@@ -22,6 +22,7 @@ int rank(const HunterSkills& skills, std::string_view id);
 int rank_limit(const SkillDef& node);
 int requirement(const SkillDef& node, int rank);  // a mastery level, above 100 a prestige rank; 0: none such
 bool requirement_met(const HunterSkills& skills, int hunter_level, int requirement);
+bool can_buy_rank(const HunterSkills& skills, const Learner& learner, const SkillDef& node);
 bool buy_rank(HunterSkills& skills, const Learner& learner, const SkillDef& node);
 
 // The root of the one route that a hunter holds ranks of, or "".

@@ -29,7 +29,27 @@ struct Pickup {
     std::string_view rarity() const {
         return kind == PickupKind::item ? std::string_view(item->rarity) : "common";
     }
-    FIELDS(kind, amount, item, recipient, at, from, id, laid_at)  // what guests are told
+
+    // What guests are told. Of a thing that is what they see of it: they have the rest with the thing.
+    static void fields(auto& field, auto& pickup) {
+        field("kind", pickup.kind);
+        field("amount", pickup.amount);
+        field("recipient", pickup.recipient);
+        field("at", pickup.at);
+        field("from", pickup.from);
+        field("id", pickup.id);
+        field("laid_at", pickup.laid_at);
+        auto field_look = [&](auto& item) {
+            field("base_id", item.base_id);
+            field("rarity", item.rarity);
+            field("sprite_key", item.sprite_key);
+            field("prestige_variant", item.prestige_variant);
+        };
+        if constexpr (std::is_const_v<std::remove_reference_t<decltype(pickup)>>)
+            field_look(*pickup.item);
+        else
+            field_look(pickup.item.edit());
+    }
 };
 
 // Everything that lies on the ground of a stage: `stage.show<GroundLoot>()`. Whoever looks finds only what is

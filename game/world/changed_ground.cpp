@@ -1,3 +1,4 @@
+#include "game/content/hunt_biomes.hpp"
 #include "game/land/minimap_block.hpp"
 #include "game/world/surfaces.hpp"
 #include "game/world/world.hpp"
@@ -117,6 +118,7 @@ BasinCell World::basin_cell(Vec2i tile) const {
     const std::size_t index = index_in_chunk(tile);
     const Tile kind = here->ground[index];
     if (kind != Tile::water && kind != Tile::grass && kind != Tile::forest) return blocked;
+    if (kind == Tile::water && biomes::profile(here->biome).has_lava()) return blocked;  // it is too thick
     const Vec2 middle = tile_center(tile);
     if (on_foundation(middle) || house_at(middle)) return blocked;
     if (!here->crater_water.empty() && here->crater_water[index].is_changed())
@@ -146,7 +148,7 @@ void World::settle_water(const std::vector<TileRect>& areas) {
     for (const TileRect& tiles : reached)
         for_each_chunk_in(pixels_of(tiles), [&](Vec2i key) {
             Chunk* chunk = grid_.find(key);
-            if (!chunk) return;
+            if (!chunk || !can_fracture(*chunk)) return;
             for_each_tile_of(*chunk, tiles, [&](std::size_t index) {
                 lake |= chunk->ground[index] == Tile::water;
                 if (!chunk->crater_water.empty()) chunk->crater_water[index] = {};
@@ -231,9 +233,12 @@ const Prop* World::prop_on(Vec2i tile) const {
     return which > 0 ? &here->dressing.props[static_cast<std::size_t>(which - 1)] : nullptr;
 }
 
+// Only rock that has grown there and what is built of it outlast a star.
 bool World::stands(const Prop& prop) const {
+    const bool is_rock = prop.kind == PropKind::rock || prop.kind == PropKind::ruin;
+    if ((!is_rock || prop.loose) && craters_.disturbed(prop.foot)) return false;
     if (!is_fragile(prop)) return true;
-    return !trampled_.contains(tile_of(prop.foot)) && !craters_.disturbed(prop.foot) &&
+    return !trampled_.contains(tile_of(prop.foot)) &&
            !(prop.loose && lifted_rocks_.contains(surface_cell_at(prop.foot)));
 }
 

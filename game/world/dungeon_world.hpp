@@ -21,6 +21,7 @@ public:
     void stand_in_hall(std::span<const TileRect> blocks);  // they bar the way, and no others
 
     Vec2 random_walkable_in_ring(Vec2 center, float nearest, float farthest, Rng& rng, bool) const override;
+    bool walls_stop_all_shots() const override { return true; }
     bool guarded_path_blocked(Vec2 from, Vec2 to) const override { return !air_path_clear(from, to); }
     Rect camera_terrain_bounds(Vec2 focus, const Rect& view) const override;
 

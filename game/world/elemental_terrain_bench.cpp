@@ -8,13 +8,13 @@ namespace qf {
 
 namespace {
 
-struct Trial {
+struct TriedCasts {
     std::string_view what;
     std::vector<std::string_view> casts;
 };
 
-int show_elements(const bench::Arguments&) {
-    const std::vector<Trial> trials{
+int show_elements(const Arguments&) {
+    const std::vector<TriedCasts> trials{
         {"lightning on dry ground", {"lightning"}},
         {"a meteor", {"meteor"}},
         {"fire", {"sear"}},
@@ -31,7 +31,7 @@ int show_elements(const bench::Arguments&) {
         {"a whirlwind over fire", {"sear", "tornado"}}};
     fmt::print("{:<38} {:>4} {:>5} {:>4} {:>6} {:>5} {:>6} {:>5}  {:>7} {:>7} {:>5}\n", "", "wet", "flame",
                "ice", "crater", "winds", "steam", "rocks", "at once", "a beat", "chill");
-    for (const Trial& trial : trials) {
+    for (const TriedCasts& trial : trials) {
         ElementalTerrainRules rules(
             {.feeds_fire = [](Vec2) { return true; }, .rains = [](Vec2) { return false; }});
         const Vec2 at{4, 4}, rock{28, 4};

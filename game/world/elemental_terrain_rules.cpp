@@ -195,6 +195,15 @@ bool ElementalTerrainRules::put_out(GridKey at) {
     return burnt;
 }
 
+void ElementalTerrainRules::drown(const Where& under_water) {
+    const auto is_under = [&](GridKey at) { return under_water(surface_center(at)); };
+    std::erase_if(cells_, [&](const auto& cell) { return is_under(cell.first); });
+    for (const Blaze& blaze : blazes_)
+        each_cell_within(blaze.fire.at, blaze.fire.radius, [&](GridKey at) {
+            if (blaze.fire.burns(at) && is_under(at)) put_out(at);
+        });
+}
+
 void ElementalTerrainRules::flood(const Cells& cells, Cells& boiled) {
     for (GridKey at : cells) {
         if (put_out(at)) boiled.push_back(at);

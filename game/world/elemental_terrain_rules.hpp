@@ -44,7 +44,8 @@ public:
 
     // What meets at once. `rocks` are those that lie loose around its first point.
     std::vector<Meeting> cast(const TerrainTouch& touch, std::span<const Vec2> rocks, const Where& paintable);
-    bool tick(float seconds);  // true on each beat, on which the ground hurts
+    void drown(const Where& under_water);  // what burns or lies there
+    bool tick(float seconds);              // true on each beat, on which the ground hurts
 
     GroundHarm harm_at(Vec2 place) const;  // of one beat
     static GroundHarm harm_of(std::span<const Meeting> meetings, Vec2 place);

@@ -85,9 +85,11 @@ std::optional<Vec2> World::nearest_walkable(Vec2 at) const {
     return std::nullopt;
 }
 
-// Drawn from the seed, since scenery keeps its distance from this point and must be alike for all peers.
+// Drawn from the seed, since scenery keeps its distance from this point and must be alike for all peers. The
+// ground may have closed over it since.
 Vec2 World::spawn_point() const {
     if (!spawn_) spawn_ = spawn_around(is_ready_at({0, 0}) ? Vec2(0, 0) : boot_position_);
+    if (is_ready_at(*spawn_) && !is_walkable(*spawn_)) spawn_ = nearest_walkable(*spawn_).value_or(*spawn_);
     return *spawn_;
 }
 

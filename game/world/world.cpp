@@ -43,7 +43,7 @@ void World::add(std::unique_ptr<Chunk> chunk) {
     if (guarded_.remember(added)) added.map_block = map_block(added.tiles, added.biome);
     refresh_ground(added);
     for (const Rect& foundation : added.foundations) index_foundation(added, foundation);
-    for (const Rect& monument : monuments_) build_on(added, monument);
+    build_on(added, monument_);
     for (std::size_t i = 0; i < added.dressing.props.size(); ++i)
         if (const Vec2i tile = tile_of(added.dressing.props[i].foot); chunk_of_tile(tile) == added.key)
             added.props_on[index_in_chunk(tile)] = static_cast<std::uint16_t>(i + 1);
@@ -55,8 +55,10 @@ void World::add(std::unique_ptr<Chunk> chunk) {
 }
 
 void World::set_monument(const Rect& foot) {
-    monuments_.push_back(foot);
+    if (foot == monument_) return;
+    monument_ = foot;
     for (const auto& chunk : chunks()) build_on(*chunk, foot);
+    ground_changed.emit(foot);
 }
 
 void World::remove(Vec2i key) {
@@ -182,6 +184,7 @@ void World::set_fortress_barrier(const Rect& breach) {
     barrier_ = breach;
     for (const auto& chunk : chunks())
         if (guarded_.tiles(chunk->key)) refresh_ground(*chunk);
+    ground_changed.emit(breach);
 }
 
 bool World::guarded_path_blocked(Vec2 from, Vec2 to) const {

@@ -4,6 +4,7 @@
 #include "game/career/world_marks.hpp"
 #include "game/land/chunk_grid.hpp"
 #include "game/land/world_window.hpp"
+#include "game/stage/looks.hpp"
 #include "game/stage/world_queries.hpp"
 #include "game/world/crater_water.hpp"
 #include "game/world/guarded_grounds.hpp"
@@ -34,9 +35,11 @@ struct ChangedLand {
     std::vector<Ruin> ruins;
 
     static void fields(auto& field, auto& land) {
+        constexpr int farthest = static_cast<int>(end_of_the_world) / 8;
+        constexpr auto on_the_map = each(each(between(-farthest, farthest)));
         field("craters", land.craters, at_most(world_marks::crater_capacity));
-        field("trampled", land.trampled, at_most(world_marks::trample_limit));
-        field("lifted_rocks", land.lifted_rocks, at_most(world_marks::trample_limit));
+        field("trampled", land.trampled, at_most(world_marks::trample_limit), on_the_map);
+        field("lifted_rocks", land.lifted_rocks, at_most(world_marks::trample_limit), on_the_map);
         field("ruins", land.ruins, at_most(1024));
     }
     bool operator==(const ChangedLand&) const = default;
@@ -79,8 +82,7 @@ public:
     void set_guarded_entrance_open(std::string_view id, bool open);
     void set_fortress_barrier(const Rect& breach);  // an empty one clears the way
 
-    // Solid from now on, as old ruins are: whoever sets it up sees to it that nobody stands there.
-    void set_monument(const Rect& foot);
+    void set_monument(const Rect& foot);  // solid from now on, as old ruins are
 
     // --- what hunters change for good (changed_ground.cpp). Whoever changes it writes it down as well. ---
     void restore(const SeedMarks& marks);                // of earlier hunts, before anybody walks here
@@ -188,8 +190,7 @@ private:
     Vec2 boot_position_;
     ChunkGrid grid_;
     GuardedGrounds guarded_;
-    Rect barrier_;
-    std::vector<Rect> monuments_;
+    Rect barrier_, monument_;
     std::unordered_map<std::uint64_t, std::vector<const HousePlan*>> houses_;  // by squares of 128 pixels
     MeteorCraters craters_;
     SpellRiftState rifts_;

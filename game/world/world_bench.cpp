@@ -46,7 +46,7 @@ std::string sites_of(const WorldChunkRecord& chunk) {
 }
 
 // A chunk as hunters find it, tile by tile.
-int show_tiles(const bench::Arguments& given) {
+int show_tiles(const Arguments& given) {
     Vec2i key{0, 0};
     if (std::sscanf(given.option("tiles").c_str(), "%9d,%9d", &key.x, &key.y) != 2) return 2;
     GeneratedWorld world(given.seed(), given.option("pool"));
@@ -69,7 +69,7 @@ int show_tiles(const bench::Arguments& given) {
     return 0;
 }
 
-int show_chunks(const bench::Arguments& given) {
+int show_chunks(const Arguments& given) {
     if (given.has("tiles")) return show_tiles(given);
     if (given.has("check")) return bench::check_ways(given);
     Vec2i low{0, 0}, high{0, 0};
@@ -103,7 +103,7 @@ std::string loaded_set(const World& world) {
                        loaded.right() - 1, loaded.bottom() - 1);
 }
 
-int walk(const bench::Arguments& given) {
+int walk(const Arguments& given) {
     constexpr int chunks_east = 8;
     constexpr float pixels_each_frame = 8;  // a hunter on a fast mount
     Jobs jobs;

@@ -100,7 +100,7 @@ void mark_places(Map& map, const Region& region, Vec2i corner, double step, std:
                  {0.95f, 0.25f, 0.25f});
 }
 
-int draw_worldmap(const bench::Arguments& given) {
+int draw_worldmap(const Arguments& given) {
     int across = static_cast<int>(given.number("chunks", 64)),
         seeds = static_cast<int>(given.number("seeds", 1));
     double step = given.number("step", seeds > 1 ? 8 : 4);

@@ -42,7 +42,7 @@ void rows(Painting& into, Vec2i corner, std::initializer_list<std::string_view> 
     }
 }
 
-struct Stance {
+struct SoldierStance {
     int far = -2, near = 1;  // feet
     int far_up = 0, near_up = 0;
     int lean = 0, rise = 0;          // of all above the belt
@@ -50,7 +50,7 @@ struct Stance {
     Vec2i shield{1, -10};
 };
 
-void legs(Painting& into, const Stance& stance) {
+void legs(Painting& into, const SoldierStance& stance) {
     auto leg = [&](int hip, int foot, int up, float level) {
         line(into, {hip, -5}, {foot, -1 - up}, ramps::trousers, level);
         into.put(foot, -up, ramps::leather, level);
@@ -87,13 +87,13 @@ void shield(Painting& into, const Livery& livery, Vec2i at) {
 
 // A spear, lance or blade. It is drawn over the finished figure, since a dark line on both sides would make
 // it three times as broad; whoever doesn't fight holds it behind their shield.
-struct Weapon {
+struct SoldierWeapon {
     Vec2i from{0, 0}, tip{0, 0};
     int steel = 2;  // so much of it, from the tip
     bool in_front = false;
 };
 
-void hold(Painting& into, const Painting& figure, const Livery& livery, const Weapon& weapon) {
+void hold(Painting& into, const Painting& figure, const Livery& livery, const SoldierWeapon& weapon) {
     const Vec2i way = weapon.tip - weapon.from;
     const int length = std::max(std::abs(way.x), std::abs(way.y));
     for (int i = 0; i <= length && length > 0; ++i) {
@@ -114,9 +114,9 @@ void bow(Painting& into, Vec2i middle, int drawn) {
     if (drawn) line(into, middle + Vec2i(-1 - drawn, -1), middle + Vec2i(4, -1), ramps::linen, 5);
 }
 
-Stance stance_of(int pose) {
+SoldierStance stance_of(int pose) {
     using namespace army_sheet;
-    Stance stance;
+    SoldierStance stance;
     switch (pose) {
         case walks:
             stance.far = -4, stance.near = 3, stance.lean = 1, stance.tip = {6, -20}, stance.butt = {1, -3};
@@ -150,10 +150,10 @@ void fallen(Painting& into, const Livery& livery, Figure figure) {
     line(into, {-4, 1}, {4, 1}, ramps::bark, 2);
 }
 
-Weapon soldier(Painting& into, const Livery& livery, Figure figure, int pose) {
+SoldierWeapon soldier(Painting& into, const Livery& livery, Figure figure, int pose) {
     using namespace army_sheet;
-    if (pose == lies) return fallen(into, livery, figure), Weapon();
-    const Stance stance = stance_of(pose);
+    if (pose == lies) return fallen(into, livery, figure), SoldierWeapon();
+    const SoldierStance stance = stance_of(pose);
     const Vec2i torso(stance.lean / 2, -stance.rise), above(stance.lean, -stance.rise);
     legs(into, stance);
     body(into, livery, torso);
@@ -198,7 +198,7 @@ void mount(Painting& into, const Livery& livery, int pose) {
     rows(into, {-2, -12 - rise}, {"4443", "4332", ".32."}, livery.cloth);
 }
 
-Weapon rider(Painting& into, const Livery& livery, int pose) {
+SoldierWeapon rider(Painting& into, const Livery& livery, int pose) {
     using namespace army_sheet;
     if (pose == lies) {
         rows(into, {-8, -4}, {"...22221....", ".1222222111.", "011111111110"}, livery.hide);
@@ -278,7 +278,7 @@ void banner(Painting& into, const Livery& livery, int beat) {
 Painting painted(const Livery& livery, Figure figure, int pose) {
     const army_sheet::Cell cell = army_sheet::cell(livery.ours, figure, pose);
     Painting into(cell.size.x, cell.size.y, cell.foot);
-    Weapon weapon;
+    SoldierWeapon weapon;
     switch (figure) {
         case Figure::rider: weapon = rider(into, livery, pose); break;
         case Figure::beast: beast(into, livery, pose); break;

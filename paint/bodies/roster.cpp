@@ -39,7 +39,7 @@ static Moment unfolded(const Moment& moment, std::span<const Clip> clips) {
     return {step.clip, step.frame, before / whole, moment.species};
 }
 
-using Shape = ClayModel (*)(const Moment&);
+using ModelOf = ClayModel (*)(const Moment&);
 
 enum class Fall { over, back, down };  // on its side, on its back, or out of the air
 
@@ -66,7 +66,7 @@ static ClayModel fallen(ClayModel model, Fall fall, int frame) {
 
 struct Rig {
     std::string_view name;
-    Shape shape;
+    ModelOf shape;
     Fall fall;
     std::optional<float> tint = std::nullopt;
     std::size_t species = 3;

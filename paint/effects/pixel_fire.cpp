@@ -9,10 +9,10 @@ namespace qf::paint {
 namespace {
 
 template <std::size_t rows>
-using Stamp = std::array<std::string_view, rows>;
+using FlameStamp = std::array<std::string_view, rows>;
 
 // clang-format off
-constexpr std::array<Stamp<10>, 6> tongues{{
+constexpr std::array<FlameStamp<10>, 6> tongues{{
     {"....r...", "...ro...", "...oa...", "..oao...", "..oya.r.", ".oayoor.", "roayaoo.", "roaywaor", "roaywwor", ".oaywao."},
     {"..r.....", "..or....", "..oa....", "..aor...", "..ayor..", ".ooyao..", "roayyor.", "roaywao.", "roaywwor", ".oaywao."},
     {"........", ".....r..", "....or..", "...oa...", "...aor..", "...ayor.", ".roayao.", ".oaywaor", "roaywwor", ".oaywao."},
@@ -20,13 +20,13 @@ constexpr std::array<Stamp<10>, 6> tongues{{
     {"........", "........", "...r....", "...o....", "....or..", "...oa.r.", "..royao.", ".roaywao", "roaywwor", ".oaywao."},
     {"........", ".....r..", ".....or.", "....oa..", "...oao..", "..oayor.", "..oayao.", ".roywaor", "roaywwor", ".oaywao."},
 }};
-constexpr std::array<Stamp<8>, 4> scorch{{
+constexpr std::array<FlameStamp<8>, 4> scorch{{
     {"..cxcc..", ".cxexcc.", "xxpcexc.", "cxexpxxc", "cpxexexc", "xcpexrxc", ".xcrxcx.", "..xc.c.."},
     {"..cc.c..", ".cxpxxc.", ".cxxepxc", "cxecpxcc", "xpxcxexc", "cerxpcrc", ".cxerxx.", "..ccxc.."},
     {".c.cc...", ".cxcxc..", "cxpexpc.", "cercxxxc", "xcxcpexc", "cpexerxc", ".xxxpc..", "..ccc..."},
     {"...ccc..", "..cxpxc.", ".cxcexc.", "cpexpcxc", "xcxxcerc", ".cxprpxc", ".cxecxc.", "..cc.c.."},
 }};
-constexpr std::array<Stamp<6>, 8> tile_tongues{{
+constexpr std::array<FlameStamp<6>, 8> tile_tongues{{
     {"...r...", "..or...", "..oa...", ".oayr..", ".oayao.", "rroaor."},
     {"..r....", "..o....", "..or...", "..ayrr.", ".oayao.", "rroaor."},
     {".......", "....r..", "...or..", "..oar..", ".oayao.", ".roaorr"},
@@ -36,13 +36,13 @@ constexpr std::array<Stamp<6>, 8> tile_tongues{{
     {".......", "....r..", "...or..", "..oar..", ".oayao.", "rroaor."},
     {"....r..", "....o..", "...oa..", "..oayr.", ".oayao.", "rroaor."},
 }};
-constexpr std::array<Stamp<3>, 4> cinders{{
+constexpr std::array<FlameStamp<3>, 4> cinders{{
     {"..r..", ".rora", "rre.."},
     {"...r.", "rraro", ".eer."},
     {".e...", ".oero", "reoor"},
     {"..r..", ".eorr", "or.ee"},
 }};
-constexpr Stamp<6> coal_bed{"..xxcccccxcxx.xxxx...", ".cxpxccerrxppxexcxc..", "cxpcereoroexxcerpcxc.", ".cecpxxcxxrepoxxccc..", "..xcxccxexcxxpccx....", "....cc.xc..cc........"};
+constexpr FlameStamp<6> coal_bed{"..xxcccccxcxx.xxxx...", ".cxpxccerrxppxexcxc..", "cxpcereoroexxcerpcxc.", ".cecpxxcxxrepoxxccc..", "..xcxccxexcxxpccx....", "....cc.xc..cc........"};
 // clang-format on
 
 struct Ink {
@@ -77,7 +77,7 @@ struct How {
 };
 
 template <std::size_t rows>
-void stamp(Painting& painting, const Stamp<rows>& stamp, Vec2i at, How how = {}) {
+void stamp(Painting& painting, const FlameStamp<rows>& stamp, Vec2i at, How how = {}) {
     for (int y = how.skipped; y < static_cast<int>(rows); ++y) {
         const std::string_view row = stamp[static_cast<std::size_t>(y)];
         const int width = static_cast<int>(row.size());

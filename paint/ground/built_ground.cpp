@@ -15,7 +15,7 @@ constexpr int band_size = paver_cells * tile_size;
 
 // --- floors ---
 
-struct Floor {
+struct PavedFloor {
     Paver band;
     Ramp stone;
     Ramp inlay;                   // lines and stars that were set into it
@@ -30,10 +30,10 @@ constexpr Ramp cistern{0x16252f, 0x1e343d, 0x29464c, 0x36595b, 0x476d69, 0x62877
 constexpr Ramp sanctum{0x1b1833, 0x282246, 0x382e58, 0x493b68, 0x5c4a78, 0x7a648c};
 constexpr Ramp amethyst{0x3a3056, 0x6a5690, 0xa78fc0}, gilt{0x5a3a34, 0xa87840, 0xe8c878};
 
-const Floor floors[] = {{Paver::ash, ash, {}, 13, 22, 16, 38, 0.3f, 41},
-                        {Paver::veilbone, veilbone, amethyst, 15, 22, 20, 36, 0.16f, 77},
-                        {Paver::cistern, cistern, {}, 9, 15, 12, 24, 0.24f, 113},
-                        {Paver::sanctum, sanctum, gilt, 20, 28, 24, 40, 0.08f, 151}};
+const PavedFloor floors[] = {{Paver::ash, ash, {}, 13, 22, 16, 38, 0.3f, 41},
+                             {Paver::veilbone, veilbone, amethyst, 15, 22, 20, 36, 0.16f, 77},
+                             {Paver::cistern, cistern, {}, 9, 15, 12, 24, 0.24f, 113},
+                             {Paver::sanctum, sanctum, gilt, 20, 28, 24, 40, 0.08f, 151}};
 
 // A flagstone; it may reach over the right edge of the band and go on at the left one.
 struct Flag {
@@ -55,7 +55,7 @@ std::vector<int> shares(Rng& rng, int least, int most) {
     return lengths;
 }
 
-std::vector<Flag> flags_of(const Floor& floor) {
+std::vector<Flag> flags_of(const PavedFloor& floor) {
     Rng rng(floor.seed);
     std::vector<Flag> flags;
     int y = 0;
@@ -73,7 +73,8 @@ std::vector<Flag> flags_of(const Floor& floor) {
 
 class FloorPainter {
 public:
-    FloorPainter(Painting& into, const Floor& floor) : into_(into), floor_(floor), rng_(floor.seed + 1) {}
+    FloorPainter(Painting& into, const PavedFloor& floor)
+        : into_(into), floor_(floor), rng_(floor.seed + 1) {}
 
     void paint() {
         for (const Flag& flag : flags_of(floor_)) {
@@ -160,7 +161,7 @@ private:
     }
 
     Painting& into_;
-    const Floor& floor_;
+    const PavedFloor& floor_;
     Rng rng_;
 };
 
@@ -194,7 +195,7 @@ void paint_wall_top(Painting& into, int column, const Ramp& stone, int variant) 
 
 Picture pavers() {
     Painting painting(band_size, band_size * static_cast<int>(std::size(floors)));
-    for (const Floor& floor : floors) FloorPainter(painting, floor).paint();
+    for (const PavedFloor& floor : floors) FloorPainter(painting, floor).paint();
     return painting.finish("", 1);
 }
 

@@ -10,7 +10,7 @@ namespace {
 
 constexpr Ramp beams{0x21182a, 0x3a2834, 0x573a39, 0x7a5543, 0xa27a54};
 
-enum Part { base, wall, roof, gable };
+enum HousePart { base, wall, roof, gable };
 constexpr float dormer_half = 9, dormer_top = 45, dormer_front = -5;  // above the eave
 
 Dab wood(const Touch& touch, float lighter) {

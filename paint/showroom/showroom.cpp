@@ -10,14 +10,14 @@ namespace qf::paint {
 
 namespace {
 
-struct Part {
+struct PlacedLandmark {
     std::string_view landmark;
     Vec2i corner;  // its upper left one
 };
 
-Picture assembled(Vec2i size, std::initializer_list<Part> parts) {
+Picture assembled(Vec2i size, std::initializer_list<PlacedLandmark> parts) {
     Painting whole(size.x, size.y);
-    for (const Part& part : parts) {
+    for (const PlacedLandmark& part : parts) {
         const auto landmark = std::ranges::find(landmarks(), part.landmark, &Landmark::name);
         Painting piece(landmark->width, landmark->height);
         landmark->paint(piece);

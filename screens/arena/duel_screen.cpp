@@ -2,6 +2,8 @@
 
 #include "engine/base/log.hpp"
 #include "engine/text/lang.hpp"
+#include "engine/ui/button.hpp"
+#include "engine/ui/page.hpp"
 #include "game/arena/requests.hpp"
 #include "game/stage/countdown.hpp"
 #include "screens/arena/trace_ghosts.hpp"
@@ -12,8 +14,6 @@
 #include <fmt/format.h>
 
 namespace qf {
-
-static constexpr float keys_top = 336;  // of the plate that tells the keys, and is itself one to leave
 
 // --- what there is to watch ---
 
@@ -27,7 +27,7 @@ static bool nobody_can_fight(MatchPlan plan) {
     return !Match(plan).begin_duel();
 }
 
-WatchedDuels watched_duels(const bench::Arguments& given) {
+WatchedDuels watched_duels(const Arguments& given) {
     WatchedDuels watched{.say = [](std::string_view line) { fmt::print("{}\n", line), std::fflush(stdout); }};
     const MatchRequest asked = MatchRequest::of(given);
     watched.out = asked.out;
@@ -51,7 +51,48 @@ WatchedDuels watched_duels(const bench::Arguments& given) {
     return watched;
 }
 
-DuelScreen::DuelScreen(WatchedDuels watched) : watched_(std::move(watched)) { begin_match(0); }
+// What whoever watches can do, with its key where keys are in use.
+class DuelScreen::Ways : public ui::Page {
+public:
+    Ways(DuelScreen& screen, Actions& actions)
+        : screen_(screen),
+          actions_(actions),
+          device_changed_(actions.device_changed.connect([this] { refresh(); })) {
+        anchored(ui::Anchor::all());
+    }
+
+private:
+    void build() override {
+        auto& row = add<ui::Row>(4).anchored(ui::Anchor::point({0.5f, 1}, {0, -4}));
+        add_way(row, "NextFight", lang::t("arena_next"), printed_name(Key::n),
+                [this] { screen_.begin_match(screen_.number_ + 1); });
+        add_way(row, "FightAgain", lang::t("arena_again"), printed_name(Key::r),
+                [this] { screen_.begin_match(screen_.number_); });
+        add_way(row, "FightSpeed", lang::t("arena_speed", screen_.steps_at_once_), "1 2 3",
+                [this] { screen_.hurry(screen_.steps_at_once_ == 4 ? 1 : 2 * screen_.steps_at_once_); });
+        add_way(row, "LeaveArena", lang::t("arena_leave"), printed_name(Key::q),
+                [this] { screen_.go(screen_.watched_.then); });
+    }
+    void add_way(Control& row, std::string_view name, std::string_view text, std::string_view key,
+                 std::function<void()> act) {
+        const bool keys = actions_.device() == InputDevice::keyboard;
+        row.add<ui::Button>(keys ? fmt::format("{} · {}", text, key) : std::string(text))
+            .named(name)
+            .freely()
+            .min_size(120, 20)
+            .on_press(std::move(act));
+    }
+
+    DuelScreen& screen_;
+    const Actions& actions_;
+    Connection device_changed_;
+};
+
+DuelScreen::DuelScreen(const Devices& devices, WatchedDuels watched) : watched_(std::move(watched)) {
+    Ways& ways = controls.root().add<Ways>(*this, devices.input.actions);
+    ways_ = &ways;
+    begin_match(0);
+}
 
 // --- one after the other ---
 
@@ -91,20 +132,23 @@ void DuelScreen::game_input(InputEvent& event) {
     using Kind = InputEvent::Kind;
     if (!event.pressed || event.repeat) return;
     if (event.kind == Kind::pad_button && event.pad_button == PadButton::a) return begin_match(number_ + 1);
-    if ((event.kind == Kind::pad_button && event.pad_button == PadButton::b) ||
-        (event.kind == Kind::mouse_button && event.place.y >= keys_top))
-        return go(watched_.then);
+    if (event.kind == Kind::pad_button && event.pad_button == PadButton::b) return go(watched_.then);
     if (event.kind != Kind::key) return;
     switch (event.key) {
         case Key::escape:
         case Key::q: return go(watched_.then);
         case Key::n: return begin_match(number_ + 1);
         case Key::r: return begin_match(number_);
-        case Key::digit_1: steps_at_once_ = 1; break;
-        case Key::digit_2: steps_at_once_ = 2; break;
-        case Key::digit_3: steps_at_once_ = 4; break;
+        case Key::digit_1: return hurry(1);
+        case Key::digit_2: return hurry(2);
+        case Key::digit_3: return hurry(4);
         default: break;
     }
+}
+
+void DuelScreen::hurry(int steps_at_once) {
+    steps_at_once_ = steps_at_once;
+    ways_->refresh();
 }
 
 void DuelScreen::fixed_step(double) {
@@ -123,6 +167,7 @@ void DuelScreen::fixed_step(double) {
 // --- the picture ---
 
 void DuelScreen::frame_step(const FrameTime& time) {
+    ControlScreen::frame_step(time);
     if (!duel_) return;
     view_->frame(time);
     follow(static_cast<float>(time.seconds));
@@ -181,21 +226,15 @@ std::string DuelScreen::standing() const {
 
 std::size_t DuelScreen::duel_number() const { return match_->results.episodes.size() + !is_decided(); }
 
-void DuelScreen::draw_plates(Canvas& canvas) const {
+void DuelScreen::draw_plates(Canvas& canvas) {
     auto scope = canvas.push();
     canvas.depth(depth::screen::hud);
-    auto plate = [&](float top, std::string_view text, Color color) {
-        const Rect at{{6, top}, {628, 18}};
-        combat_hud::draw_plate(canvas, at);
-        const TextStyle style{.size = theme::size_body, .color = color, .align = Align::center};
-        canvas.text(text, {at.center().x, combat_hud::baseline(style, at)}, style);
-    };
-    plate(4, standing(), theme::pale);
-    plate(
-        keys_top,
-        lang::t("arena_spectator_actions", printed_name(Key::n), printed_name(Key::r), printed_name(Key::q)),
-        theme::dim);
+    const Rect at{{6, 4}, {628, 18}};
+    combat_hud::draw_plate(canvas, at);
+    const TextStyle style{.size = theme::size_body, .color = theme::pale, .align = Align::center};
+    canvas.text(standing(), {at.center().x, combat_hud::baseline(style, at)}, style);
     for (std::size_t side : {0u, 1u}) draw_bar(canvas, side);
+    ControlScreen::draw(canvas);
 }
 
 void DuelScreen::draw_bar(Canvas& canvas, std::size_t side) const {

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "engine/app/screen.hpp"
-#include "engine/bench/bench.hpp"
+#include "engine/app/control_screen.hpp"
+#include "engine/app/devices.hpp"
+#include "engine/base/arguments.hpp"
 #include "game/arena/trace.hpp"
 #include "view/bodies/duel_view.hpp"
 #include "view/effects/jolts.hpp"
@@ -20,12 +21,12 @@ struct WatchedDuels {
 // What a command line asks for: those who meet by the catalogue, with `--a BUILD --b BUILD --policy-a P
 // --policy-b P --episodes N` these two, with `--replay TRACE` a duel that was fought before. An empty
 // rotation when that can't be shown, which the log says.
-WatchedDuels watched_duels(const bench::Arguments& given);
+WatchedDuels watched_duels(const Arguments& given);
 
 // Duels in a window: a camera that follows both, their bars, and how the match stands.
-class DuelScreen : public Screen {
+class DuelScreen : public ControlScreen {
 public:
-    explicit DuelScreen(WatchedDuels watched);
+    DuelScreen(const Devices& devices, WatchedDuels watched);
 
     void game_input(InputEvent& event) override;
     void fixed_step(double real_seconds) override;
@@ -34,18 +35,21 @@ public:
     std::vector<std::string> state_lines() const override;
 
 private:
+    class Ways;
     void begin_match(std::size_t number);
     void begin_duel();
+    void hurry(int steps_at_once);
     void go_on();  // once its end was seen
     bool is_decided() const { return duel_->duel.outcome() != Duel::Outcome::open; }
     std::size_t duel_number() const;  // from 1
     void follow(float seconds);
     std::string standing() const;
     void draw_floor(Canvas& canvas, const Camera& camera) const;
-    void draw_plates(Canvas& canvas) const;
+    void draw_plates(Canvas& canvas);
     void draw_bar(Canvas& canvas, std::size_t side) const;
 
     WatchedDuels watched_;
+    ui::Handle<Ways> ways_;
     std::size_t number_ = 0;  // of the match in the rotation
     std::optional<Match> match_;
     std::unique_ptr<DuelStage> duel_;

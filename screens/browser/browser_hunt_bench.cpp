@@ -19,18 +19,18 @@ struct Asked {
     Devices devices;
     Session session;
     KeyBindings keys;
-    Asked(Devices& given, const bench::Arguments& arguments)
+    Asked(Devices& given, const Arguments& arguments)
         : devices{given.input, given.audio, given.jobs, given.display, page}, keys(given.input.actions) {
         page.class_id = "core.class." + arguments.option("class", "mage");
     }
 };
 
 struct AskedHunt : private Asked, public BrowserHunt {
-    AskedHunt(Devices& devices, const bench::Arguments& given)
+    AskedHunt(Devices& devices, const Arguments& given)
         : Asked(devices, given), BrowserHunt({Asked::devices, session, keys}) {}
 };
 
-const bench::ScreenMaker scene{"browser_hunt", [](Devices& devices, const bench::Arguments& given) {
+const bench::ScreenMaker scene{"browser_hunt", [](Devices& devices, const Arguments& given) {
                                    return std::make_unique<AskedHunt>(devices, given);
                                }};
 

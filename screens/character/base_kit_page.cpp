@@ -151,32 +151,34 @@ void add_base_kit(Control& page, SkillsTab& tab) {
     const KitRow& kit = row_of(stats.kit);
     const InnateBlow blow = class_blow(stats.kit);
     const bool has_stone = tab.session.hunter().stones >= 1;
-    auto key = [](Key fixed) { return KeyBindings::fixed_key_label(fixed); };
+    auto titled = [&tab](std::string_view title, const std::string& key) {
+        return t(title, key.empty() ? t("touch_own_button") : key);
+    };
 
     add_retraining(page, tab);
     add_card(
         page, tab,
-        {.title = t(kit.attack, tab.keys.attack_binding_label()),
+        {.title = titled(kit.attack, tab.keys.labels("attack")),
          .numbers = t("cp_kit_attack_nums", tenths(stats.damage_of(stats.basic_attack_mult, Power::weapon)),
                       hundredths(stats.attack_cd_s), std::lround(100 * stats.crit_chance)),
          .colour = kit.attack_colour,
          .socket = RuneSocket::cleave});
     add_card(page, tab,
-             {.title = t(kit.skill, key(KeyBindings::class_key)),
+             {.title = titled(kit.skill, tab.keys.label("skill2")),
               .numbers = t("cp_kit_class_nums", tenths(stats.damage_of(blow.mult, blow.power)),
                            tenths(stats.whirl_cd_s)),
               .colour = kit.skill_colour,
               .skill = innate_skill(class_slot, stats)});
     add_card(
         page, tab,
-        {.title = t("kit_shadow_rend", key(KeyBindings::bestial_key)),
+        {.title = titled("kit_shadow_rend", tab.keys.label("bestial")),
          .numbers = t("cp_kit_rend_nums", tenths(stats.damage_of(1, Power::beast)), tenths(stats.rend_cd_s)),
          .colour = magic,
          .skill = innate_skill(bestial_slot, stats),
          .socket = RuneSocket::rend,
          .locked = !has_stone});
     add_card(page, tab,
-             {.title = t("kit_dodge", key(Key::left_shift)),
+             {.title = titled("kit_dodge", tab.keys.label("dodge")),
               .numbers = t("cp_kit_dodge_nums", tenths(stats.dodge_recharge_s)),
               .colour = dodge_colour,
               .socket = RuneSocket::dodge});

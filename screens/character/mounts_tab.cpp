@@ -30,7 +30,7 @@ void MountsTab::build() {
     if (owned.mounts.empty() && !stable && !offers_quest)
         rows.add<Label>(t("cp_mounts_none")).wrapped().color(dim);
     for (const MountRecord& mount : owned.mounts) add_card(rows, card_of(mount));
-    if (!owned.mounts.empty()) rows.add<Label>(mount_controls()).wrapped().color(lumen);
+    if (!owned.mounts.empty()) rows.add<Label>(mount_controls(panel_.host.keys)).wrapped().color(lumen);
     if (stable) add_party_stable(rows);
 }
 

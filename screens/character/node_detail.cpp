@@ -205,7 +205,7 @@ private:
                 .min_size(20, key_height)
                 .wide()
                 .disabled(slot == here)
-                .tooltip(slot == here ? t("cp_on_key_tip", tab_.key_of(slot))
+                .tooltip(slot == here ? t("cp_slot_cast_tip", tab_.key_of(slot))
                                       : t("cp_assign_tip", pick(node_.name), slot + 1))
                 .on_press([&tab = tab_, slot, id = node_.id] { assign(tab, slot, id); });
         }

@@ -21,19 +21,10 @@ namespace {
 
 std::string gear_name(std::int64_t uid) { return fmt::format("Gear_{}", uid); }
 
-HunterBuild own_build(const CoopGame& net, int level) {
-    const Party& party = net.start().players;
-    const int first = party.at(host_peer).level;
-    Rng rng(1);
-    HunterBuild build = party_build(party.at(net.me()).class_id, {first, first}, rng);
-    grow(build, {level, level});
-    return build;
 }
 
-}
-
-PersonalEquipment::PersonalEquipment(CoopGame& net, int level)
-    : net_(net), hunter_(own_build(net, level)), heard_(net.equipment_changed.connect([this] {
+PersonalEquipment::PersonalEquipment(HostedPlayer& player, int level)
+    : player_(player), hunter_(player.own_build(level)), heard_(player.equipment_changed.connect([this] {
           if (!lies_in_bag(chosen_)) chosen_ = first_shown();
           refresh();
       })) {
@@ -43,7 +34,7 @@ PersonalEquipment::PersonalEquipment(CoopGame& net, int level)
 
 void PersonalEquipment::entered() {
     BlockingPanel::entered();
-    const std::vector<ItemRecord>& bag = net_.equipment().bag;
+    const std::vector<ItemRecord>& bag = player_.equipment().bag;
     interface()->focus(bag.empty() ? "Back" : gear_name(bag.front().uid));
 }
 
@@ -52,7 +43,7 @@ void PersonalEquipment::entered() {
 void PersonalEquipment::build() {
     constexpr float width = ItemTile::in_a_row * (ItemTile::side + ItemTile::gap) - ItemTile::gap + 24,
                     edge = 6;
-    hunter_.change().equipment = net_.equipment().equipped;
+    hunter_.change().equipment = player_.equipment().equipped;
     if (!chosen()) chosen_ = first_shown();
     auto& rows = add<Panel>()
                      .anchored(Anchor{{1, 0}, {1, 1}, {-edge - width, edge}, {-edge, -edge}, {1, 0}})
@@ -69,7 +60,7 @@ void PersonalEquipment::add_worn(Control& rows) {
     auto& row = rows.add<Row>(ItemTile::gap);
     for (GearSlot slot : {GearSlot::weapon, GearSlot::chest, GearSlot::helm, GearSlot::boots,
                           GearSlot::amulet, GearSlot::ring}) {
-        const ItemRecord& item = net_.equipment().equipped[slot];
+        const ItemRecord& item = player_.equipment().equipped[slot];
         if (item.empty())
             row.add<Button>()
                 .named(word_of(slot))
@@ -84,7 +75,7 @@ void PersonalEquipment::add_worn(Control& rows) {
 }
 
 void PersonalEquipment::add_bag(Control& rows) {
-    const std::vector<ItemRecord>& bag = net_.equipment().bag;
+    const std::vector<ItemRecord>& bag = player_.equipment().bag;
     rows.add<Label>(t("lan_bag_count", bag.size(), items::inventory_cap)).color(dim);
     auto& grid = rows.add<Scroll>().named("GearBag").tall().add<Grid>(ItemTile::in_a_row, ItemTile::gap,
                                                                       ItemTile::gap);
@@ -135,11 +126,11 @@ void PersonalEquipment::choose(std::int64_t uid) {
 }
 
 void PersonalEquipment::ask_for(bool discard) {
-    net_.request_equipment({.uid = chosen_, .discard = discard});
+    player_.request_equipment({.uid = chosen_, .discard = discard});
 }
 
 const ItemRecord* PersonalEquipment::chosen() const {
-    const EquipmentState& state = net_.equipment();
+    const EquipmentState& state = player_.equipment();
     for (const ItemRecord& item : state.equipped)
         if (!item.empty() && item.uid == chosen_) return &item;
     const auto item = std::ranges::find(state.bag, chosen_, &ItemRecord::uid);
@@ -148,14 +139,14 @@ const ItemRecord* PersonalEquipment::chosen() const {
 
 // Something of the bag is what one comes for.
 std::int64_t PersonalEquipment::first_shown() const {
-    const EquipmentState& state = net_.equipment();
+    const EquipmentState& state = player_.equipment();
     if (!state.bag.empty()) return state.bag.front().uid;
     const auto worn = std::ranges::find_if_not(state.equipped, &ItemRecord::empty);
     return worn == state.equipped.end() ? -1 : worn->uid;
 }
 
 bool PersonalEquipment::lies_in_bag(std::int64_t uid) const {
-    return std::ranges::find(net_.equipment().bag, uid, &ItemRecord::uid) != net_.equipment().bag.end();
+    return std::ranges::find(player_.equipment().bag, uid, &ItemRecord::uid) != player_.equipment().bag.end();
 }
 
 }

@@ -80,7 +80,7 @@ private:
 };
 
 template <std::size_t finds>
-std::unique_ptr<Screen> open(Devices& devices, const bench::Arguments&) {
+std::unique_ptr<Screen> open(Devices& devices, const Arguments&) {
     return std::make_unique<GearScreen>(devices, finds);
 }
 

@@ -74,7 +74,8 @@ SkillsTab::SkillsTab(CharacterPanel& panel)
       heard_{session.indicator_choice_changed.connect([this](std::string_view) { refresh(); }),
              session.indicator_themes_changed.connect([this] { refresh(); }),
              session.discovery_rewards_changed.connect([this] { refresh(); }),
-             session.level_gained.connect([this](int) { refresh(); })} {
+             session.level_gained.connect([this](int) { refresh(); }),
+             panel.host.keys.labels_changed.connect([this] { refresh(); })} {
     named("SkillsTab");
 }
 

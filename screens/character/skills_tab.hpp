@@ -23,7 +23,9 @@ public:
 
     const HunterSkills& skills() const { return session.hunter().skills; }
     learning::NodeState state_of(const SkillDef& node) const;
-    std::string key_of(int slot) const { return keys.skill_key_label(slot, true); }
+    std::string key_of(int slot) const {
+        return keys.label(KeyBindings::skill_actions[static_cast<std::size_t>(slot)]);
+    }
 
     // Pressing the button chooses the skill, wherever it stands.
     void chooses(ui::Button& button, const SkillDef& node);
@@ -43,7 +45,7 @@ private:
     SkillPage page_with(const SkillDef& skill) const;
     std::string first_to_read() const;  // before the player has chosen anything
 
-    std::array<Connection, 4> heard_;
+    std::array<Connection, 5> heard_;
 };
 
 Color pulsing(Color rest, Color lit);  // what waits for the player

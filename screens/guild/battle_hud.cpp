@@ -29,6 +29,7 @@ BattleHud::BattleHud(const ScreenNeeds& needs, std::function<void()> restart, st
     heard_.push_back(
         needs_.session.indicator_choice_changed.connect([this](std::string_view) { refresh(); }));
     heard_.push_back(needs_.session.indicator_themes_changed.connect([this] { refresh(); }));
+    heard_.push_back(needs_.keys.labels_changed.connect([this] { refresh(); }));
 }
 
 void BattleHud::build() {
@@ -49,7 +50,8 @@ void BattleHud::add_header() {
 
 void BattleHud::add_orders() {
     status_ = &add<Label>().named("Status").anchored(within(orders, {7, 4}));
-    add<Label>(t("guild_controls", needs_.keys.attack_binding_label()))
+    const std::string strike = needs_.keys.labels("attack");
+    add<Label>(strike.empty() ? std::string(t("guild_controls_touch")) : t("guild_controls", strike))
         .color(pale)
         .anchored(within(orders, {7, 20}));
     auto add_button = [&](std::string_view name, std::string_view text, float x,

@@ -14,14 +14,14 @@ namespace {
 struct Guest {
     Session guest;
     KeyBindings bindings;
-    Guest(Devices& devices, const bench::Arguments& given) : bindings(devices.input.actions) {
+    Guest(Devices& devices, const Arguments& given) : bindings(devices.input.actions) {
         bench::log_in_guest(guest, given);
     }
 };
 
 class BattleAlone : private Guest, public GuildBattleScene {
 public:
-    BattleAlone(Devices& devices, const bench::Arguments& given)
+    BattleAlone(Devices& devices, const Arguments& given)
         : Guest(devices, given),
           GuildBattleScene({devices, guest, bindings}),
           actions_(devices.input.actions),
@@ -42,7 +42,7 @@ private:
     const bool leads_;
 };
 
-std::unique_ptr<Screen> open_battle(Devices& devices, const bench::Arguments& given) {
+std::unique_ptr<Screen> open_battle(Devices& devices, const Arguments& given) {
     constexpr double until_picture_s = 1;
     auto scene = std::make_unique<BattleAlone>(devices, given);
     const double seconds = given.number("seconds", 0) - until_picture_s;
@@ -58,8 +58,8 @@ const bench::ScreenMaker guild_battle{"guild_battle", open_battle};
 struct Fight {
     std::vector<std::string> given{"--seconds", "6"};
     Offscreen offscreen;
-    bench::BenchDevices devices{bench::Arguments(given)};
-    std::unique_ptr<Screen> screen = open_battle(*devices, bench::Arguments(given));
+    bench::BenchDevices devices{Arguments(given)};
+    std::unique_ptr<Screen> screen = open_battle(*devices, Arguments(given));
 };
 
 double record_picture() {

@@ -190,7 +190,7 @@ void ContractBoard::fill_first_mount(Control& rows) {
     auto& story = row.add<Column>(4).wide();
     if (quest.state == FirstMountState::owned) {
         story.add<Label>(t("mount_quest_owned")).wrapped().color(lumen);
-        story.add<Label>(mount_controls()).wrapped();
+        story.add<Label>(mount_controls(host.keys)).wrapped();
         return;
     }
     story.add<Label>(pick(contract_table().first_mount.brief)).wrapped();

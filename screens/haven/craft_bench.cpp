@@ -9,7 +9,6 @@ namespace qf {
 
 namespace {
 
-using bench::Arguments;
 using bench::HavenAlone;
 using bench::open_page;
 

@@ -31,6 +31,9 @@ HavenScreen::HavenScreen(const ScreenNeeds& needs, Mode mode, const std::vector<
       panels_changed_(panels.changed.connect([this] { panels_changed(); })),
       notices_(session.notice.connect([this](const std::string& text) {
           if (!menu_mode()) hint(text);
+      })),
+      labels_changed_(keys.labels_changed.connect([this] {
+          if (plaza_) plaza_->refresh();
       })) {
     testimony_.changed = [this] {
         if (plaza_) plaza_->refresh();  // the plates below make room
@@ -136,11 +139,11 @@ bool HavenScreen::is_chosen(std::string_view button) const {
 
 std::string HavenScreen::help() const {
     if (session.cannot_save()) return std::string(t("nothing_is_saved"));
-    const bool touch = devices.display.touch_screen();
+    const bool touch = keys.device() == InputDevice::touch;
     const ui::Control* near = nearby_.empty() ? nullptr : controls.find(nearby_);
     if (touch) return near ? t("hv_plaza_tap", near->shown_text()) : std::string(t("hv_plaza_touch"));
-    if (!near) return t("hv_plaza_move", KeyBindings::walk_keys_label());
-    return t("hv_plaza_interact", KeyBindings::fixed_key_label(KeyBindings::accept_key), near->shown_text());
+    if (!near) return t("hv_plaza_move", keys.walk_label());
+    return t("hv_plaza_interact", keys.label("accept"), near->shown_text());
 }
 
 // --- input: whoever is behind the title's menu hears nothing ---

@@ -87,7 +87,7 @@ private:
     bool cannot_save_ = false;  // as the plaza shows it
     std::uint64_t told_ = 0;    // the hunter's revision that the plates show
     Voice ui_;
-    Connection panels_changed_, notices_;
+    Connection panels_changed_, notices_, labels_changed_;
 };
 
 }

@@ -13,7 +13,7 @@ namespace {
 
 using bench::HavenAlone;
 
-std::unique_ptr<Screen> open_haven(Devices& devices, const bench::Arguments& given) {
+std::unique_ptr<Screen> open_haven(Devices& devices, const Arguments& given) {
     settings().display.haven_at_dawn = given.has("dawn");
     auto haven = std::make_unique<HavenAlone>(devices, given, HavenScreen::Mode::home);
     if (given.has("page")) haven->press(given.option("page"));
@@ -27,7 +27,7 @@ const bench::ScreenMaker haven{"haven", open_haven};
 double look_at_title() {
     constexpr int watched_s = 80, frames_a_second = 4;
     constexpr double frame_s = 1.0 / frames_a_second;
-    const bench::Arguments none{{}};
+    const Arguments none{{}};
     bench::BenchDevices devices(none);
     {
         Session session;

@@ -10,7 +10,7 @@ namespace qf {
 
 namespace {
 
-void show(Canvas& canvas, const bench::Arguments& given) {
+void show(Canvas& canvas, const Arguments& given) {
     HavenPlaza courtyard;
     RingDuel duel(courtyard.people(), Rng(given.seed()));
     duel.shows_score = true;
@@ -39,7 +39,7 @@ double microseconds_of_a_step() {
 }
 
 // A show is dull when everybody knows how it ends, when it is over at once, or when both only walk about.
-int show_outcomes(const bench::Arguments& given) {
+int show_outcomes(const Arguments& given) {
     struct Tally {
         int rounds = 0, first = 0, draws = 0;
         float seconds = 0, quiet = 0;

@@ -2,6 +2,7 @@
 
 #include "engine/text/lang.hpp"
 #include "game/hunter/flask.hpp"
+#include "screens/hud/skill_chip.hpp"
 #include "view/kit/icons.hpp"
 
 namespace qf {
@@ -69,9 +70,12 @@ void FlaskButton::draw(Canvas& canvas, Rect at) const {
         const float width = (at.size.x - 4) * hunter.flask_heal_left_s / Flask::heal_s;
         canvas.rect({at.pos + Vec2(2, plan_.burn_below), {width, 2}}, combat_hud::flask_burn);
     }
-    if (!shown_.touch())
-        canvas.text(KeyBindings::fixed_key_label(KeyBindings::flask_key), at.pos + plan_.key,
-                    combat_hud::text_style(pale, false));
+    if (shown_.touch()) return;
+    const std::string key = shown_.keys.label("flask");
+    if (key.size() > 1)  // more than fits beside the charges
+        draw_key_mark(canvas, at.pos - 1.0f, key, pale);
+    else
+        canvas.text(key, at.pos + plan_.key, combat_hud::text_style(pale, false));
 }
 
 }

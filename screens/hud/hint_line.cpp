@@ -59,9 +59,8 @@ void HintLine::tell(std::string message) {
 }
 
 void HintLine::remind_of_points(int points) {
-    const bool keys = shown.device() == CastInput::Device::keyboard;
-    say(keys ? t("hunt_points", KeyBindings::fixed_key_label(KeyBindings::sheet_key), points)
-             : t("hunt_points_menu", points));
+    const std::string key = shown.keys.label("toggle_character");
+    say(key.empty() ? t("hunt_points_menu", points) : t("hunt_points", key, points));
 }
 
 void HintLine::say_nothing() {
@@ -95,10 +94,8 @@ std::string HintLine::ambient_hint() const {
     if (warns()) return std::string(t("nothing_is_saved"));
     if (!lesson_.empty()) return lesson_;
     if (shown.touch()) return std::string(FirstLessons::aiming_by_finger());
-    std::string hint = t("hud_hint_base", shown.keys.attack_binding_label(),
-                         KeyBindings::fixed_key_label(KeyBindings::class_key));
-    if (shown.hunter.slot(bestial_slot))
-        hint += t("hud_hint_rend", KeyBindings::fixed_key_label(KeyBindings::bestial_key));
+    std::string hint = t("hud_hint_base", shown.keys.labels("attack"), shown.keys.label("skill2"));
+    if (shown.hunter.slot(bestial_slot)) hint += t("hud_hint_rend", shown.keys.label("bestial"));
     if (shown.world.dungeon()) return hint;
     hint += t("hud_hint_regions");
     if (const std::string_view legend = legend_of(shown.stage); !legend.empty())

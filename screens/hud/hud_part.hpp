@@ -39,10 +39,6 @@ struct HudShown {
     HudLayout layout = HudLayout::full;  // in which it was written last
 
     bool touch() const { return layout == HudLayout::touch; }
-    // Whose names for keys and buttons are read: on a phone also before the first finger lands.
-    CastInput::Device device() const {
-        return touch() ? CastInput::Device::touch : input.cast_input.device();
-    }
     // Of the hunter that is played. At home a guest has another one.
     std::string_view class_id() const { return hunter.hosted ? worn().class_id : session.class_id(); }
     int level() const { return hunter.hosted ? worn().level : session.level(); }

@@ -59,10 +59,10 @@ void HuntHud::remind_of_points(bool risen) {
     if (shown_.hunter.hosted) return;
     const HunterState& hunter = shown_.session.hunter();
     const bool grown = std::exchange(level_, hunter.level) != hunter.level;
-    const int points = hunter.training.attribute_points + hunter.skills.skill_points;
     reminds_ |= grown || risen;
     if (!reminds_ || shown_.stage.foes_near(shown_.hunter.place, calm)) return;
     reminds_ = false;
+    const int points = points_to_spend(hunter);
     if (points >= many) tell<HintLine>("FieldHint", [&](HintLine& line) { line.remind_of_points(points); });
 }
 

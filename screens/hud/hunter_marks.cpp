@@ -51,9 +51,10 @@ void HunterMarks::draw_cues(Canvas& canvas, Vec2 feet) const {
         denied[static_cast<std::size_t>(slot)] = given_.input.skill_deny_flash(slot);
     draw_denied_slots(canvas, feet, denied);
     const CastInput& hands = given_.input.cast_input;
-    ready_.draw(canvas, feet, hands.device() == CastInput::Device::touch,
+    ready_.draw(canvas, feet, hands.device() == InputDevice::touch,
                 [&](int slot, std::string_view skill) -> SkillReadyCue::Signs {
-                    return {hands.slot_key_label(slot, given_.keys), sigil_of(skill)};
+                    return {given_.keys.label(KeyBindings::cast_actions[static_cast<std::size_t>(slot)]),
+                            sigil_of(skill)};
                 });
 }
 

@@ -124,7 +124,7 @@ void CastNotice::step() {
     const CastInput& hands = shown.input.cast_input;
     show(hands.aims() && !shown.hunter.blocked);
     if (!visible()) return;
-    std::string text = hands.hint_text(shown.keys.attack_binding_label());
+    std::string text = hands.hint_text(shown.keys.labels("attack"));
     if (text == text_) return;
     text_ = std::move(text);
     exactly(std::ceil(text_width(text_, heading(pale, shown.touch()))) + 12, 19);
@@ -138,47 +138,54 @@ void CastNotice::draw(Canvas& canvas, Rect at) const {
 
 // --- offers ---
 
-OfferPlate::OfferPlate(const HudShown& shown, int number)
-    : HudPart(shown, gold), number_(static_cast<std::size_t>(number)) {
+OfferPlate::OfferPlate(const HudShown& shown, int place)
+    : HudPart(shown, gold), place_(static_cast<std::size_t>(place)) {
     hidden().stops_pointer(true);
     step();
 }
 
-// The second one has the key that turns to it; a pointer needs none.
-std::string OfferPlate::key_label() const {
-    const CastInput::Device device = shown.device();
-    if (number_ == 1 && device == CastInput::Device::pad) return "A";
-    if (number_ == 1 && shown.input.keys_lead()) return KeyBindings::fixed_key_label(Key::enter);
-    if (number_ > 0) return "";
-    switch (device) {
-        case CastInput::Device::pad: return "Y";
-        case CastInput::Device::touch: return "";
-        default: return KeyBindings::fixed_key_label(KeyBindings::accept_key);
-    }
+// The next one has the key that turns to it; a pointer needs none.
+std::string OfferPlate::key_label(const SaidText& offer) const {
+    const PlayerInput& input = shown.input;
+    if (input.accept_casts()) return "";
+    if (&offer == input.offer(0)) return shown.keys.label("accept");
+    const bool turns = shown.keys.device() == InputDevice::pad || input.keys_lead();
+    return turns && &offer == input.offer(1) ? shown.keys.label("next_offer") : "";
 }
 
 void OfferPlate::step() {
-    const SaidText* offer = shown.input.offer(number_);
-    show(offer && !shown.hunter.blocked);
-    if (!visible()) return;
-    std::string key = key_label();
+    const SaidText* offer = shown.input.offer_at(place_);
+    stands_ = offer != nullptr;
+    show(shown.input.offer_place(place_) && !shown.hunter.blocked);
+    if (!visible() || !stands_) return;
+    std::string key = key_label(*offer);
     if (key == key_ && *offer == offer_) return;
     key_ = std::move(key), offer_ = *offer, text_ = offer->text();
     const float key_width = key_.empty() ? 0 : std::ceil(text_width(key_, style())) + 12;
-    const float height = number_ > 0 ? other_height(shown.touch()) : shown.touch() ? 30 : 20;
+    const float height = place_ > 0 ? other_height(shown.touch()) : shown.touch() ? 30 : 20;
     exactly(std::ceil(text_width(text_, style())) + key_width + 16, height);
 }
 
+bool OfferPlate::press(Vec2) {
+    if (stands_) shown.input.accept(offer_->name());
+    return true;
+}
+
+void OfferPlate::draw(Canvas& canvas, Rect at) const {
+    if (stands_) HudPart::draw(canvas, at);
+}
+
 TextStyle OfferPlate::style() const {
-    return combat_hud::text_style(hovered() ? theme::focus : pale, shown.touch(), number_ > 0 ? 8 : 10);
+    return combat_hud::text_style(hovered() ? theme::focus : pale, shown.touch(), place_ > 0 ? 8 : 10);
 }
 
 void OfferPlate::draw_over(Canvas& canvas, Rect at) const {
+    if (!stands_) return;
     TextStyle style = this->style();
     const float line = combat_hud::baseline(style, at);
     Vec2 place{at.pos.x + 8, line};
     if (!key_.empty()) {
-        const float edge = number_ > 0 ? 2 : 4;
+        const float edge = place_ > 0 ? 2 : 4;
         const Vec2 cap_size(std::ceil(text_width(key_, style)) + 7, at.size.y - 2 * edge);
         const Rect cap{at.pos + Vec2(5, edge), cap_size};
         box(recess, gold, 2).draw(canvas, cap);

@@ -65,30 +65,32 @@ private:
     std::string text_;
 };
 
-// What the hunter can begin here. The first has the key for it, the second the key that turns to it; each can
-// be pressed.
+// What the hunter can begin here. The nearest has the key for it, the next one the key that turns to it; each
+// can be pressed. Where one has just gone, a press that comes late does nothing.
 class OfferPlate : public HudPart {
 public:
     static constexpr int most = 6;
-    static constexpr float other_height(bool touch) { return touch ? 30 : 16; }  // of all but the nearest
+    static constexpr float other_height(bool touch) { return touch ? 30 : 16; }  // of all but the first
 
-    static std::string called(int number) {
-        return number == 0 ? "Offer" : "Offer" + std::to_string(number + 1);
+    static std::string called(int place) {
+        return place == 0 ? "Offer" : "Offer" + std::to_string(place + 1);
     }
 
-    OfferPlate(const HudShown& shown, int number);
+    OfferPlate(const HudShown& shown, int place);
     bool is_passing() const override { return true; }
     void step() override;
-    bool press(Vec2) override { return shown.input.accept(offer_->name()), true; }
+    bool press(Vec2) override;
     std::string_view shown_text() const override { return text_; }
     bool pressable() const override { return true; }
 
 private:
+    void draw(Canvas& canvas, Rect at) const override;
     void draw_over(Canvas& canvas, Rect at) const override;
-    std::string key_label() const;
+    std::string key_label(const SaidText& offer) const;
     TextStyle style() const;
 
-    const std::size_t number_;  // from the nearest on
+    const std::size_t place_;
+    bool stands_ = false;
     std::optional<SaidText> offer_;
     std::string key_, text_;
 };

@@ -118,7 +118,11 @@ void SkillChip::draw_cooldown(Canvas& canvas, Rect at, const SlotSheet& skill) c
 }
 
 void SkillChip::draw_key(Canvas& canvas, Vec2 corner, Color color) const {
-    const std::string key = shown_.input.cast_input.slot_key_label(slot_, shown_.keys);
+    draw_key_mark(canvas, corner,
+                  shown_.keys.label(KeyBindings::cast_actions[static_cast<std::size_t>(slot_)]), color);
+}
+
+void draw_key_mark(Canvas& canvas, Vec2 corner, std::string_view key, Color color) {
     const TextStyle style{.size = size_micro, .color = color};
     canvas.rect({corner + 2.0f, {std::ceil(text_width(key, style)) + 2, 7}}, recess);
     canvas.text(key, corner + Vec2(3, 8), style);

@@ -30,6 +30,9 @@ std::string_view chip_name(std::string_view name);
 TextStyle chip_name_style(std::string_view word);
 bool fits_chip(std::string_view word);
 
+// What casts it, in the corner of a picture.
+void draw_key_mark(Canvas& canvas, Vec2 corner, std::string_view key, Color color);
+
 // The mark that a player has chosen for a skill, or its icon; in a square.
 void draw_skill_mark(Canvas& canvas, Rect square, const SlotSheet& skill, std::string_view sigil,
                      Color tint = {});

@@ -216,6 +216,14 @@ float TouchControls::aim_travel(Vec2 way) const {
 
 // --- drawing ---
 
+std::vector<Rect> TouchControls::places() const {
+    if (!in_use_) return {};
+    std::vector<Rect> places{{stick_center() - stick_radius, Vec2(2 * stick_radius)}};
+    for (const Button& button : buttons)
+        if (offered(button)) places.push_back({center_of(button) - button.half, Vec2(2 * button.half)});
+    return places;
+}
+
 void TouchControls::draw(Canvas& canvas, const HunterMarks& marks) const {
     if (!in_use_) return;
     auto scope = canvas.push();

@@ -37,7 +37,8 @@ public:
     void let_go();  // of everything; nothing that was held is cast
 
     bool in_use() const { return in_use_; }
-    std::optional<Vec2> aim() const;  // a way, and how far: at most 1 long
+    std::optional<Vec2> aim() const;   // a way, and how far: at most 1 long
+    std::vector<Rect> places() const;  // of all that is shown
     void draw(Canvas& canvas, const HunterMarks& marks) const;
 
 private:

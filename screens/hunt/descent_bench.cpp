@@ -11,8 +11,7 @@ namespace {
 class Descents : private bench::HuntGuest {
 public:
     explicit Descents(Devices& devices)
-        : HuntGuest(devices, bench::Arguments{{}}),
-          screen_({devices, session, keys}, HuntPlan::tour(session)) {
+        : HuntGuest(devices, Arguments{{}}), screen_({devices, session, keys}, HuntPlan::tour(session)) {
         bench::wait_for_world(screen_);
         go_on(60);
         longest_ms_ = 0;
@@ -47,7 +46,7 @@ private:
 };
 
 double longest_of_descents() {
-    const bench::Arguments none{{}};
+    const Arguments none{{}};
     bench::BenchDevices devices(none);
     Descents descents(*devices);
     for (int i = 0; i < 3; ++i) descents.visit();
@@ -55,7 +54,7 @@ double longest_of_descents() {
 }
 
 double kept_of_descents() {
-    const bench::Arguments none{{}};
+    const Arguments none{{}};
     bench::BenchDevices devices(none);
     Descents descents(*devices);
     for (int i = 0; i < 6; ++i) descents.visit();

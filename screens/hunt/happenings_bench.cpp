@@ -16,7 +16,7 @@ void look_for_listener(const Stage& stage, const bench::Report& report) {
 }
 
 void check(const bench::Report& report) {
-    const bench::Arguments given{{}};
+    const Arguments given{{}};
     bench::BenchDevices devices(given);
     Offscreen offscreen;
     Renderer renderer;

@@ -79,7 +79,7 @@ void bench::wait_for_world(HuntScreen& screen) {
 namespace {
 
 struct Player : bench::HuntGuest {
-    Player(Devices& devices, const bench::Arguments& given, std::string_view scene = "")
+    Player(Devices& devices, const Arguments& given, std::string_view scene = "")
         : HuntGuest(devices, given) {
         if (!is_new) return;
         if (given.has("mount")) deeds::grant_mount(session, mounts::new_instance(given.option("mount")));
@@ -116,7 +116,7 @@ struct Player : bench::HuntGuest {
             own.learned_nodes.push_back(own.skill_loadout[slot] = id);
     }
 
-    HuntPlan plan(const bench::Arguments& given, std::string_view scene) {
+    HuntPlan plan(const Arguments& given, std::string_view scene) {
         if (const auto place = bench::HuntMoments::place_of(scene))
             return bench::plan_at(*place, given.seed());
         const std::string mode = given.option("mode");
@@ -149,7 +149,7 @@ private:
 };
 
 struct HuntAlone : private Player, public HuntScreen {
-    HuntAlone(Devices& devices, const bench::Arguments& given, std::string_view scene = "")
+    HuntAlone(Devices& devices, const Arguments& given, std::string_view scene = "")
         : Player(devices, given, scene), HuntScreen({devices, session, keys}, plan(given, scene)) {
         bench::wait_for_world(*this);
         hunt().day_s = day_s_at_hour(given.number("hour", 12));
@@ -241,7 +241,7 @@ private:
 
 struct HuntScene : bench::ScreenMaker {
     explicit HuntScene(const std::string& name)
-        : ScreenMaker(name, [name](Devices& devices, const bench::Arguments& given) {
+        : ScreenMaker(name, [name](Devices& devices, const Arguments& given) {
               return std::make_unique<HuntAlone>(devices, given, name == "hunt" ? "" : name);
           }) {}
 };
@@ -252,7 +252,7 @@ const std::array<HuntScene, 15> scenes{
 
 // From the press that enters, in a title that was seen, to the first picture of a hunter who walks.
 double enter() {
-    const bench::Arguments given{{}};
+    const Arguments given{{}};
     bench::BenchDevices devices(given);
     Offscreen offscreen;
     Renderer renderer;
@@ -285,7 +285,7 @@ const bench::Measure entering{"hunt_from_entering_to_walking", "s", 1.5, enter};
 // pictures. Here they lie in the same memory, since no graphics card draws them.
 double travel_far() {
     constexpr float away = 10 * chunk_size;
-    const bench::Arguments given{{}};
+    const Arguments given{{}};
     bench::BenchDevices devices(given);
     Offscreen offscreen;
     Renderer renderer;

@@ -18,7 +18,7 @@ public:
 
     // The panels that it leads to: the first takes its place, the others lie over it.
     struct Ways {
-        std::function<void()> character, options, combat_options;
+        std::function<void()> character, options, combat_options, controls;
     };
 
     // Whoever comes for one leaf alone leaves from there, too.

@@ -20,7 +20,7 @@ namespace {
 
 class Ride : private bench::HuntGuest {
 public:
-    explicit Ride(Devices& devices, const bench::Arguments& given)
+    explicit Ride(Devices& devices, const Arguments& given)
         : HuntGuest(devices, given), seed_(given.seed()), screen_({devices, session, keys}, {.seed = seed_}) {
         while (!screen_.play() && !screen_.played().failed()) {
             const double from = bench::worked_ms();
@@ -119,7 +119,7 @@ private:
     double entering_ms_ = 0;  // the longest frame until the hunter stood there
 };
 
-int ride(const bench::Arguments& given) {
+int ride(const Arguments& given) {
     bench::BenchDevices devices(given);
     Ride ride(*devices, given);
     ride.go(static_cast<std::size_t>(given.number("countries", 4)),
@@ -133,7 +133,7 @@ const bench::Command riding{
     ride};
 
 double longest_frame() {
-    const bench::Arguments none{{}};
+    const Arguments none{{}};
     bench::BenchDevices devices(none);
     Ride ride(*devices, none);
     ride.go(4, 300);

@@ -115,11 +115,10 @@ void TrialLore::add_guardian_lore(Control& text) const {
     if (!guardian) return;
     say(text, pick(guardian->name), gold);
     tell_story(text, guardian->lore);
+    if (keys_.device() == InputDevice::touch) return;  // whose buttons show what they do
     say(text,
-        t("tr_lore_keys", keys_.attack_binding_label(),
-          KeyBindings::fixed_key_label(KeyBindings::bestial_key),
-          KeyBindings::fixed_key_label(KeyBindings::class_key),
-          KeyBindings::fixed_key_label(KeyBindings::capture_key)),
+        t("tr_lore_keys", keys_.labels("attack"), keys_.label("bestial"), keys_.label("skill2"),
+          keys_.label("capture")),
         dim);
 }
 

@@ -40,24 +40,16 @@ void draw_pips(Canvas& canvas, Rect at, int blows, Color glow) {
 
 }
 
-TrialPlates::TrialPlates(PlayedTrial& trial, Ways ways)
-    : trial_(trial), ways_(std::move(ways)), now_(trial.standing()) {
+TrialPlates::TrialPlates(PlayedTrial& trial, const KeyBindings& keys, Ways ways)
+    : trial_(trial), keys_(keys), ways_(std::move(ways)), now_(trial.standing()) {
     named("Trial").anchored(Anchor::all()).subtree_focusable(false);
 }
 
-void TrialPlates::follow(CastInput::Device device) {
+void TrialPlates::follow() {
     TrialStanding now = trial_.standing();
-    if (now == now_ && device == device_) return;
-    now_ = std::move(now), device_ = device;
+    if (now == now_ && keys_.device() == device_) return;
+    now_ = std::move(now), device_ = keys_.device();
     refresh();
-}
-
-static std::string key_to_go_on(CastInput::Device device) {
-    switch (device) {
-        case CastInput::Device::pad: return " · Y";
-        case CastInput::Device::touch: return "";
-        default: return " · " + KeyBindings::fixed_key_label(Key::enter);
-    }
 }
 
 void TrialPlates::build() {
@@ -82,7 +74,7 @@ void TrialPlates::build_corner() {
         .color(color_of(carried.rarity))
         .wide()
         .shortened();
-    const float high = device_ == CastInput::Device::touch ? button_height : 18;
+    const float high = device_ == InputDevice::touch ? button_height : 18;
     auto& ways = rows.add<Row>(3);
     ways.add<Button>(t("tr_lore_btn")).named("Lore").wide().min_size(0, high).on_press(ways_.read);
     ways.add<Button>(t("tr_again")).named("Again").wide().min_size(0, high).on_press([this] {
@@ -123,7 +115,8 @@ void TrialPlates::build_end() {
     const std::string_view way = !won                             ? "tr_again"
                                  : (now_.mode == TrialMode::rush) ? "tr_next_round"
                                                                   : "tr_again";
-    rows.add<Button>(fmt::format("{}{}", t(way), key_to_go_on(device_)))
+    const std::string key = keys_.label("accept");
+    rows.add<Button>(key.empty() ? std::string(t(way)) : fmt::format("{} · {}", t(way), key))
         .named("MoveOn")
         .variation("PrimaryButton")
         .align(Placing::center)

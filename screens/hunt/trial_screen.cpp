@@ -27,10 +27,10 @@ void TrialScreen::frame_step(const FrameTime& time) {
         if (hint == Trial::Hint::locked) awake()->hint(lang::t("tr_locked_hint"));
         if (hint == Trial::Hint::absent) awake()->hint(lang::t("tr_absent_hint"));
         plates_ = &controls.root().add<TrialPlates>(
-            trial(), TrialPlates::Ways{.move_on = [this] { move_on(); }, .read = [this] { read(); }});
+            trial(), keys_, TrialPlates::Ways{.move_on = [this] { move_on(); }, .read = [this] { read(); }});
     }
     plates_->show(!awake()->paused());
-    plates_->follow(awake()->input().cast_input.device());
+    plates_->follow();
 }
 
 void TrialScreen::control_input(InputEvent& event) {

@@ -16,7 +16,8 @@ public:
     Wayfinder(PlayedHunt& hunt, const Session& session);
 
     void step(News& news);  // of the rules
-    // `clear` is the canvas without its edges where plates stay; `plates` are all, also those that pass.
+    // `clear` is the canvas without its edges where plates stay; `plates` are all, also those that pass, and
+    // buttons.
     void draw(Canvas& canvas, const Camera& camera, Rect clear, const std::vector<Rect>& plates) const;
     std::string leads_to() const;  // the name of the place; "": nowhere
 
@@ -28,6 +29,7 @@ private:
     };
     std::optional<Goal> goal() const;
     News::Item name_of(Biome country) const;
+    int level() const;  // of the hunter
     void draw_goal(Canvas& canvas, const Camera& camera, Rect clear, const std::vector<Rect>& plates,
                    const Goal& goal) const;
     void draw_refuge(Canvas& canvas, const Camera& camera, Rect clear, const std::vector<Rect>& plates) const;

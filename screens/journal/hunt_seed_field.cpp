@@ -3,6 +3,7 @@
 #include "engine/text/lang.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/text_field.hpp"
+#include "game/hunt/hunt_plan.hpp"
 #include "view/kit/theme.hpp"
 
 namespace qf {
@@ -37,7 +38,7 @@ std::vector<KnownWorld> known_worlds(const HuntSeeds& seeds) {
 
 HuntSeedField::HuntSeedField(Session& session, Page& page, std::string_view start_button)
     : session_(session), page_(page), start_button_(start_button) {
-    if (const auto last = session.hunt_seeds.last_hunt_seed()) text_ = std::to_string(*last);
+    if (const auto proposed = HuntPlan::proposed_seed(session)) text_ = std::to_string(*proposed);
 }
 
 void HuntSeedField::add_to(Control& rows) {

@@ -23,8 +23,9 @@ using lang::t;
 
 static constexpr std::string_view explorer = "Lair Explorer";
 
-LairMenu::LairMenu(const ScreenNeeds& needs, const LairCollection& collection)
+LairMenu::LairMenu(const ScreenNeeds& needs, LairCollection& collection)
     : needs_(needs), collection_(collection) {
+    collection.read_again();
     auto& rows = controls.root()
                      .add<Panel>()
                      .anchored(Anchor::point({0.5f, 0.5f}, {0, 0}))
@@ -65,9 +66,8 @@ void LairMenu::explore() {
 
 // Whoever hunted last fights there.
 void LairMenu::enter_hall(const std::string& rush_in) {
-    const std::vector<SaveListRow> saves = accounts::list_saves();
-    const auto last = std::ranges::max_element(saves, {}, &SaveListRow::last_played);
-    if (!needs_.session.logged_in() && !log_in(last == saves.end() ? explorer : last->name)) return;
+    const std::optional<SaveListRow> last = accounts::last_played();
+    if (!needs_.session.logged_in() && !log_in(last ? std::string_view(last->name) : explorer)) return;
     rush_in.empty() ? go("trial") : go("trial", rush_in);
 }
 

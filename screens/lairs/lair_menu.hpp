@@ -10,7 +10,7 @@ namespace qf {
 // All lairs on one page: where to go, how often somebody was there, and what came up again.
 class LairMenu : public ControlScreen {
 public:
-    LairMenu(const ScreenNeeds& needs, const LairCollection& collection);
+    LairMenu(const ScreenNeeds& needs, LairCollection& collection);
 
     void game_input(InputEvent& event) override;
     void draw(Canvas& canvas) override;

@@ -11,7 +11,7 @@ struct Collector {
     Session session;
     KeyBindings keys;
     LairCollection collection{files::user_folder() / "lairs.txt"};
-    Collector(Devices& devices, const bench::Arguments& given) : keys(devices.input.actions) {
+    Collector(Devices& devices, const Arguments& given) : keys(devices.input.actions) {
         if (given.has("new")) return;
         const auto& lairs = lair_chapter().playable.lairs;
         for (std::size_t been : {0, 0, 0, 0, 0, 2}) collection.record_clear(lairs[been].id);
@@ -19,11 +19,11 @@ struct Collector {
 };
 
 struct MenuAlone : private Collector, public LairMenu {
-    MenuAlone(Devices& devices, const bench::Arguments& given)
+    MenuAlone(Devices& devices, const Arguments& given)
         : Collector(devices, given), LairMenu({devices, session, keys}, collection) {}
 };
 
-const bench::ScreenMaker menu{"lairs", [](Devices& devices, const bench::Arguments& given) {
+const bench::ScreenMaker menu{"lairs", [](Devices& devices, const Arguments& given) {
                                   return std::make_unique<MenuAlone>(devices, given);
                               }};
 

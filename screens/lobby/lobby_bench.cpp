@@ -15,14 +15,14 @@ struct Somebody {
 };
 
 // A party within one program. Whoever the player isn't does nothing.
-struct Meeting {
+struct WholeParty {
     Session session;
     KeyBindings keys;
     MemoryNet air;
     CoopGame net{session};
     std::vector<std::unique_ptr<Somebody>> others;
 
-    Meeting(Devices& devices, const bench::Arguments& given) : keys(devices.input.actions) {
+    WholeParty(Devices& devices, const Arguments& given) : keys(devices.input.actions) {
         bench::log_in_guest(session, given);
     }
     CoopGame& somebody() { return others.emplace_back(std::make_unique<Somebody>())->net; }
@@ -54,25 +54,25 @@ private:
     }
 };
 
-template <void (Meeting::*meet)()>
-class LobbyAlone : private Meeting, public LobbyScreen {
+template <void (WholeParty::*meet)()>
+class LobbyAlone : private WholeParty, public LobbyScreen {
 public:
-    LobbyAlone(Devices& devices, const bench::Arguments& given)
-        : Meeting(devices, given), LobbyScreen({devices, session, keys}, (((this->*meet)()), net)) {}
+    LobbyAlone(Devices& devices, const Arguments& given)
+        : WholeParty(devices, given), LobbyScreen({devices, session, keys}, (((this->*meet)()), net)) {}
     void frame_step(const FrameTime& time) override {
-        Meeting::step();
+        WholeParty::step();
         LobbyScreen::frame_step(time);
     }
 };
 
-template <void (Meeting::*meet)()>
-std::unique_ptr<Screen> open(Devices& devices, const bench::Arguments& given) {
+template <void (WholeParty::*meet)()>
+std::unique_ptr<Screen> open(Devices& devices, const Arguments& given) {
     return std::make_unique<LobbyAlone<meet>>(devices, given);
 }
 
-const bench::ScreenMaker lobby{"lobby", open<&Meeting::nobody>};
-const bench::ScreenMaker lobby_host{"lobby_host", open<&Meeting::host>};
-const bench::ScreenMaker lobby_guest{"lobby_guest", open<&Meeting::guest>};
+const bench::ScreenMaker lobby{"lobby", open<&WholeParty::nobody>};
+const bench::ScreenMaker lobby_host{"lobby_host", open<&WholeParty::host>};
+const bench::ScreenMaker lobby_guest{"lobby_guest", open<&WholeParty::guest>};
 
 }
 

@@ -118,22 +118,23 @@ void CombatOptions::add_options(Control& rows) {
                {.up = "HuntRefuges", .down = "CooldownReady", .left = "", .right = "CastIndicators"});
     add_option(left, "CooldownReady", "opt_cooldown_ready", display.cooldown_ready,
                {.up = "CooldownProgress", .down = "CompactHud", .left = "", .right = "CastIndicators"});
-    Switch& quickcast = add_option(
-        right, "Quickcast", "opt_quickcast", player_.touch ? display.touch_quickcast : display.quickcast,
-        {.up = "Back", .down = "CastIndicators", .left = "HuntRefuges", .right = ""});
-    if (player_.touch) quickcast.tooltip(t("opt_touch_quickcast_hint"));
+    const bool touch = plays_by_touch();
+    Switch& quickcast =
+        add_option(right, "Quickcast", "opt_quickcast", touch ? display.touch_quickcast : display.quickcast,
+                   {.up = "Back", .down = "CastIndicators", .left = "HuntRefuges", .right = ""});
+    if (touch) quickcast.tooltip(t("opt_touch_quickcast_hint"));
     add_option(right, "CastIndicators", "opt_cast_indicators", display.cast_indicators,
                {.up = "Quickcast", .down = "HuntZoom", .left = "CooldownProgress", .right = ""});
     right
-        .add<Drawing>([this](Canvas& canvas, Rect at) {
-            draw_option_sample(canvas, at, display::quickcast_enabled(player_.touch));
+        .add<Drawing>([touch](Canvas& canvas, Rect at) {
+            draw_option_sample(canvas, at, display::quickcast_enabled(touch));
         })
         .tall();
 }
 
 void CombatOptions::add_display(Control& rows) {
     DisplaySettings& display = settings().display;
-    const float zoom = display::hunt_zoom(player_.touch);
+    const float zoom = display::hunt_zoom(plays_by_touch());
     auto& row = rows.add<Row>(8);
     row.add<Switch>(t("opt_compact_hud"), display.compact_hud)
         .on_toggle([&display](bool on) { display.compact_hud = on; })

@@ -11,7 +11,6 @@ class CombatOptions : public BlockingPanel {
 public:
     struct Player {
         bool hunts = false;  // the hunter stays in sight beside the plate
-        bool touch = false;  // plays with the buttons on the screen, which cast by a setting of their own
         bool guest = false;  // in somebody else's hunt, whose host says who fetches what lies there
         ui::Anchor place_of_plate() const;
         void draw_shade(Canvas& canvas, Rect at) const;  // none over a hunt
@@ -27,6 +26,9 @@ private:
     void draw(Canvas& canvas, Rect at) const override;
     Vec2 shaken() const override;
     void turn_to(Leaf leaf, std::string_view focus);
+    bool plays_by_touch() const {  // with buttons that cast and look by settings of their own
+        return needs_.keys.device() == InputDevice::touch;
+    }
 
     // --- the main page ---
     void add_head(ui::Control& rows);

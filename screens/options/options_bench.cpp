@@ -20,7 +20,7 @@ struct SettingsOwner {
 
 class OptionsScreen : SettingsOwner, public ControlScreen {
 public:
-    OptionsScreen(Devices& devices, const bench::Arguments& given)
+    OptionsScreen(Devices& devices, const Arguments& given)
         : SettingsOwner(devices), needs{devices, session, keys}, panels(controls, devices.input.actions) {
         settings_kept() = !given.has("full-disk");
     }
@@ -47,20 +47,21 @@ public:
     }
 };
 
-const bench::ScreenMaker options{"options", [](Devices& devices, const bench::Arguments& given) {
+const bench::ScreenMaker options{"options", [](Devices& devices, const Arguments& given) {
                                      auto screen = std::make_unique<OptionsScreen>(devices, given);
                                      screen->panels.open<OptionsPanel>(screen->needs, screen->panels);
                                      return screen;
                                  }};
 
-const bench::ScreenMaker combat_options{
-    "combat-options", [](Devices& devices, const bench::Arguments& given) {
-        auto screen = std::make_unique<OptionsScreen>(devices, given);
-        const CombatOptions::Player player{
-            .hunts = given.has("hunts"), .touch = given.has("touch"), .guest = given.has("guest")};
-        screen->panels.open<CombatOptions>(screen->needs, player);
-        return screen;
-    }};
+const bench::ScreenMaker combat_options{"combat-options", [](Devices& devices, const Arguments& given) {
+                                            auto screen = std::make_unique<OptionsScreen>(devices, given);
+                                            if (given.has("touch"))
+                                                devices.input.actions.use(InputDevice::touch);
+                                            const CombatOptions::Player player{.hunts = given.has("hunts"),
+                                                                               .guest = given.has("guest")};
+                                            screen->panels.open<CombatOptions>(screen->needs, player);
+                                            return screen;
+                                        }};
 
 }
 

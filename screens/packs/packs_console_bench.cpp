@@ -11,7 +11,7 @@ namespace qf {
 
 namespace {
 
-files::Path packs_to_try(const bench::Arguments& given) {
+files::Path packs_to_try(const Arguments& given) {
     const files::Path here = find_repository();
     if (given.has("here") || here.empty()) return here;
     const files::Path copy = files::user_folder() / "packs", releases = "packsmith/releases";
@@ -23,7 +23,7 @@ files::Path packs_to_try(const bench::Arguments& given) {
 
 // A script's time stands still while packsmith works.
 struct PacksAlone : PacksmithConsole {
-    PacksAlone(Devices& devices, const bench::Arguments& given)
+    PacksAlone(Devices& devices, const Arguments& given)
         : PacksmithConsole(devices, packs_to_try(given)), jobs(devices.jobs) {}
 
     void frame_step(const FrameTime& time) override {
@@ -36,7 +36,7 @@ struct PacksAlone : PacksmithConsole {
     Jobs& jobs;
 };
 
-const bench::ScreenMaker packs{"packs", [](Devices& devices, const bench::Arguments& given) {
+const bench::ScreenMaker packs{"packs", [](Devices& devices, const Arguments& given) {
                                    return std::make_unique<PacksAlone>(devices, given);
                                }};
 

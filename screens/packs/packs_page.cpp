@@ -113,7 +113,8 @@ void PacksPage::add_packs(Control& rows) {
         .named("Remark")
         .placeholder("art reviewed, frame time captured")
         .on_change([this](const std::string& text) { desk_.remark = text; });
-    rows.add<Label>(desk_.status()).named("Status").color(color_of(desk_.level())).wrapped();
+    // Whatever it says, the buttons above stay where they are.
+    rows.add<Label>(desk_.status()).named("Status").color(color_of(desk_.level())).wrapped().min_size(0, 78);
 }
 
 // --- the pictures of a bundle ---

@@ -44,7 +44,7 @@ std::string joined(const std::vector<std::string>& facts) {
 }
 
 std::string nearly_reached(const HunterState& hunter) {
-    const int points = hunter.training.attribute_points + hunter.skills.skill_points;
+    const int points = points_to_spend(hunter);
     const bool eagle = mounts::first_mount_quest_status(hunter).state == FirstMountState::ready;
     std::vector<std::string> promises{next_pay(hunter), std::string(eagle ? t("home_eagle") : ""),
                                       next_level(hunter),

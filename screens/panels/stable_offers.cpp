@@ -5,7 +5,6 @@
 #include "engine/ui/containers.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/shapes.hpp"
-#include "game/settings/key_bindings.hpp"
 #include "view/bodies/body_pictures.hpp"
 #include "view/kit/theme.hpp"
 
@@ -29,9 +28,8 @@ std::string mount_facts(std::string_view kind, float speed_mult) {
                        std::lround((speed_mult - 1) * 100), t("mount_speed"));
 }
 
-std::string mount_controls() {
-    return t("cp_mount_controls", KeyBindings::fixed_key_label(KeyBindings::mount_key),
-             KeyBindings::fixed_key_label(KeyBindings::mount_attack_key));
+std::string mount_controls(const KeyBindings& keys) {
+    return t("cp_mount_controls", keys.label("mount"), keys.label("mount_attack"));
 }
 
 std::string drakeling_news(const HunterState& hunter) {

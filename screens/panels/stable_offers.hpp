@@ -4,13 +4,14 @@
 #include "engine/ui/control.hpp"
 #include "game/hunter/mount.hpp"
 #include "game/session/session.hpp"
+#include "game/settings/key_bindings.hpp"
 #include "screens/panels/savings.hpp"
 
 namespace qf {
 
 Picture portrait_of(const Mount& mount);
 std::string mount_facts(std::string_view kind, float speed_mult);  // "Flies · +35% speed"
-std::string mount_controls();                                      // which keys get on, and let it attack
+std::string mount_controls(const KeyBindings& keys);               // what gets on, and lets it attack
 
 std::string drakeling_news(const HunterState& hunter);  // what it waits for, or that it does
 

@@ -1,6 +1,7 @@
 #include "screens/quillfane/quillfane.hpp"
 
 #include "engine/base/log.hpp"
+#include "engine/base/platform.hpp"
 #include "engine/canvas/read_ahead.hpp"
 #include "engine/text/lang.hpp"
 #include "game/apart/lair_guest.hpp"
@@ -26,7 +27,8 @@ namespace qf {
 static std::vector<std::string> problems_at_start(const SettingsFile& settings_file, const KeyBindings& keys,
                                                   const HuntSeeds& worlds) {
     std::vector<std::string> problems;
-    if (!files::user_folder_keeps_files()) problems.emplace_back(lang::t("menu_nothing_kept"));
+    if (!files::user_folder_keeps_files())
+        problems.emplace_back(lang::t(in_browser ? "launch_nothing_kept" : "menu_nothing_kept"));
     if (settings_file.was_broken()) problems.emplace_back(lang::t("menu_settings_broken"));
     if (keys.was_broken()) problems.emplace_back(lang::t("menu_keys_broken"));
     if (worlds.was_broken()) problems.emplace_back(lang::t("menu_worlds_broken"));
@@ -80,11 +82,12 @@ std::unique_ptr<Screen> Quillfane::screen(const Next& next) {
     if (name == "haven") return home();
     if (name == "hunt") return hunt();
     if (name == "tour") return hunt_alone(HuntPlan::tour(session_));
-    if (name == "lobby") return std::make_unique<LobbyScreen>(needs_, net_);
+    if (name == "lobby") return lobby();
     if (name == "lairs") return std::make_unique<LairMenu>(needs_, lairs_);
     if (name == "trial") return trial(next.with);
     if (name == "guild_battle") return std::make_unique<GuildBattleScene>(needs_);
-    if (name == "arena") return std::make_unique<DuelScreen>(std::any_cast<WatchedDuels>(next.with));
+    if (name == "arena")
+        return std::make_unique<DuelScreen>(devices_, std::any_cast<WatchedDuels>(next.with));
     if (name == "training") return training();
     if (name == "packs") return std::make_unique<PacksmithConsole>(devices_, find_repository());
     if (name == "showroom") return std::make_unique<DuduzivorShowroom>(needs_);
@@ -118,6 +121,11 @@ std::unique_ptr<Screen> Quillfane::hunt() {
     return hunt_alone(HuntPlan::of(session_));
 }
 
+// Whoever comes home from one hunt while their party has begun the next goes on to that.
+std::unique_ptr<Screen> Quillfane::lobby() {
+    return net_.in_game() ? hunt() : std::make_unique<LobbyScreen>(needs_, net_);
+}
+
 std::unique_ptr<Screen> Quillfane::hunt_alone(const HuntPlan& plan) {
     if (!trials_apart_) return std::make_unique<HuntScreen>(needs_, plan);
     return std::make_unique<HuntScreen>(needs_,
@@ -138,9 +146,9 @@ std::unique_ptr<Screen> Quillfane::training() {
     if (training_) return std::make_unique<TrainingConsole>(devices_, *training_);
     // Who only plays can't train, but watch those that were.
     WatchedDuels watched =
-        watched_duels(bench::Arguments(std::vector<std::string>{"--policy-a=default", "--policy-b=default"}));
+        watched_duels(Arguments(std::vector<std::string>{"--policy-a=default", "--policy-b=default"}));
     watched.then = "title";
-    return std::make_unique<DuelScreen>(std::move(watched));
+    return std::make_unique<DuelScreen>(devices_, std::move(watched));
 }
 
 }

@@ -31,6 +31,7 @@ private:
     std::unique_ptr<HavenScreen> title();
     std::unique_ptr<Screen> films();
     std::unique_ptr<Screen> home();
+    std::unique_ptr<Screen> lobby();
     std::unique_ptr<Screen> hunt();
     std::unique_ptr<Screen> hunt_alone(const HuntPlan& plan);
     std::unique_ptr<Screen> trial(const std::any& with);

@@ -24,20 +24,20 @@ namespace {
 constexpr Vec2 canvas_size{640, 360}, center{320, 250}, hunter_feet{416, 278};
 
 // What a page shows, how large it may be, and where it stands.
-struct Piece {
+struct Exhibit {
     std::string_view name, picture;  // the wyrm is a body: it has no picture of its own
     Vec2 box, feet;
     bool concept_only;
     Color floor;
 };
-const std::array<Piece, DuduzivorShowroom::page_count> pieces{
+const std::array<Exhibit, DuduzivorShowroom::page_count> pieces{
     {{"gate", "showroom/gate", {350, 223}, center, false, Color(0x60565d)},
      {"shrine", "showroom/shrine", {270, 205}, center, false, Color(0x565474)},
      {"wyrm", "", {250, 176}, center, true, Color(0x516777)},
      {"obol", "showroom/obol", {218, 218}, {240, 272}, true, {}},
      {"lookout", "chronicle/lookout", canvas_size, {320, 360}, true, {}}}};
 
-std::string text_key(const Piece& piece) { return fmt::format("review_duduzivor_{}", piece.name); }
+std::string text_key(const Exhibit& piece) { return fmt::format("review_duduzivor_{}", piece.name); }
 
 // A clip runs through once a second, so that it begins anew with the loop.
 void hold_at(AnimState& anim, float time_s) {
@@ -131,7 +131,7 @@ void DuduzivorShowroom::select(Page page) {
     constexpr Rect placeholder{{208, 107}, {224, 143}};
     page_ = page;
     pose(0);
-    const Piece& piece = pieces[static_cast<std::size_t>(page)];
+    const Exhibit& piece = pieces[static_cast<std::size_t>(page)];
     architecture_ = has_art() ? standing(art().size, piece.box, piece.feet) : placeholder;
     if (!has_art()) log::warning(fmt::format("Showroom alpha asset unavailable: {}", piece.picture));
     controls_->refresh();

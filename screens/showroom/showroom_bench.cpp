@@ -14,14 +14,14 @@ struct ShowroomNeeds {
 };
 
 struct ShowroomAlone : private ShowroomNeeds, public DuduzivorShowroom {
-    ShowroomAlone(Devices& devices, const bench::Arguments& given)
+    ShowroomAlone(Devices& devices, const Arguments& given)
         : ShowroomNeeds(devices), DuduzivorShowroom({devices, guest, bindings}) {
         const int page = static_cast<int>(given.number("page", 0));
         select(static_cast<Page>(std::clamp(page, 0, page_count - 1)));
     }
 };
 
-const bench::ScreenMaker showroom{"showroom", [](Devices& devices, const bench::Arguments& given) {
+const bench::ScreenMaker showroom{"showroom", [](Devices& devices, const Arguments& given) {
                                       return std::make_unique<ShowroomAlone>(devices, given);
                                   }};
 

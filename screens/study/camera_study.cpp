@@ -41,9 +41,7 @@ void prefer(Projection projection) {
 
 // Whoever hunted last walks here.
 WornLook last_hunter() {
-    const std::vector<SaveListRow> saves = accounts::list_saves();
-    const auto last = std::ranges::max_element(saves, {}, &SaveListRow::last_played);
-    if (last != saves.end())
+    if (const auto last = accounts::last_played())
         if (const auto worn = worn_by_saved(last->name)) return *worn;
     return {.class_id = std::string(default_class)};
 }
@@ -54,7 +52,8 @@ WornLook last_hunter() {
 
 class CameraStudy::Controls : public Page {
 public:
-    explicit Controls(CameraStudy& study) : study_(study) {}
+    explicit Controls(CameraStudy& study)
+        : study_(study), labels_changed_(study.needs_.keys.labels_changed.connect([this] { refresh(); })) {}
 
 private:
     void build() override {
@@ -72,14 +71,17 @@ private:
             .neighbours({.left = "CameraView"})
             .min_size(0, 24)
             .on_press([this] { study_.go("title"); });
-        rows.add<Label>(study_.gamepad_
+        const bool fingers = study_.needs_.keys.device() == InputDevice::touch;
+        rows.add<Label>(fingers ? std::string(t("study_touch"))
+                        : study_.gamepad_
                             ? std::string(t("study_gamepad"))
-                            : t("study_controls", printed_name(Key::v), KeyBindings::walk_keys_label(),
-                                study_.needs_.keys.attack_binding_label(false)))
+                            : t("study_controls", printed_name(Key::v), study_.needs_.keys.walk_label(),
+                                study_.needs_.keys.labels("attack", false)))
             .named("StudyKeys");
     }
 
     CameraStudy& study_;
+    Connection labels_changed_;
 };
 
 CameraStudy::CameraStudy(const ScreenNeeds& needs, std::optional<std::uint32_t> seed)
@@ -133,11 +135,18 @@ void CameraStudy::toggle_camera() {
 void CameraStudy::overlay_input(InputEvent& event) {
     if (cast_input_.loses_pad(event)) cast_input_.reset();
     cast_input_.observe(event);
+    if (event.kind == InputEvent::Kind::mouse_button && !event.pressed) finger_.reset();
+    if (event.kind == InputEvent::Kind::mouse_move && finger_) finger_ = event.place;
     ControlScreen::overlay_input(event);
 }
 
 void CameraStudy::game_input(InputEvent& event) {
     if (!event.pressed || event.repeat) return;
+    if (event.kind == InputEvent::Kind::mouse_button && event.device == InputEvent::emulated) {
+        finger_ = event.place;
+        event.taken = true;
+        return;
+    }
     const Actions& actions = needs_.devices.input.actions;
     const bool key_v = event.kind == InputEvent::Kind::key && event.key == Key::v;
     const bool pad_y = event.kind == InputEvent::Kind::pad_button && event.pad_button == PadButton::y;
@@ -173,12 +182,17 @@ void CameraStudy::frame_step(const FrameTime& time) {
 
 void CameraStudy::move_hero(float seconds) {
     constexpr float speed = 5.5f, turns_at = 0.01f;  // tiles a second; to the side
+    constexpr float there = 6;                       // from the finger, in pixels
     const Actions& actions = needs_.devices.input.actions;
     AnimState& anim = look_.body.anim;
     anim.step(seconds);
     attacking_ = attacking_ && anim.playing();
     Vec2 led = cast_input_.movement() + Vec2(actions.strength("move_right") - actions.strength("move_left"),
                                              actions.strength("move_down") - actions.strength("move_up"));
+    if (finger_) {
+        const Vec2 to = *finger_ - camera_(on_ground(hunter_));
+        if (glm::length(to) > there) led = direction_of(to);
+    }
     if (glm::length(led) > 1) led = glm::normalize(led);
     if (!attacking_) anim.play(led == Vec2(0) ? "idle" : "walk");
     if (led == Vec2(0)) return;

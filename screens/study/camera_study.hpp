@@ -56,6 +56,7 @@ private:
     CastInput cast_input_;
     ui::Handle<Controls> plate_;
     bool gamepad_ = false;
+    std::optional<Vec2> finger_;  // that is held, on the canvas: the hunter walks there
     double time_s_ = 0;
     HunterFigure figure_;
 };

@@ -14,14 +14,14 @@ namespace {
 struct StudyNeeds {
     Session guest;
     KeyBindings bindings;
-    StudyNeeds(Devices& devices, const bench::Arguments& given) : bindings(devices.input.actions) {
+    StudyNeeds(Devices& devices, const Arguments& given) : bindings(devices.input.actions) {
         bench::log_in_guest(guest, given);
         guest.save();
     }
 };
 
 struct StudyAlone : private StudyNeeds, public CameraStudy {
-    StudyAlone(Devices& devices, const bench::Arguments& given)
+    StudyAlone(Devices& devices, const Arguments& given)
         : StudyNeeds(devices, given), CameraStudy({devices, guest, bindings}, given.seed()) {
         if (given.has("isometric") != (camera().projection() == Projection::isometric)) toggle_camera();
         if (given.has("behind")) stand_behind_rocks();
@@ -40,7 +40,7 @@ struct StudyAlone : private StudyNeeds, public CameraStudy {
     }
 };
 
-const bench::ScreenMaker study{"study", [](Devices& devices, const bench::Arguments& given) {
+const bench::ScreenMaker study{"study", [](Devices& devices, const Arguments& given) {
                                    return std::make_unique<StudyAlone>(devices, given);
                                }};
 

@@ -20,7 +20,7 @@ void harm_a_save(bool also_the_one_before) {
     if (also_the_one_before) std::filesystem::remove(save.string() + ".old");
 }
 
-std::unique_ptr<HavenAlone> open_title(Devices& devices, const bench::Arguments& given) {
+std::unique_ptr<HavenAlone> open_title(Devices& devices, const Arguments& given) {
     if (given.has("save")) harm_a_save(given.option("save") == "lost");
     auto title = std::make_unique<HavenAlone>(devices, given, HavenScreen::Mode::title);
     if (given.has("class")) title->press(given.option("class"));
@@ -29,7 +29,7 @@ std::unique_ptr<HavenAlone> open_title(Devices& devices, const bench::Arguments&
 
 const bench::ScreenMaker title{"title", open_title};
 
-const bench::ScreenMaker starter{"starter", [](Devices& devices, const bench::Arguments& given) {
+const bench::ScreenMaker starter{"starter", [](Devices& devices, const Arguments& given) {
                                      auto title = open_title(devices, given);
                                      title->press("EnterWorld");
                                      return title;
@@ -38,7 +38,7 @@ const bench::ScreenMaker starter{"starter", [](Devices& devices, const bench::Ar
 // `--from http://...` fetches the films, as browsers do.
 struct Gallery : ControlScreen {
     ui::Handle<TeaserGallery> films;  // until it is closed
-    Gallery(Audio& audio, const bench::Arguments& given) {
+    Gallery(Audio& audio, const Arguments& given) {
         auto& shown = controls.root().add<TeaserGallery>(
             audio, given.has("from") ? TeaserGallery::Shelf{"", given.option("from")}
                                      : TeaserGallery::Shelf::usual());
@@ -51,14 +51,14 @@ struct Gallery : ControlScreen {
     }
 };
 
-const bench::ScreenMaker gallery{"teasers", [](Devices& devices, const bench::Arguments& given) {
+const bench::ScreenMaker gallery{"teasers", [](Devices& devices, const Arguments& given) {
                                      return std::make_unique<Gallery>(devices.audio, given);
                                  }};
 
 // Until the menu is there. The courtyard is loaded after the first picture.
 double open_cold() {
     Offscreen offscreen;
-    const bench::Arguments none{{}};
+    const Arguments none{{}};
     return bench::milliseconds(
         [&] {
             Renderer renderer;

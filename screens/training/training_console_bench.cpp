@@ -41,22 +41,20 @@ files::Path small_league() {
 }
 
 struct Desk {
-    explicit Desk(const bench::Arguments& given)
-        : desk(given.has("here") ? find_repository() : small_league()) {
+    explicit Desk(const Arguments& given) : desk(given.has("here") ? find_repository() : small_league()) {
         if (!given.has("here")) desk.choose("core.arena.bog_golem");
     }
     TrainingDesk desk;
 };
 
 struct TrainingAlone : private Desk, public TrainingConsole {
-    TrainingAlone(Devices& devices, const bench::Arguments& given)
-        : Desk(given), TrainingConsole(devices, desk) {
+    TrainingAlone(Devices& devices, const Arguments& given) : Desk(given), TrainingConsole(devices, desk) {
         if (auto* tabs = controls.root().find<ui::Tabs>("Tabs"); tabs && given.has("tab"))
             tabs->choose(static_cast<int>(given.number("tab", 0)));
     }
 };
 
-const bench::ScreenMaker training{"training", [](Devices& devices, const bench::Arguments& given) {
+const bench::ScreenMaker training{"training", [](Devices& devices, const Arguments& given) {
                                       return std::make_unique<TrainingAlone>(devices, given);
                                   }};
 

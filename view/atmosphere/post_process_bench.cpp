@@ -12,7 +12,7 @@ namespace qf {
 
 namespace {
 
-void draw_grading(Canvas& canvas, const bench::Arguments& given) {
+void draw_grading(Canvas& canvas, const Arguments& given) {
     bench::Lookout place(canvas, given, bench::wanted_place(given), 0.8);
     place.view.step(3, std::nullopt);
     PostProcess post;

@@ -14,12 +14,12 @@ namespace {
 constexpr Color mark(0xff6a5c), hit(0x7fe7ff, 0.35f);
 constexpr float margin = 6, caption = 9;
 
-struct Shown {
+struct ActorDetails {
     bool strips = false;
     std::vector<std::string> worn;  // pieces of armour
 };
 
-void show(Canvas& canvas, AnimState anim, Vec2 foot, const Shown& shown) {
+void show(Canvas& canvas, AnimState anim, Vec2 foot, const ActorDetails& shown) {
     BodyPlace place;
     align_root(place, anim.set(), 0);
     const FrameSet* whole = anim.set();
@@ -58,7 +58,7 @@ private:
     Vec2 at_{margin, margin};
 };
 
-void all_actors(Canvas& canvas, const Shown& shown) {
+void all_actors(Canvas& canvas, const ActorDetails& shown) {
     std::vector<const FrameSet*> sets;
     for (const FrameSet& set : frame_sets())
         if (set.name.find('/') == std::string::npos) sets.push_back(&set);
@@ -73,7 +73,7 @@ void all_actors(Canvas& canvas, const Shown& shown) {
     }
 }
 
-void all_clips(Canvas& canvas, const FrameSet& set, const Shown& shown) {
+void all_clips(Canvas& canvas, const FrameSet& set, const ActorDetails& shown) {
     Shelves shelves(canvas.size().x - margin);
     for (const Clip& clip : set.clips) {
         for (std::size_t i = 0; i < clip.frames.size(); ++i) {
@@ -90,9 +90,9 @@ void all_clips(Canvas& canvas, const FrameSet& set, const Shown& shown) {
     }
 }
 
-void draw_actors(Canvas& canvas, const bench::Arguments& arguments) {
+void draw_actors(Canvas& canvas, const Arguments& arguments) {
     canvas.rect({{0, 0}, canvas.size()}, bench::ground);
-    Shown shown{.strips = arguments.has("strips")};
+    ActorDetails shown{.strips = arguments.has("strips")};
     std::istringstream worn(arguments.option("worn"));
     for (std::string piece; std::getline(worn, piece, ',');) shown.worn.push_back(piece);
     if (const FrameSet* one = frame_set(arguments.option("body"))) return all_clips(canvas, *one, shown);

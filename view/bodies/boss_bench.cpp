@@ -104,7 +104,7 @@ void draw_cell(Canvas& canvas, const Show& show, const Rect& cell, std::string_v
     show.draw(canvas);
 }
 
-void show_boss(Canvas& canvas, const bench::Arguments& given) {
+void show_boss(Canvas& canvas, const Arguments& given) {
     constexpr int columns = 5;
     const std::string name = given.word(1, "emberwing_matriarch"), asked = given.option("skill");
     const auto distance = static_cast<float>(given.number("distance", 90));
@@ -136,7 +136,7 @@ void show_boss(Canvas& canvas, const bench::Arguments& given) {
     }
 }
 
-void show_fight(Canvas& canvas, const bench::Arguments& given) {
+void show_fight(Canvas& canvas, const Arguments& given) {
     constexpr int across = 6, down = 6;
     const int level = static_cast<int>(given.number("level", 30));
     const int between = static_cast<int>(60 * given.number("every", 0.6));

@@ -44,7 +44,7 @@ struct Outdoors {
     std::optional<StageView> view;
     Vec2 middle;
 
-    explicit Outdoors(const bench::Arguments& given)
+    explicit Outdoors(const Arguments& given)
         : streamer(jobs, {.forced_seed = given.seed(), .boot_position = bench::wanted_place(given)}),
           stage(streamer.world(), HuntHost::none(), given.seed()),
           middle(bench::wanted_place(given)) {
@@ -57,7 +57,7 @@ struct Outdoors {
             view->frame({.seconds = Body::step_s, .share = 1});
         }
     }
-    void draw(Canvas& canvas, float zoom, const bench::Arguments& given) {
+    void draw(Canvas& canvas, float zoom, const Arguments& given) {
         Camera camera{middle, zoom, canvas.size(), canvas.window_scale()};
         camera.snap();
         view->draw(canvas, camera, day_s_at_hour(given.number("hour", 12)));
@@ -71,7 +71,7 @@ HunterBuild beginner(std::string_view class_id) {
 }
 
 // Three fight, and the last one rests.
-void draw_companions(Canvas& canvas, const bench::Arguments& given) {
+void draw_companions(Canvas& canvas, const Arguments& given) {
     Outdoors outdoors(given);
     Stage& stage = outdoors.stage;
     const HunterBuild build = beginner("core.class.mage");
@@ -100,7 +100,7 @@ void draw_companions(Canvas& canvas, const bench::Arguments& given) {
 const bench::Scene companions{"companions", draw_companions};
 
 // Each class on each mount, looking one way and the other.
-void draw_riders(Canvas& canvas, const bench::Arguments& given) {
+void draw_riders(Canvas& canvas, const Arguments& given) {
     Outdoors outdoors(given);
     std::vector<std::string> mounts;
     for (const auto& [key, profile] : mounts::profiles())

@@ -35,7 +35,7 @@ Vec2 shore_near(const World& world, Vec2 wanted) {
     return found.value_or(wanted);
 }
 
-void draw_craters(Canvas& canvas, const bench::Arguments& given) {
+void draw_craters(Canvas& canvas, const Arguments& given) {
     Jobs jobs;
     const Vec2 wanted = bench::wanted_place(given, {480, 150});
     WorldStreamer streamer(jobs, {.forced_seed = given.seed(), .boot_position = wanted});

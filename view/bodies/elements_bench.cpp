@@ -43,7 +43,7 @@ struct Meadow {
     std::optional<StageView> view;
     const Vec2 middle;
 
-    explicit Meadow(const bench::Arguments& given)
+    explicit Meadow(const Arguments& given)
         : streamer(jobs,
                    {.forced_seed = given.seed(), .boot_position = bench::wanted_place(given, usual_place)}),
           stage((streamer.boot_now(), streamer.world()), HuntHost::none(), given.seed()),
@@ -85,7 +85,7 @@ Texture picture_of(const Pixels& pixels) {
     return texture;
 }
 
-void draw_elements(Canvas& canvas, const bench::Arguments& given) {
+void draw_elements(Canvas& canvas, const Arguments& given) {
     Meadow meadow(given);
     meadow.play(static_cast<int>(given.number("later", 0)));
     const int only = static_cast<int>(given.number("only", -1));

@@ -60,7 +60,7 @@ void play(Hunter& hunter, int step) {
     if (step == 45) hunter.intent.press(Act::dodge);
 }
 
-void film(Canvas& canvas, const bench::Arguments& given) {
+void film(Canvas& canvas, const Arguments& given) {
     constexpr int columns = 8, rows = 5;
     const HunterBuild build = beginner(given.option("class", "reaver"));
     Stage stage;

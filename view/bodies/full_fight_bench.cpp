@@ -118,7 +118,7 @@ int calls_of(FullFight& fight, const files::Path& out = {}) {
     return renderer.figures().draw_calls;
 }
 
-int show(const bench::Arguments& given) {
+int show(const Arguments& given) {
     FullFight fight(static_cast<float>(given.number("quality", 1)));
     fight.camera.zoom = static_cast<float>(given.number("zoom", 0.3));
     fight.day_s = day_s_at_hour(given.number("hour", 12));

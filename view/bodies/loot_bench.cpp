@@ -13,7 +13,7 @@ namespace qf {
 
 namespace {
 
-void draw_loot(Canvas& canvas, const bench::Arguments& given) {
+void draw_loot(Canvas& canvas, const Arguments& given) {
     constexpr Vec2 apart(44, 40);
     constexpr int columns = 6;
     Jobs jobs;

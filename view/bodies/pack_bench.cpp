@@ -24,7 +24,7 @@ std::unique_ptr<Creature> member(const std::string& foe, int number) {
                          static_cast<EliteAffix>(every_eighth));
 }
 
-void draw_pack(Canvas& canvas, const bench::Arguments& given) {
+void draw_pack(Canvas& canvas, const Arguments& given) {
     const auto count = static_cast<int>(given.number("foes", 30));
     const auto distance = static_cast<float>(given.number("distance", 34));
     Jobs jobs;

@@ -28,7 +28,7 @@ std::vector<SpriteLook> in_all_poses(const FrameSet& set) {
     return all;
 }
 
-void draw_poses(Canvas& canvas, const bench::Arguments& given) {
+void draw_poses(Canvas& canvas, const Arguments& given) {
     constexpr float room = 100, row = 76;
     bench::Lookout place(canvas, given, bench::wanted_place(given), 1);
 

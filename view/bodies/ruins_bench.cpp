@@ -35,7 +35,7 @@ void ruin(Stage& stage, World& world, Vec2 site) {
     stage.tell(fallen);
 }
 
-void draw_ruins(Canvas& canvas, const bench::Arguments& given) {
+void draw_ruins(Canvas& canvas, const Arguments& given) {
     const int moment = static_cast<int>(given.number("moment", 1));
     const Vec2 site = bench::place_of_sight(given.option("in", "hamlet"), given.seed());
     const double day_s = day_s_at_hour(given.number("hour", 12));

@@ -11,7 +11,7 @@ namespace qf {
 
 namespace {
 
-void draw_duel(Canvas& canvas, const bench::Arguments& given) {
+void draw_duel(Canvas& canvas, const Arguments& given) {
     constexpr float distance = 90;
     Jobs jobs;
     DungeonWorld dungeon(3);

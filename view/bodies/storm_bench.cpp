@@ -62,7 +62,7 @@ struct Storm {
     }
 };
 
-void draw_storm(Canvas& canvas, const bench::Arguments& given) {
+void draw_storm(Canvas& canvas, const Arguments& given) {
     struct Kind {
         std::string_view species;
         bool wounded;

@@ -52,7 +52,7 @@ Ornament ornament(const std::string& name) {
     return piece ? Ornament::of(*piece) : Ornament{.style = name, .id = "core.cosmetic." + name};
 }
 
-WornLook wanted(const bench::Arguments& given, std::string_view class_id) {
+WornLook wanted(const Arguments& given, std::string_view class_id) {
     WornLook worn;
     worn.class_id = class_id;
     worn.level = static_cast<int>(given.number("level", 1));
@@ -70,22 +70,22 @@ WornLook wanted(const bench::Arguments& given, std::string_view class_id) {
     return worn;
 }
 
-struct Pose {
+struct WornPose {
     std::string_view clip;
     int frame;
 };
-constexpr std::array<Pose, 10> worn_poses{{{"idle", 0},
-                                           {"walk", 0},
-                                           {"walk", 2},
-                                           {"attack", 0},
-                                           {"attack", 1},
-                                           {"attack", 2},
-                                           {"cast", 2},
-                                           {"spin", 2},
-                                           {"dodge", 1},
-                                           {"death", 3}}};
+constexpr std::array<WornPose, 10> worn_poses{{{"idle", 0},
+                                               {"walk", 0},
+                                               {"walk", 2},
+                                               {"attack", 0},
+                                               {"attack", 1},
+                                               {"attack", 2},
+                                               {"cast", 2},
+                                               {"spin", 2},
+                                               {"dodge", 1},
+                                               {"death", 3}}};
 
-HunterLook posed(const WornLook& worn, const Pose& pose, bool left) {
+HunterLook posed(const WornLook& worn, const WornPose& pose, bool left) {
     HunterLook look = standing_hunter(worn);
     look.body.anim.play(pose.clip);
     look.body.anim.hold(pose.frame);
@@ -109,7 +109,7 @@ HunterLook riding(const WornLook& worn, std::string_view mount, bool left) {
     return look;
 }
 
-void draw_worn(Canvas& canvas, const bench::Arguments& given) {
+void draw_worn(Canvas& canvas, const Arguments& given) {
     constexpr float room = 58, row = 54;
     std::vector<std::string_view> classes(class_ids.begin(), class_ids.end());
     const std::string one = "core.class." + given.option("class");

@@ -7,7 +7,7 @@ namespace qf {
 
 namespace {
 
-void draw_collapse(Canvas& canvas, const bench::Arguments& given) {
+void draw_collapse(Canvas& canvas, const Arguments& given) {
     constexpr int moments = 5;
     const Vec2 cell = canvas.size() / Vec2(moments, 2);
     canvas.rect({{0, 0}, canvas.size()}, Color(0x5d7a42));

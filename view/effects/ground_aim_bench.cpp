@@ -97,7 +97,7 @@ AimMark mark_of(const Aimed& aimed, Vec2 origin) {
     return mark;
 }
 
-void draw_aims(Canvas& canvas, const bench::Arguments& given) {
+void draw_aims(Canvas& canvas, const Arguments& given) {
     constexpr int columns = 5;
     constexpr Vec2 cell(128, 120), hunter(38, 62);
     bench::Lookout place(canvas, given, bench::wanted_place(given), 1);

@@ -9,7 +9,7 @@ namespace qf {
 
 namespace {
 
-void draw_shots(Canvas& canvas, const bench::Arguments& given) {
+void draw_shots(Canvas& canvas, const Arguments& given) {
     constexpr Vec2 cell{54, 30};
     constexpr Color day(0x5d7a42), night(0x1c2433), pale(0xf0ead8);
     canvas.rect({{0, 0}, canvas.size()}, given.has("night") ? night : day);

@@ -31,7 +31,7 @@ void show_cue(Canvas& canvas, Vec2 feet, int cooling, int ready) {
     });
 }
 
-void show_cues(Canvas& canvas, const bench::Arguments&) {
+void show_cues(Canvas& canvas, const Arguments&) {
     Stage stage;
     const Vec2 size = canvas.size(), middle = size / 2.0f;
     for (float x : {0.18f, 0.5f, 0.82f}) {

@@ -78,7 +78,7 @@ int best_moment(const SkillDef& skill) {
     }
 }
 
-void show_skills(Canvas& canvas, const bench::Arguments& given) {
+void show_skills(Canvas& canvas, const Arguments& given) {
     const std::string class_id = "core.class." + given.option("class", "mage");
     const int chosen = static_cast<int>(given.number("after", 0));
     const int columns = std::max(static_cast<int>(canvas.size().x / cell.x), 1);

@@ -134,7 +134,7 @@ class ControlsPage : public Page {
     }
 };
 
-const bench::ScreenMaker controls{"controls", [](Devices&, const bench::Arguments&) {
+const bench::ScreenMaker controls{"controls", [](Devices&, const Arguments&) {
                                       auto screen = std::make_unique<ControlScreen>();
                                       screen->controls.root().add<ControlsPage>();
                                       return screen;

@@ -18,7 +18,7 @@
 using namespace qf;
 
 // workbench shot icons [PART OF A NAME] [--icon 16] [--from 100]: whatever is painted in that size.
-static void draw_icons(Canvas& canvas, const bench::Arguments& arguments) {
+static void draw_icons(Canvas& canvas, const Arguments& arguments) {
     const std::string wanted = arguments.word(1), ending = "/" + arguments.option("icon", "16");
     const auto step = static_cast<float>(std::atoi(ending.c_str() + 1) + 3);
     double hidden = arguments.number("from", 0);

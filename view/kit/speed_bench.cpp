@@ -8,7 +8,7 @@ namespace qf {
 namespace {
 
 struct FullScreen {
-    bench::Arguments none{std::span<const std::string>()};
+    Arguments none{std::span<const std::string>()};
     bench::BenchDevices devices{none};
     const bench::ScreenMaker& maker = *bench::screen_maker("controls");
 

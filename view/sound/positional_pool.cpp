@@ -21,7 +21,7 @@ void PositionalPool::play(Sfx name, Vec2 at, float db) {
 }
 
 void PositionalPool::play_meteor(Vec2 at, int beat) {
-    auto take = static_cast<std::size_t>(std::clamp(beat - 1, 0, 2));
+    auto take = static_cast<std::size_t>(std::clamp(beat, 1, 3) - 1);
     play(meteor_impacts()[take], at, take == 0 ? -7 : -10, meteor_distance);
 }
 

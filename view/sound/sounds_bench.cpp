@@ -90,7 +90,7 @@ static Measured measure(const Sound& sound) {
     return found;
 }
 
-static int show_sounds(const bench::Arguments& arguments) {
+static int show_sounds(const Arguments& arguments) {
     files::Path folder = arguments.option("out");
     fmt::print("{:24} {:>7} {:>6} {:>9} {:>9} {:>7} {:>7}\n", "sound", "seconds", "peak", "loudness",
                "centre Hz", "starts", "ends");

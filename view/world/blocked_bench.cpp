@@ -109,13 +109,13 @@ void look_around(Jobs& jobs, Renderer& renderer, std::uint32_t seed, Vec2i key, 
     }
 }
 
-bool is_wanted(const bench::Arguments& given, std::string_view country) {
+bool is_wanted(const Arguments& given, std::string_view country) {
     for (std::size_t i = 0; i < given.words(); ++i)
         if (given.word(i) == country) return true;
     return given.words() == 0;
 }
 
-int show_what_blocks(const bench::Arguments& given) {
+int show_what_blocks(const Arguments& given) {
     Offscreen offscreen;
     if (!offscreen) return 1;
     Jobs jobs;

@@ -92,7 +92,7 @@ struct Visit {
     }
 };
 
-int write_postcards(const bench::Arguments& given) {
+int write_postcards(const Arguments& given) {
     files::Path folder = given.option("out");
     if (folder.empty()) {
         fmt::print(stderr, "--out FOLDER is missing\n");

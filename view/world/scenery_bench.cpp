@@ -15,21 +15,21 @@ namespace qf {
 
 namespace {
 
-struct Hunt : bench::Lookout {
-    Hunt(const Canvas& canvas, const bench::Arguments& given)
-        : Hunt(canvas, given, bench::wanted_place(given, tile_corner({20, 32}))) {}
-    Hunt(const Canvas& canvas, const bench::Arguments& given, Vec2 place)
+struct SceneryLookout : bench::Lookout {
+    SceneryLookout(const Canvas& canvas, const Arguments& given)
+        : SceneryLookout(canvas, given, bench::wanted_place(given, tile_corner({20, 32}))) {}
+    SceneryLookout(const Canvas& canvas, const Arguments& given, Vec2 place)
         : Lookout(canvas, given, place, 1.2) {}
 };
 
-void draw_indoors(Canvas& canvas, const bench::Arguments& given) {
-    Hunt hunt(canvas, given);
+void draw_indoors(Canvas& canvas, const Arguments& given) {
+    SceneryLookout hunt(canvas, given);
     hunt.view.scenery().open(bench::nearest_house(hunt.streamer.world(), hunt.camera.center));
     hunt.draw(canvas);
 }
 
-void draw_behind(Canvas& canvas, const bench::Arguments& given) {
-    Hunt hunt(canvas, given);
+void draw_behind(Canvas& canvas, const Arguments& given) {
+    SceneryLookout hunt(canvas, given);
     hunt.view.scenery().program().keep_in_sight(std::array{StandingProgram::InSight{hunt.camera.center}});
     const GrassMotion::Walker hunter{1, hunt.camera.center};  // presses the grass down, too
     hunt.view.step(0, hunter);
@@ -38,25 +38,26 @@ void draw_behind(Canvas& canvas, const bench::Arguments& given) {
     hunt.draw(canvas);
 }
 
-void draw_rooks(Canvas& canvas, const bench::Arguments& given) {
-    Hunt hunt(canvas, given);
+void draw_rooks(Canvas& canvas, const Arguments& given) {
+    SceneryLookout hunt(canvas, given);
     hunt.view.rooks().startle(hunt.camera.center);
     hunt.view.step(static_cast<float>(given.number("time", 0.7)), std::nullopt);
     hunt.draw(canvas);
 }
 
-void draw_open_keep(Canvas& canvas, const bench::Arguments& given) {
-    Hunt hunt(canvas, given);
+void draw_open_keep(Canvas& canvas, const Arguments& given) {
+    SceneryLookout hunt(canvas, given);
     hunt.streamer.world().set_guarded_entrance_open(duduzivor_gate, true);
     hunt.draw(canvas);
 }
 
-void draw_arena_of(Canvas& canvas, const bench::Arguments& given) {
+void draw_arena_of(Canvas& canvas, const Arguments& given) {
     std::string wanted = "core.biome." + given.option("in", "eclipse_cliffs");
     auto routes = GeneratedWorld(given.seed()).window({0, 0}, {0, 0}).value_or(WorldWindow{}).regional_routes;
     for (auto [biome, route] : routes)
         if (words<Biome>[static_cast<std::size_t>(biome)] == wanted)
-            Hunt(canvas, given, tile_center(first_tile({route[0], route[1]}) + Vec2i{route[2], route[3]}))
+            SceneryLookout(canvas, given,
+                           tile_center(first_tile({route[0], route[1]}) + Vec2i{route[2], route[3]}))
                 .draw(canvas);
 }
 

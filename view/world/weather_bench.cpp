@@ -34,7 +34,7 @@ struct Place {
     }
 };
 
-void draw_place(Canvas& canvas, const bench::Arguments& given, Vec2 at) {
+void draw_place(Canvas& canvas, const Arguments& given, Vec2 at) {
     Camera camera{at, static_cast<float>(given.number("zoom", 0.8)), canvas.size(), canvas.window_scale()};
     camera.snap();
     Place there(at, given.seed());
@@ -47,11 +47,11 @@ void draw_place(Canvas& canvas, const bench::Arguments& given, Vec2 at) {
     there.view->draw(canvas, camera, day_s_at_hour(given.number("hour", 12)));
 }
 
-void draw_weather(Canvas& canvas, const bench::Arguments& given) {
+void draw_weather(Canvas& canvas, const Arguments& given) {
     draw_place(canvas, given, bench::wanted_place(given));
 }
 
-void draw_mountain(Canvas& canvas, const bench::Arguments& given) {
+void draw_mountain(Canvas& canvas, const Arguments& given) {
     World world;
     world.settle(*GeneratedWorld(given.seed()).window({0, 0}, {0, 0}));
     Vec2 saddle(0);

@@ -45,7 +45,7 @@ void draw_cells(Canvas& canvas, const World& world, const Camera& camera) {
             }
 }
 
-void draw_world(Canvas& canvas, const bench::Arguments& given) {
+void draw_world(Canvas& canvas, const Arguments& given) {
     Camera camera{bench::wanted_place(given), static_cast<float>(given.number("zoom", 0.8)), canvas.size(),
                   canvas.window_scale()};
     camera.snap();

@@ -244,17 +244,26 @@ function coveredEdge(side) {
 const typing = {
   field: document.createElement('input'),
   wanted: false,
+  end: 0,  // how far down the game's own field reaches: a share of the picture's height
   fingers: false,  // played last
   before: '',
 
-  want(wanted) {
-    typing.wanted = wanted;
+  want(wanted, digits, end) {
+    Object.assign(typing, { wanted, end });
+    typing.field.inputMode = digits ? 'numeric' : 'text';
+    typing.makeRoom();
     if ([Module.canvas, typing.field].includes(document.activeElement)) typing.focus();  // the page may have other fields
   },
   focus() {
     if (!typing.wanted || !typing.fingers) return Module.canvas.focus();
     typing.field.value = typing.before = '.'.repeat(100);  // so that there is something to delete
     typing.field.focus();
+  },
+  // The keyboard lies over the lower part of a page that keeps its size. The picture moves up by what that hides.
+  makeRoom() {
+    const free = visualViewport.offsetTop + visualViewport.height, margin = 8;
+    const hidden = typing.wanted ? typing.end * Module.canvas.clientHeight + margin - free : 0;
+    Module.canvas.style.translate = hidden > 0 ? `0 ${-hidden}px` : '';
   },
   press(key, kind, more) {
     Module.canvas.dispatchEvent(new KeyboardEvent(kind, { key, code: key, ...more }));
@@ -279,6 +288,7 @@ typing.field.style = `position: fixed; top: 0; left: 0; width: 100px; opacity: 0
 typing.field.addEventListener('input', typing.passOn);
 typing.field.addEventListener('keydown', event => event.key === 'Enter' && typing.tap('Enter', 13));
 document.body.append(typing.field);
+visualViewport.addEventListener('resize', typing.makeRoom);
 
 // --- the program ---
 

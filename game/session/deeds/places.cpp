@@ -129,4 +129,16 @@ void record_spell_rifts(Session& session, HuntSeed seed, std::vector<SpellRift> 
     session.noted(true);
 }
 
+void record_found(Session& session, HuntSeed seed, Vec2i tile) {
+    if (!session.plays_alone()) return;
+    world_marks::record_found(session.edit().world_marks, seed, tile);
+    session.noted(true);
+}
+
+void record_hunt_begun(Session& session, HuntSeed seed) {
+    if (!session.plays_alone()) return;
+    ++session.edit().world_marks.hunts[seed].edit();
+    session.noted(true);
+}
+
 }

@@ -32,5 +32,7 @@ void record_shelter_ruin(Session& session, HuntSeed seed, GridKey cell, double w
 void record_trampled(Session& session, HuntSeed seed, std::span<const Vec2i> tiles);
 void record_meteor_crater(Session& session, HuntSeed seed, const MeteorCrater& crater);
 void record_spell_rifts(Session& session, HuntSeed seed, std::vector<SpellRift> rifts);
+void record_found(Session& session, HuntSeed seed, Vec2i tile);
+void record_hunt_begun(Session& session, HuntSeed seed);
 
 }

@@ -8,6 +8,7 @@
 #include <unistd.h>
 
 #include <csignal>
+#include <thread>
 
 using namespace qf;
 
@@ -58,6 +59,17 @@ TEST_F(Files, a_lock_ends_with_its_program_and_not_with_what_that_leaves_behind)
     EXPECT_FALSE(files::Lock(folder / "lock").is_taken());
     ::kill(child, SIGKILL);
     ::waitpid(child, &status, 0);
+}
+
+TEST_F(Files, whoever_has_patience_gets_a_lock_after_the_other) {
+    auto lock = std::make_unique<files::Lock>(folder / "lock");
+    EXPECT_TRUE(files::Lock(folder / "lock", std::chrono::milliseconds(10)).is_taken());
+    std::thread other([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(30));
+        lock.reset();
+    });
+    EXPECT_FALSE(files::Lock(folder / "lock", std::chrono::minutes(1)).is_taken());
+    other.join();
 }
 
 TEST_F(Files, only_what_was_left_long_ago_is_removed) {

@@ -6,7 +6,9 @@
 
 #include <gtest/gtest.h>
 
+#include <netinet/in.h>
 #include <unistd.h>
+
 #include <thread>
 
 using namespace qf;
@@ -23,7 +25,7 @@ static MemoryNet* air = nullptr;
 static Made host_for_all(int port) {
     std::vector<Made> doors;
     doors.push_back(enet_wire::host(port, "*", 3));
-    doors.push_back(web_wire::host(port, "*"));
+    doors.push_back(web_wire::host(port, "*", 3));
     return shared_door(std::move(doors));
 }
 
@@ -32,9 +34,9 @@ static const std::array ways{
         [](int port) { return enet_wire::join("localhost", port); }},
     Way{"enet_over_ipv6", [](int port) { return enet_wire::host(port, "::1", 3); },
         [](int port) { return enet_wire::join("::1", port); }},
-    Way{"web", [](int port) { return web_wire::host(port, "127.0.0.1"); },
+    Way{"web", [](int port) { return web_wire::host(port, "127.0.0.1", 3); },
         [](int port) { return web_wire::join("ws://127.0.0.1:" + std::to_string(port)); }},
-    Way{"web_over_ipv6", [](int port) { return web_wire::host(port, "::1"); },
+    Way{"web_over_ipv6", [](int port) { return web_wire::host(port, "::1", 3); },
         [](int port) { return web_wire::join("ws://[::1]:" + std::to_string(port)); }},
     Way{"enet_to_a_shared_door", host_for_all, [](int port) { return enet_wire::join("127.0.0.1", port); }},
     Way{"web_to_a_shared_door", host_for_all,
@@ -101,6 +103,19 @@ TEST_P(WireTest, tells_guests_that_their_host_is_gone) {
     EXPECT_EQ(by_guest[1].kind, NewsKind::left);
 }
 
+TEST_P(WireTest, lets_others_in_however_many_may_go_and_stay) {
+    std::vector<Made> deaf;
+    for (int i = 0; i < 30; ++i) {
+        if (guest) deaf.push_back(std::move(guest));  // who hears nothing from here on
+        guest = GetParam().join(port);
+        by_guest.clear(), by_host.clear();
+        ASSERT_TRUE(hear(1, 1)) << i;
+        ASSERT_EQ(by_guest[0].kind, NewsKind::came) << i;
+        for (const Wire::News& news : by_host)
+            if (news.kind == NewsKind::came) host->dismiss(news.who);
+    }
+}
+
 TEST_P(WireTest, tells_who_finds_nobody) {
     host.reset();
     guest = GetParam().join(port);
@@ -135,10 +150,57 @@ TEST(Wires, of_different_kinds_meet_at_a_shared_door) {
     EXPECT_EQ(heard, (std::array<std::string, 2>{"enet", "web"}));
 }
 
+TEST(Wires, have_few_places_for_who_calls_and_says_nothing) {
+    int port = 20000 + ::getpid() % 20000;
+    Made host;
+    while (!(host = web_wire::host(port, "127.0.0.1", 3))) ++port;
+    std::array<int, 60> callers;
+    sockaddr_in door{.sin_family = AF_INET, .sin_port = htons(static_cast<std::uint16_t>(port))};
+    door.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    for (int& caller : callers) {
+        caller = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+        ::connect(caller, reinterpret_cast<const sockaddr*>(&door), sizeof door);
+        host->poll();
+    }
+    std::size_t stay = 0;
+    char nothing = 0;
+    for (const int caller : callers) {
+        stay += ::recv(caller, &nothing, 1, MSG_DONTWAIT) < 0 && errno == EAGAIN;
+        ::close(caller);
+    }
+    EXPECT_GT(stay, 0);
+    EXPECT_LE(stay, 3 + Wire::places_at_the_door);
+}
+
+TEST(Wires, keep_little_for_who_does_not_listen) {
+    const std::string large(65536, 'x');
+    for (const Way& way : {ways[0], ways[2]}) {
+        int port = 20000 + ::getpid() % 20000;
+        Made host;
+        while (!(host = way.host(port))) ++port;
+        const Made guest = way.join(port);
+        std::optional<Wire::News> came, heard;
+        for (const double until = clock::seconds() + 9; !came && clock::seconds() < until;)
+            guest->poll(), came = host->poll();
+        ASSERT_TRUE(came) << way.name;
+        for (int i = 0; i < 100; ++i) host->send(came->who, large, Delivery::sure);
+        std::size_t bytes = 0;
+        for (const double until = clock::seconds() + 9; clock::seconds() < until;) {
+            host->poll();
+            heard = guest->poll();
+            if (heard) bytes += heard->bytes.size();
+            if (heard && heard->kind == NewsKind::left) break;
+        }
+        ASSERT_TRUE(heard) << way.name;
+        EXPECT_EQ(heard->kind, NewsKind::left);
+        EXPECT_LE(bytes, Wire::most_unheard);
+    }
+}
+
 TEST(Wires, are_not_hosted_where_this_machine_is_not) {
     constexpr const char* elsewhere = "240.0.0.1";  // nobody has it
     EXPECT_FALSE(enet_wire::host(27377, elsewhere, 3));
-    EXPECT_FALSE(web_wire::host(27378, elsewhere));
+    EXPECT_FALSE(web_wire::host(27378, elsewhere, 3));
 }
 
 TEST(Wires, tell_who_calls_a_name_that_nobody_has) {

@@ -27,6 +27,7 @@ TEST(Utf8, counts_characters_not_bytes) {
     EXPECT_EQ(utf8::lower("ÁRVORE Ç"), "árvore ç");
     EXPECT_EQ(utf8::trimmed("\n  a b\t "), "a b");
     EXPECT_EQ(utf8::valid("a\xff"), "a\xEF\xBF\xBD");
+    EXPECT_EQ(utf8::printable("\x1b[2Jé\xC2\x9B"), "\xEF\xBF\xBD[2Jé\xEF\xBF\xBD");
     EXPECT_EQ(utf8::length("\xc3"), 1u);
 }
 
@@ -36,6 +37,8 @@ TEST(Lang, answers_in_the_chosen_language) {
     EXPECT_EQ(lang::t("yes"), "Sim");
     EXPECT_EQ(lang::pick({"Ash", "Cinza"}), "Cinza");
     EXPECT_EQ(lang::pick({"Ash", ""}), "Ash");
+    EXPECT_EQ(lang::in_a_sentence({"The Deaf Sexton", "O Sacristão Surdo"}),
+              (Bilingual{"the Deaf Sexton", "o Sacristão Surdo"}));
     EXPECT_EQ(lang::decimal(2.5), "2,5");
     EXPECT_EQ(lang::fill("%+.1f. %s", 2.5, "3.5"), "+2,5. 3.5") << "only numbers are written anew";
     lang::set_lang("en");

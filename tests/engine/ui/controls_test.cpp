@@ -201,6 +201,62 @@ TEST(Pointer, a_finger_presses_and_scrolls_and_leaves_no_hover) {
     EXPECT_EQ(story.offset(), 20);
 }
 
+TEST(Pointer, a_finger_close_beside_a_button_means_it) {
+    Interface controls;
+    std::string pressed;
+    auto& plate = controls.root().add<Panel>().anchored(Anchor::point({0, 0}, {100, 100})).exactly(200, 100);
+    auto& row = plate.add<Row>(6);
+    for (const char* name : {"left", "right"})
+        row.add<Button>(name).exactly(40, 20).align(Placing::begin, Placing::begin).on_press([&, name] {
+            pressed += std::string(name) + " ";
+        });
+    controls.settle();
+    const Rect left = row.children().front()->canvas_rect();
+    const Vec2 under = {left.center().x, left.end().y + 5}, between = {left.end().x + 2, left.center().y},
+               far = {left.center().x, left.end().y + 20};
+    Player finger{controls, InputEvent::emulated}, mouse{controls};
+    for (Vec2 place : {under, between, between + Vec2(2, 0), far}) {
+        finger.click(place);
+        controls.frame_step(0.4);
+    }
+    EXPECT_EQ(pressed, "left left right ");
+    mouse.click(under);
+    EXPECT_EQ(pressed, "left left right ");
+}
+
+TEST(Controls, lists_have_lines_for_whoever_opened_them) {
+    Interface controls;
+    controls.root()
+        .add<DropDown>()
+        .options({"by name", "by price"})
+        .named("sort")
+        .anchored(Anchor::point({0, 0}, {100, 100}));
+    auto line_for = [&](int device) {
+        Player player{controls, device};
+        player.click("sort");
+        controls.settle();
+        const float height = controls.find("picked")->canvas_rect().size.y;
+        player.click(Vec2(600, 350));  // beside it
+        controls.settle();
+        controls.frame_step(0.4);
+        return height;
+    };
+    EXPECT_GE(line_for(InputEvent::emulated), 1.8f * line_for(0));
+}
+
+TEST(Pointer, only_a_field_that_was_pressed_asks_for_a_keyboard) {
+    Interface controls;
+    controls.root().add<TextField>("7").digits().named("number").anchored(Anchor::point({0, 0}, {100, 100}));
+    controls.settle();
+    controls.focus("number");
+    EXPECT_TRUE(controls.wants_text());
+    EXPECT_FALSE(controls.typed_field());
+    Player{controls, InputEvent::emulated}.click("number");
+    ASSERT_TRUE(controls.typed_field());
+    EXPECT_TRUE(controls.typed_field()->digits);
+    EXPECT_EQ(controls.typed_field()->place, controls.find("number")->canvas_rect());
+}
+
 TEST(Pointer, a_double_press_is_for_what_the_first_one_hit) {
     struct Goods : Page {
         std::vector<std::string> sold;

@@ -207,7 +207,7 @@ TEST_F(TrialGuestTest, sees_what_burns_for_its_hunter_and_what_flies_at_them) {
     trial->stage().terrain_touched({.id = "tsunami", .points = std::array{Vec2(250, 200)}, .radius = 24});
     auto shot = std::make_unique<Projectile>();
     shot->set_shooter(guard(3), false, "bolt");
-    shot->place = {400, 200}, shot->velocity = {-60, 0};
+    shot->place = trial->hunter().place + Vec2(60, 0), shot->velocity = {-60, 0};
     trial->stage().add(std::move(shot));
     pass();
     const Stage& seen = guest->stage();

@@ -74,12 +74,15 @@ TEST(ArenaAIDefaults, choose_a_net_the_script_or_the_body_itself) {
 TEST(ArenaAIDefaults, find_a_net_that_was_trained_under_the_former_name_of_its_build) {
     const files::Path folder =
         std::filesystem::temp_directory_path() / ("quillfane-nets-" + std::to_string(::getpid()));
-    const std::string net = (folder / "old.json").string();
-    std::filesystem::create_directories(folder / "ml/serving");
-    files::write(net, "{}");
+    const std::string net = (folder / "old.json").string(), build = "core.arena.fen_boar_alpha";
+    files::write(net, to_json(saying(std::vector<double>(10))));
     files::write(folder / "ml/serving/registry.json",
                  R"({"policies": [{"key": "fen_boar", "deployed": true, "game_json": "old.json"}]})");
-    EXPECT_EQ(ai_defaults::policy_spec_for("core.arena.fen_boar_alpha", {}, folder), net);
+    EXPECT_EQ(ai_defaults::policy_spec_for(build, {}, folder), net);
+    log::Captured errors;
+    files::write(net, "{}");
+    EXPECT_TRUE(ai_defaults::policy_spec_for(build, {}, folder).ends_with("nets/fen_boar_alpha.json"))
+        << "whose net is damaged plays the one that comes with the game";
     std::filesystem::remove_all(folder);
 }
 

@@ -23,23 +23,30 @@ protected:
 };
 
 TEST_F(ArenaFiles, a_traced_duel_is_fought_again_as_it_was) {
-    const MatchRequest beasts{.a = "core.arena.fen_boar_alpha",
-                              .b = "core.arena.bog_golem",
-                              .policy_a = "scripted",
-                              .policy_b = "scripted",
-                              .episodes = 1};
-    const auto traced = trace_match(beasts.plan());
-    ASSERT_TRUE(traced);
-    EXPECT_GT(traced->seconds, 30);
-    ASSERT_TRUE(files::write(in_folder("trace.json"), traced->text()));
-    const auto read = ArenaTrace::read(in_folder("trace.json"));
-    ASSERT_TRUE(read);
-    const auto again = replay_match(std::make_shared<const ArenaTrace>(*read));
-    ASSERT_TRUE(again);
-    const EpisodeResult& result = again->results.episodes.at(0);
-    EXPECT_EQ(result.winner_side, read->winner == 0 ? "a" : read->winner == 1 ? "b" : "draw");
-    EXPECT_NEAR(result.duration_s, read->seconds, 0.1);
-    for (std::size_t side : {0u, 1u}) EXPECT_LT(again->drift.side(side).peak, 2);
+    struct Case {
+        const char *a, *b, *policy;
+        std::uint64_t seed;
+    };
+    for (const Case& one :
+         {Case{"fen_boar_alpha", "bog_golem", "scripted", 2026},
+          {"fen_boar_alpha", "bog_golem", "native", 2026},
+          {"bloodwarrant", "dusk_revenant", "scripted", 3000000012},
+          {"vesper_quickstep", "fenwitch_hag", "scripted", 4}}) {  // both strike last at once
+        const MatchRequest duel{
+            .a = one.a, .b = one.b, .policy_a = one.policy, .policy_b = one.policy, .seed = one.seed};
+        const auto traced = trace_match(duel.plan());
+        ASSERT_TRUE(traced);
+        ASSERT_TRUE(files::write(in_folder("trace.json"), traced->text()));
+        const auto read = ArenaTrace::read(in_folder("trace.json"));
+        ASSERT_TRUE(read);
+        const auto again = replay_match(std::make_shared<const ArenaTrace>(*read));
+        ASSERT_TRUE(again);
+        const EpisodeResult& result = again->results.episodes.at(0);
+        EXPECT_EQ(result.winner_side, read->winner == 0 ? "a" : read->winner == 1 ? "b" : "draw") << one.b;
+        EXPECT_NEAR(result.duration_s, read->seconds, 0.1) << one.b;
+        EXPECT_NEAR(result.hp_a, read->hp[0], 0.001) << one.b;
+        for (std::size_t side : {0u, 1u}) EXPECT_LT(again->drift.side(side).peak, 2) << one.b;
+    }
 }
 
 TEST_F(ArenaFiles, a_drill_is_fought_with_its_own_abilities_and_bodies) {
@@ -161,6 +168,19 @@ TEST_F(ArenaFiles, what_cannot_be_played_or_written_ends_it_with_an_error) {
     request.out = in_folder("no/such/folder/result.json");
     EXPECT_FALSE(answer(request, [](std::string_view) {}));
     EXPECT_TRUE(errors.mentions("cannot write"));
+}
+
+TEST(MatchRequest, has_the_same_bounds_on_a_command_line) {
+    const std::vector<std::string> words{"--a",          "bog_golem",  "--policy-a",   "statue",
+                                         "--time-limit", "1e300",      "--level",      "-3",
+                                         "--seed",       "3000000011", "--record-dir", "here"};
+    const MatchRequest asked = MatchRequest::of(Arguments(words));
+    EXPECT_EQ(asked.policy_a, "statue");
+    EXPECT_EQ(asked.record_dir, "here");
+    EXPECT_EQ(asked.time_limit, 3600);
+    EXPECT_EQ(asked.level, 1);
+    EXPECT_EQ(asked.episodes, 4);
+    EXPECT_EQ(asked.seed, 3000000011u);
 }
 
 TEST(ArenaSpecs, measure_every_build_but_pairs) {

@@ -1,4 +1,5 @@
 #include "game/builds/hunter_build.hpp"
+#include "game/combat/projectile.hpp"
 #include "game/creatures/creature.hpp"
 #include "game/hunter/hunter.hpp"
 #include "game/stage/happenings.hpp"
@@ -40,6 +41,33 @@ TEST(DodgedInTime, is_told_for_a_blow_that_misses_because_of_a_fresh_dodge) {
         for (int i = 0; i < after; ++i) stage.step();
         for (int i = 0; i < 2; ++i) hunter.missed_by(Footprint::circle(ground, 20));
         EXPECT_EQ(praised, told) << after << " " << ground.y;
+    }
+}
+
+TEST(HostileShots, fly_on_in_the_open_and_stop_at_the_walls_of_a_lair) {
+    struct Wall : WorldQueries {
+        explicit Wall(bool in_lair) : in_lair(in_lair) {}
+        bool is_walkable(Vec2 at) const override { return std::abs(at.x - 50) > 8; }
+        bool air_path_clear(Vec2 from, Vec2 to) const override { return path_walkable(from, to); }
+        bool walls_stop_all_shots() const override { return in_lair; }
+        Vec2 random_walkable_in_ring(Vec2 center, float, float, Rng&, bool) const override { return center; }
+        Vec2 spawn_point() const override { return {0, 0}; }
+        const bool in_lair;
+    };
+    for (const bool in_lair : {false, true}) {
+        const Wall wall(in_lair);
+        const HunterBuild build;
+        Stage stage(wall);
+        auto& hunter = stage.add(std::make_unique<Hunter>(build));
+        hunter.teleport({100, 0});
+        auto& foe = stage.add(std::make_unique<Creature>());
+        foe.teleport({-400, 0});
+        auto shot = std::make_unique<Projectile>();
+        shot->set_shooter(foe, false, "bolt");
+        shot->velocity = {200, 0};
+        stage.add(std::move(shot));
+        for (int i = 0; i < 60; ++i) stage.step();
+        EXPECT_EQ(hunter.hp == hunter.max_hp, in_lair);
     }
 }
 

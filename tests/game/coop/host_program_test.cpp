@@ -74,7 +74,7 @@ TEST_P(HostProgramTest, hunts_with_whoever_comes_and_is_missed_at_once_when_it_i
     join();
     host->stop();
     EXPECT_TRUE(until(3, [&] { return !net.connected(); }));
-    EXPECT_EQ(net.parting(), Parting::closed);
+    EXPECT_EQ(net.parting(), Parting::lost);
 }
 
 INSTANTIATE_TEST_SUITE_P(Over, HostProgramTest, testing::Values("enet", "websocket"),

@@ -101,20 +101,47 @@ TEST_F(PartyTest, tells_whom_it_sends_away_why) {
 }
 
 TEST_F(PartyTest, keeps_no_place_for_who_says_nothing_or_nonsense) {
-    clock::Frozen time;
-    auto silent = air.join(), broken = air.join();
+    std::vector<std::unique_ptr<Wire>> silent;
+    for (int i = 0; i < 20; ++i) silent.push_back(air.join());
+    pass();
+    auto broken = air.join();
     broken->send(host_peer, to_binary(FromGuest(Register{CoopGame::this_build(), {}})), Delivery::sure);
     pass();
     EXPECT_EQ(host.net.players().size(), 2);
     broken->send(host_peer, "nonsense", Delivery::sure);
     pass();
     EXPECT_EQ(host.net.players().size(), 1);
+}
 
-    time.advance(20);
+TEST_F(PartyTest, is_left_by_who_is_silent_for_ten_seconds) {
+    clock::Frozen time;
+    auto wait = [&](int seconds) {
+        for (int i = 0; i < seconds; ++i) time.advance(1), pass();
+    };
+    Player& guest = joins();
+    wait(60);
+    time.advance(60);  // in which nobody could hear anybody
+    wait(2);
+    air.weather.loss = 1;
+    wait(8);
+    EXPECT_EQ(host.net.players().size(), 2);
+    EXPECT_TRUE(guest.net.connected());
+    wait(4);
+    EXPECT_EQ(host.net.players().size(), 1);
+    EXPECT_EQ(guest.parted, Parting::lost);
+}
+
+TEST_F(PartyTest, keeps_only_so_much_until_there_is_a_world_for_it) {
+    Player& guest = joins();
+    host.net.start_game(1);
     pass();
-    Wire::News last;
-    while (auto news = silent->poll()) last = *news;
-    EXPECT_EQ(last.kind, Wire::News::Kind::left);
+    const FieldHint line{1, "coop_joined", {Bilingual{"Mira", {}}}};
+    for (int i = 0; i < 100; ++i) host.net.send_event(line);
+    pass();
+    EXPECT_EQ(guest.net.take_events().size(), 100);
+    for (int i = 0; i < 100; ++i) host.net.send_event(FieldHint{1, std::string(10'000, 'x')});
+    pass();
+    EXPECT_LT(guest.net.take_events().size(), 10);
 }
 
 TEST(Party, leaves_whoever_hunts_without_it) {
@@ -172,6 +199,23 @@ TEST(Messages, keep_ones_own_hunter_within_the_world) {
     EXPECT_LT(heard->pace, 1e4f);
     const CastGeometry& shape = heard->slots[0].shape;
     EXPECT_LT(shape.reach + shape.radius + static_cast<float>(shape.count), 1e4f);
+}
+
+TEST(Messages, let_nobody_see_more_than_a_window_shows) {
+    const auto said =
+        from_binary<FromGuest>(to_binary(FromGuest(GuestInput{.sight = {{4096, 4096}, 0.01f}})));
+    ASSERT_TRUE(said);
+    const Sight& sight = std::get<GuestInput>(*said).sight;
+    EXPECT_EQ(sight.size, GuestInput::widest_sight);
+    EXPECT_EQ(sight.zoom, DisplaySettings::hunt_zoom_min);
+}
+
+TEST(Messages, change_no_land_beyond_the_world) {
+    constexpr int far = std::numeric_limits<int>::max();
+    const auto said = from_binary<ChangedLand>(to_binary(ChangedLand{.trampled = {{far, -far}}}));
+    ASSERT_TRUE(said);
+    EXPECT_LE(std::int64_t(said->trampled[0][0]) * tile_size, far);
+    EXPECT_GE(std::int64_t(said->trampled[0][1]) * tile_size, -far);
 }
 
 // Whatever has passed the decoder keeps to its limits.

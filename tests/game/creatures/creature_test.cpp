@@ -89,6 +89,16 @@ TEST_F(CreatureTest, the_colour_of_an_army_shows_over_any_art) {
     }
 }
 
+TEST_F(CreatureTest, who_stands_longer_in_one_place_is_caught_like_any_other) {
+    Creature &guard = creature("brute", {0, 0}), &free = creature("brute", {0, 0});
+    guard.grow_by(3, 2);
+    EXPECT_FLOAT_EQ(guard.hp, 3 * free.hp);
+    EXPECT_FLOAT_EQ(guard.numbers.damage, 2 * free.numbers.damage);
+    const CaptureProfile caught = guard.capture_profile(), other = free.capture_profile();
+    EXPECT_FLOAT_EQ(caught.base_hp, other.base_hp);
+    EXPECT_FLOAT_EQ(caught.base_damage, other.base_damage);
+}
+
 TEST_F(CreatureTest, whoever_is_shot_from_afar_comes) {
     Hunter& archer = hunter();
     for (const char* kind : {"stalker", "brute", "wisp"}) {

@@ -75,6 +75,8 @@ TEST_F(HuntTest, the_next_start_goes_on_where_the_hunter_stood_in_the_same_world
         Session later;
         ASSERT_TRUE(later.login("Mira", {}, true));
         ASSERT_TRUE(!alone || later.open_solo_world(solo_world));
+        later.hunt_seeds.remember_hunt_seed(1);  // somebody else's
+        EXPECT_EQ(HuntPlan::proposed_seed(later), seed);
         Hunt next(later, jobs, HuntPlan::of(later));
         while (!next.boot()) jobs.work_for(5);
         EXPECT_EQ(next.player().place, left_at);

@@ -361,6 +361,25 @@ TEST(HunterOnTornGround, no_dodge_or_dash_leads_through_a_thin_old_wall) {
             << reach;
 }
 
+TEST(HunterOnTornGround, whoever_runs_at_a_passage_a_little_beside_it_slips_through) {
+    World world;
+    auto chunk = std::make_unique<Chunk>();
+    chunk->tiles.fill(Tile::grass);
+    for (int x = 0; x < chunk_side; ++x)
+        if (x != 20) chunk->tiles[index_in_chunk({x, 10})] = Tile::rock;
+    world.add(std::move(chunk));
+    const HunterBuild build;
+    for (const auto& [x, passes] :
+         {std::pair(315.0f, false), {316.5f, true}, {328.0f, true}, {339.5f, true}, {341.0f, false}}) {
+        Stage stage(world);
+        auto& hunter = stage.add(std::make_unique<Hunter>(build));
+        hunter.teleport({x, 200});
+        hunter.intent.move = {0, -1};
+        for (int i = 0; i < 90; ++i) stage.step();
+        EXPECT_EQ(hunter.place.y < 160, passes) << x;
+    }
+}
+
 TEST(HunterOnTornGround, a_flyer_lands_only_where_there_is_ground) {
     const TornGround ground;
     const HunterBuild build;

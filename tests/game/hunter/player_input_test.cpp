@@ -29,7 +29,7 @@ protected:
         auto bind = [&](std::string_view action, std::initializer_list<Binding> bindings) {
             for (const Binding& binding : bindings) device.actions.bind(action, binding);
         };
-        bind("slot1", {Key::digit_1});
+        bind("slot1", {Key::digit_1, PadButton::left_shoulder});
         bind("slot2", {Key::space});
         bind("attack", {MouseButton::left, Key::digit_4});
         bind("dodge", {MouseButton::right});
@@ -196,21 +196,42 @@ TEST_F(PlayerInputTest, whoever_turns_to_an_offer_keeps_it_in_reach) {
     EXPECT_FALSE(input.offer(2));
 }
 
-TEST(CastInput, names_slots_as_the_device_in_use_does) {
-    Actions actions;
-    const KeyBindings keys(actions, "no such folder/keys.cfg");
-    CastInput input(actions);
-    auto labels = [&] {
-        return input.slot_key_label(0, keys) + ' ' + input.slot_key_label(4, keys) + ' ' +
-               input.slot_key_label(class_slot, keys);
+TEST_F(PlayerInputTest, an_offer_keeps_its_place_and_leaves_it_free_for_a_moment) {
+    auto said = [](std::string_view key) { return SaidText{std::string(key), {}}; };
+    auto shown = [&] {
+        std::string all;
+        for (std::size_t place = 0; place < 3; ++place) {
+            const SaidText* offer = input.offer_at(place);
+            all += (offer ? offer->key : input.offer_place(place) ? "gone" : "-") + " ";
+        }
+        return all;
     };
-    EXPECT_EQ(labels(), "1 E H");
-    input.observe(pad(PadButton::a, true));
-    EXPECT_EQ(labels(), "LB ↑ ←");
-    input.observe({.kind = Kind::touch, .pressed = true});
-    EXPECT_EQ(labels(), "1 5 7");
-    input.observe(key(Key::w, true));
-    EXPECT_EQ(labels(), "1 E H");
+    auto see = [&](std::vector<SaidText> offers) {
+        sheet.offers = std::move(offers);
+        input.step();
+        return shown();
+    };
+    EXPECT_EQ(see({said("wenna"), said("hild")}), "wenna hild - ");
+    EXPECT_EQ(see({said("hild")}), "gone hild - ") << "the nearest is another";
+    EXPECT_EQ(see({said("tessa"), said("hild")}), "gone hild tessa ");
+    for (int i = 0; i < 60; ++i) input.step();
+    EXPECT_EQ(shown(), "- hild tessa ");
+    EXPECT_EQ(see({said("sable"), said("tessa"), said("hild")}), "sable hild tessa ");
+    EXPECT_EQ(see({said("rook"), said("tessa"), said("hild")}), "rook hild tessa ") << "at once";
+}
+
+TEST_F(PlayerInputTest, one_button_of_a_gamepad_casts_near_foes_and_accepts_elsewhere) {
+    auto casts = [&](bool foes_near, std::string_view skill, const InputEvent& used) {
+        sheet.slots[3].skill_id = skill;
+        input.point({.foes_near = foes_near});
+        input.take_early(used);
+        return input.accept_casts();
+    };
+    const InputEvent pressed = pad(PadButton::y, true);
+    EXPECT_TRUE(casts(true, "gm_gloambolt", pressed));
+    EXPECT_FALSE(casts(false, "gm_gloambolt", pressed));
+    EXPECT_FALSE(casts(true, "", pressed));
+    EXPECT_FALSE(casts(true, "gm_gloambolt", key(Key::g, true)));
 }
 
 }

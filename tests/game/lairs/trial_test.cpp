@@ -341,7 +341,8 @@ TEST(CaptureProfilesTest, guardians_shrink_when_they_follow) {
     EXPECT_EQ(body.base_hp, 200);
     EXPECT_EQ(body.archetype, "guardian");
     Rng rng(1);
-    EXPECT_TRUE(companions::roll_pet(body, rng));
+    for (const PlayableLair& one : lair_chapter().playable.lairs)
+        EXPECT_TRUE(companions::roll_pet(*capture_profiles::guardian(one, 1000), rng)) << one.id;
     lair.phases = {{.damage = 100}};
     EXPECT_FLOAT_EQ(capture_profiles::guardian(lair, 1000)->base_damage, 45);
     lair.creature = "core.creature.nobody";

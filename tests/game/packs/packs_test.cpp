@@ -23,6 +23,11 @@ TEST_F(PacksTest, a_pack_is_ready_once_it_is_built_and_approved_and_only_as_it_i
     EXPECT_EQ(approve(pack, "cold enough"), "");
     EXPECT_EQ(list_packs(repository).packs.front().state, "approved");
     EXPECT_TRUE(audit(pack).ready);
+    const files::Path page = PackBundle(pack).folder() / "index.html";
+    const std::string whole = files::read(page).value_or("");
+    files::write(page, "nothing to see");
+    EXPECT_EQ(list_packs(repository).packs.front().state, "changed");
+    files::write(page, whole);
 
     change("creatures.json", "\"hp\": 74", "\"hp\": 75");
     EXPECT_EQ(list_packs(repository).packs.front().state, "draft");
@@ -51,6 +56,7 @@ TEST_F(PacksTest, every_fault_is_found) {
              {"pack.json", "rime_boar.png", "../first_frost/rime_boar.png",
               "is no PNG picture in the pack's folder"},
              {"rime_boar.png", "PNG", "GIF", "is no PNG picture in the pack's folder"},
+             {"pack.json", boar, boar + "\\u001b[2J", "its id can't name a folder"},
          }) {
         const std::string whole = files::read(folder / one.file).value_or("");
         change(one.file, one.before, one.after);

@@ -219,14 +219,9 @@ TEST_F(Population, a_swarm_leaves_whoever_it_has_felled_in_peace) {
     while (awake() == 0 && stage().step_count < 151 * 60) run(1.0 / 60);
     run(20);
     ASSERT_GT(awake(), 0u);
-    Hunter& hunter = hunt->player();
-    hunter.hp = 1;
-    hunter.take_damage({.amount = 1e6f});
-    ASSERT_TRUE(hunter.dead);
-    hunt->step(Body::step_s);
+    fall();
     EXPECT_GT(awake(), 0u);
-    hunter.respawn(hunter.place);
-    run(0.1);
+    rise();
     EXPECT_EQ(awake(), 0u);
 }
 
@@ -294,6 +289,41 @@ TEST_F(Population, the_dark_army_fights_to_the_last) {
     EXPECT_EQ(last, "army_victory");
     EXPECT_EQ(session.hunter().kills, 16);
     EXPECT_EQ(session.hunter().contracts.dark_army_remaining, 0);
+}
+
+TEST_F(Population, the_dark_army_waits_for_whoever_it_has_felled) {
+    enter(1);
+    deeds::begin_army_contract(session);
+    auto& warlords = open<Warlords>();
+    open<Swarms>(warlords);
+    open<ArmyBattle>(session);
+    SwarmNotice last;
+    auto hears = stage().hear<SwarmNotice>([&](const SwarmNotice& notice) { last = notice; });
+    run(3);
+    kill(*stage().creatures.begin());
+    fall();
+    EXPECT_FALSE(wilds->at_war);
+    EXPECT_EQ(last.key, "army_wave") << "nobody reads while they lie there";
+    rise();
+    EXPECT_EQ(last.key, "army_withdraws");
+    EXPECT_EQ(last.amount, 15);
+    EXPECT_EQ(session.hunter().contracts.dark_army_remaining, 15);
+    run(5);
+    EXPECT_EQ(awake(), 0u);
+}
+
+TEST_F(Population, soldiers_who_lost_their_hunter_find_them_again) {
+    enter(1);
+    deeds::begin_army_contract(session);
+    open<ArmyBattle>(session);
+    run(10);
+    const std::size_t all = awake();
+    Hunter& hunter = hunt->player();
+    hunter.teleport(hunt->world().resume_point(hunter.place + Vec2(30 * tile_size, 0)));
+    run(20);
+    EXPECT_EQ(awake(), all);
+    for (const Creature& soldier : stage().creatures)
+        EXPECT_LT(glm::distance(soldier.place, hunter.place), 8 * tile_size);
 }
 
 TEST_F(Population, great_ones_live_apart_and_never_fail) {

@@ -29,6 +29,16 @@ protected:
             jobs.work_for(1000);
         }
     }
+    void fall() {
+        hunt->player().hp = 1;
+        hunt->player().take_damage({.amount = 1e6f});
+        ASSERT_TRUE(hunt->player().dead);
+        hunt->step(Body::step_s);
+    }
+    void rise() {
+        hunt->player().respawn(hunt->player().place);
+        run(0.1);
+    }
     std::size_t awake() { return stage().creatures.all().size(); }
     void kill(Creature& creature) { creature.take_damage({.amount = 1e9f}); }
 

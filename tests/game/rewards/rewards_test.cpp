@@ -140,6 +140,10 @@ TEST_F(RewardsTest, the_dead_learn_but_are_not_healed) {
 }
 
 TEST_F(RewardsTest, the_first_elite_leaves_a_rune_that_the_hunter_lacks) {
+    auto guard = creature(CreatureKind::stalker, 1, CreatureRank::boss);
+    guard->loot.by_rank = false;
+    kill(std::move(guard));
+    EXPECT_TRUE(lying(PickupKind::item).empty()) << "whoever only guards a gate has none";
     auto elite = creature();
     elite->setup_archetype(CreatureKind::stalker, EliteAffix::swift);
     elite->loot.item_chance = 0;

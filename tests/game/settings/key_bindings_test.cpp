@@ -2,6 +2,7 @@
 
 #include "tests/game/session/folder.hpp"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 using namespace qf;
@@ -36,9 +37,20 @@ TEST_F(KeysTest, without_a_file_the_defaults_hold_and_nothing_is_written) {
     EXPECT_EQ(keys.keys().skills, default_keys);
     EXPECT_TRUE(pressed_by("slot4", Key::q));
     EXPECT_TRUE(pressed_by("attack", Key::digit_4));
-    EXPECT_EQ(keys.skill_key_summary(), "1 / 2 / 3 / Q / E / Space");
-    EXPECT_EQ(keys.attack_binding_label(), "Click / 4");
     EXPECT_FALSE(std::filesystem::exists(file));
+}
+
+TEST_F(KeysTest, every_action_is_called_as_on_the_device_in_use) {
+    const KeyBindings keys = start();
+    auto told = [&] {
+        return fmt::format("{} | {} | {} | {} | {}", keys.labels("attack"), keys.labels("dodge"),
+                           keys.label("capture"), keys.label("skill2"), keys.skill_labels());
+    };
+    EXPECT_EQ(told(), "Click / 4 | Shift / right click | F | H | 1 / 2 / 3 / Q / E / Space");
+    actions.use(InputDevice::pad);
+    EXPECT_EQ(told(), "RT | B | Press right stick | ← | LB / RB / X / Y / ↑ / ↓");
+    actions.use(InputDevice::touch);
+    EXPECT_EQ(told(), " |  | SNARE |  | 1 / 2 / 3 / 4 / 5 / 6");
 }
 
 TEST_F(KeysTest, the_first_version_of_the_file_is_carried_over) {
@@ -72,7 +84,7 @@ TEST_F(KeysTest, a_file_with_keys_that_cannot_be_gives_the_defaults) {
 TEST_F(KeysTest, rebound_keys_survive_a_restart) {
     KeyBindings keys = start();
     int told = 0;
-    Connection told_of = keys.skill_keys_changed.connect([&] { ++told; });
+    Connection told_of = keys.labels_changed.connect([&] { ++told; });
     EXPECT_TRUE(keys.rebind_skill_key(4, Key::space)) << "exchanged with the last slot";
     EXPECT_EQ(keys.skill_key_label(5), "E");
     EXPECT_TRUE(keys.rebind_attack_key(Key::none));
@@ -115,7 +127,7 @@ TEST_F(KeysTest, what_is_chosen_on_another_layout_is_still_there_tomorrow) {
         return place == Key::q ? "A" : place == Key::a ? "Q" : place == Key::semicolon ? "Ç" : "";
     });
     EXPECT_TRUE(start().rebind_skill_key(0, Key::semicolon));
-    EXPECT_EQ(start().skill_key_summary(), "Ç / 2 / 3 / A / E / Space");
+    EXPECT_EQ(start().skill_labels(), "Ç / 2 / 3 / A / E / Space");
     EXPECT_EQ(layout_key(Key::q), Key::a) << "where shortcuts look for it";
     EXPECT_EQ(layout_key(Key::semicolon), Key::semicolon);
     set_keyboard_layout({});

@@ -278,7 +278,10 @@ TEST_F(TownTest, a_raider_comes_for_the_tracker_and_the_town_fights_it) {
     EXPECT_LT(run_until([&] { return tracker.injured(); }, WatchTown::raid_lasts_s), 15);
     EXPECT_LT(run_until([&] { return !raider() || raider()->hp < raider()->max_hp; }, 22), 22)
         << "the guards strike it";
+    strike(*people->actor(SettlementRoster::tracker), 1);
     EXPECT_FALSE(law().wanted);
+    EXPECT_TRUE(session.hunter().frontier.settlement_injuries.empty())
+        << "by the next hunt all of that has healed";
     EXPECT_LT(run_until([&] { return !raider(); }, WatchTown::raid_lasts_s), WatchTown::raid_lasts_s);
     run(1);
     EXPECT_EQ(deaths.count, 0) << "nobody is paid for it";

@@ -46,11 +46,13 @@ TEST(ChangedGround, what_stood_there_is_gone) {
         next{.kind = PropKind::tree_a, .foot = {119, 100}},
         trampled{.kind = PropKind::bush, .foot = {300, 100}},
         lifted{.kind = PropKind::rock, .loose = true, .foot = {400, 100}},
+        mushroom{.kind = PropKind::glowshroom, .foot = {100, 104}},
         grown_in{.kind = PropKind::rock, .foot = {100, 100}};
     world.apply_meteor_impact({{100, 100}, 18});
     world.sync_trampled(std::array{tile_of(trampled.foot)});
     world.lift_terrain_rock(lifted.foot);
-    for (const Prop& prop : {loose, tree, trampled, lifted}) EXPECT_FALSE(world.stands(prop)) << prop.foot.x;
+    for (const Prop& prop : {loose, tree, mushroom, trampled, lifted})
+        EXPECT_FALSE(world.stands(prop)) << prop.foot.x;
     for (const Prop& prop : {next, grown_in}) EXPECT_TRUE(world.stands(prop)) << prop.foot.x;
 
     std::vector<Vec2i> thousand;
@@ -179,6 +181,18 @@ TEST(ChangedGround, a_lake_runs_into_the_crater_beside_it) {
     EXPECT_EQ(depths(), filled);
     EXPECT_FALSE(world.apply_meteor_impact({middle, 128}));
     EXPECT_EQ(depths(), filled);
+}
+
+TEST(ChangedGround, lava_runs_nowhere) {
+    World world;
+    for (int x = 0; x < 2; ++x) {
+        auto chunk = x == 0 ? lake() : all_of(Tile::grass, {1, 0});
+        chunk->biome = Biome::cinderwastes;
+        world.add(std::move(chunk));
+    }
+    const Vec2 middle(1024 + 56, 30 * 16 + 8);
+    ASSERT_TRUE(world.apply_meteor_impact({middle, 128}));
+    EXPECT_TRUE(world.is_walkable(middle));
 }
 
 TEST(ChangedGround, however_many_craters_meet_their_water_stays) {

@@ -206,6 +206,14 @@ TEST(DungeonWorld, opens_room_by_room) {
     }
 }
 
+TEST(DungeonWorld, no_star_changes_its_map) {
+    DungeonWorld world(1);
+    const auto& chunk = world.chunks().front();
+    const auto before = chunk->map_block;
+    ASSERT_TRUE(world.apply_meteor_impact({world.spawn_point(), 96}));
+    EXPECT_EQ(chunk->map_block, before);
+}
+
 TEST(DungeonLayout, paves_and_bounds_its_rooms) {
     constexpr std::array exits = {Vec2i{46, 41}, Vec2i{61, 19}, Vec2i{90, 14}, Vec2i{101, 40},
                                   Vec2i{103, 64}};

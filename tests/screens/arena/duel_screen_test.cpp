@@ -6,7 +6,7 @@
 using namespace qf;
 
 static std::size_t duels_for(const std::vector<std::string>& line) {
-    return watched_duels(bench::Arguments(line)).rotation.size();
+    return watched_duels(Arguments(line)).rotation.size();
 }
 
 // The game ends with an error when there is nothing to watch.

@@ -72,7 +72,7 @@ TEST_F(BrowserStartTest, where_it_begins_stands_in_its_arguments) {
 TEST_F(BrowserStartTest, its_page_shows_the_party_and_follows_it) {
     const int port = 20000 + ::getpid() % 20000;
     const std::string address = "ws://127.0.0.1:" + std::to_string(port);
-    net.host_game(web_wire::host(port, "127.0.0.1"), {.name = "Vigia"});
+    net.host_game(web_wire::host(port, "127.0.0.1", 3), {.name = "Vigia"});
     ASSERT_TRUE(net.connected());
 
     RunningGame guest("title", page);

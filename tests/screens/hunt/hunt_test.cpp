@@ -114,6 +114,30 @@ TEST_F(HuntScreenTest, attack_held_through_the_menu_goes_on) {
     EXPECT_GT(swings, 0);
 }
 
+TEST_F(HuntScreenTest, a_press_that_comes_late_for_an_offer_strikes_nobody) {
+    struct Bell : Encounter {
+        bool rings = true;
+        void step() override {
+            if (rings)
+                stage().offers.push_back({this, "fortress_start", stage().hunters.all().front()->place, 80});
+        }
+    };
+    Stage& stage = hunt().hunt().stage();
+    Bell& bell = stage.open(std::make_unique<Bell>());
+    int swings = 0;
+    auto hears = stage.hear<BladeArc>([&](const BladeArc&) { ++swings; });
+    run(0.1);
+    const Vec2 plate = hunt().controls.find("Offer")->canvas_rect().center();
+    bell.rings = false;
+    run(0.3);
+    click(plate);
+    run(0.7);
+    EXPECT_EQ(swings, 0);
+    click(plate);
+    run(0.5);
+    EXPECT_GT(swings, 0) << "whoever presses there now means the land";
+}
+
 TEST_F(HuntScreenTest, a_press_on_the_hud_or_in_the_menu_is_no_blow) {
     int swings = 0;
     auto hears = hunt().hunt().stage().hear<BladeArc>([&](const BladeArc&) { ++swings; });
@@ -232,7 +256,7 @@ TEST_F(HuntScreenTest, a_newcomer_learns_one_thing_after_the_other) {
     auto& passer_by = stage.add(std::make_unique<Creature>());
     passer_by.place = hunt().hunt().player().place + Vec2(150, 0);
     passer_by.bystander = true;
-    const std::string attack = lang::t("hunt_first_attack", keys.attack_binding_label());
+    const std::string attack = lang::t("hunt_first_attack", keys.labels("attack"));
     EXPECT_NE(lesson(), attack) << "there is nobody to fight";
     passer_by.bystander = false;
     EXPECT_EQ(lesson(), attack);
@@ -244,11 +268,11 @@ TEST_F(HuntScreenTest, a_newcomer_learns_one_thing_after_the_other) {
     hunter.hp = hunter.max_hp;
     passer_by.leave();
     session.change().kills = 1;
-    EXPECT_EQ(lesson(), lang::t("hunt_first_dodge"));
+    EXPECT_EQ(lesson(), lang::t("hunt_first_dodge", "Shift"));
     input.actions.press("dodge");
     run(0.1);
     input.actions.release_all();
-    EXPECT_NE(lesson(), lang::t("hunt_first_dodge"));
+    EXPECT_NE(lesson(), lang::t("hunt_first_dodge", "Shift"));
     const ItemRecord won = items::make_fixed_gear("core.item.unbroken_oar", "", 1);
     session.change().items.inventory.push_back(won);
     EXPECT_EQ(lesson(), lang::t("hunt_first_wear", "C", items::item_name(won)));
@@ -368,9 +392,9 @@ TEST_F(HuntScreenTest, the_menu_of_a_lair_stays_below) {
 
 // A hunt that another machine decides: only how its hunter stands arrives here, and only what they want
 // leaves.
-class GuestHunt : public PlayedHunt {
+class HuntFromAfar : public PlayedHunt {
 public:
-    explicit GuestHunt(Hunt& host)
+    explicit HuntFromAfar(Hunt& host)
         : host_(host), puppet_(seen_.add(std::make_unique<Puppet>(), host.player().id())) {
         hear();
     }
@@ -404,7 +428,7 @@ public:
     void fixed_step(double real_seconds) override { play.fixed_step(real_seconds); }
     void frame_step(const FrameTime& time) override { play.frame_step(time); }
 
-    GuestHunt hunt;
+    HuntFromAfar hunt;
     HuntPlay play;
 };
 

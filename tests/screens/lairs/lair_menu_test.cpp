@@ -28,6 +28,13 @@ TEST_F(LairMenuTest, whoever_hunted_last_fights_in_the_hall) {
     EXPECT_FALSE(session.logged_in());
 }
 
+TEST_F(LairMenuTest, what_another_program_has_won_counts_here) {
+    const std::string& lair = lair_chapter().playable.lairs.front().id;
+    ASSERT_TRUE(LairCollection(files::user_folder() / "lairs.txt").record_clear(lair));
+    const LairMenu menu(needs, collection);
+    EXPECT_TRUE(menu.controls.find("Rush_" + lair)->enabled());
+}
+
 // Nobody is left behind who isn't saved yet.
 TEST_F(LairMenuTest, whoever_is_not_saved_stays) {
     session.login("Mira", {.class_id = "core.class.reaver"});
