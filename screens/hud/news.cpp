@@ -7,6 +7,7 @@
 namespace qf {
 
 constexpr float reads_s = 3;  // as long as each stays, also when others wait
+constexpr float stale_s = 8;  // whose name waits longer lies behind the hunter
 
 void News::tell(Item item) {
     auto same = std::ranges::find_if(items_, [&](const Told& told) {
@@ -32,6 +33,10 @@ void News::step() {
     first.stood_s += Body::step_s;
     first.item.seconds -= Body::step_s;
     if (first.left_s(items_.size() > 1) <= 0) items_.pop_front();
+    for (Told& told : items_) told.waited_s += Body::step_s;
+    std::erase_if(items_, [](const Told& told) {
+        return told.item.letters && told.stood_s == 0 && told.waited_s > stale_s;
+    });
 }
 
 float News::shown() const {

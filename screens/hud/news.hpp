@@ -30,7 +30,7 @@ public:
 private:
     struct Told {
         Item item;
-        float stood_s = 0;
+        float stood_s = 0, waited_s = 0;
         float left_s(bool others_wait) const;
     };
     std::deque<Told> items_;

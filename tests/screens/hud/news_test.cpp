@@ -27,6 +27,13 @@ TEST(News, each_stays_until_it_could_be_read) {
     EXPECT_EQ(read(news), "");
 }
 
+TEST(News, whoever_rides_fast_reads_no_names_of_places_far_behind) {
+    News news;
+    for (int place = 0; place < 9; ++place) news.tell(News::name(std::to_string(place)));
+    wait(news, 12);
+    EXPECT_EQ(read(news), "");
+}
+
 TEST(News, what_is_true_for_a_moment_does_not_wait_and_what_is_untrue_is_not_told) {
     News news;
     news.tell({"Two banners", "Find them"});
