@@ -45,7 +45,7 @@ std::vector<std::string> split(const std::string& list) {
 std::vector<Sparring> opponents(const std::string& list) {
     std::vector<Sparring> all;
     for (const std::string& word : split(list))
-        all.push_back({word.substr(word.find('@') + 1), word.substr(0, word.find('@'))});
+        all.push_back({full_build_id(word.substr(word.find('@') + 1)), word.substr(0, word.find('@'))});
     return all;
 }
 
@@ -103,36 +103,28 @@ std::string git_head(const files::Path& repository) {
     return told && told->exit_code == 0 ? told->output.substr(0, told->output.find('\n')) : "?";
 }
 
-struct NewRun {
-    LeagueFolders folders;
-    RunConfig config;
-};
-std::optional<NewRun> new_run(const Arguments& given, const LeagueFolders& folders,
-                              const std::vector<Trainee>& trainees, const TrainingPlan& plan,
-                              std::string_view mode) {
+// Trains all of them in a folder of their own, each by a tournament if that is given.
+int train_in_folder(const Arguments& given, const LeagueFolders& folders,
+                    const std::vector<Trainee>& trainees, const TrainingPlan& plan,
+                    const std::optional<TournamentPlan>& tournament = {}) {
     const auto folder = run_folder(given.option("run-dir"));
-    if (!folder) return std::nullopt;
-    NewRun run{{folders.repository, *folder},
-               {.started = now_as_text(),
-                .mode = std::string(mode),
-                .seeded_from = "deployed registry",
-                .es = {plan.generations, plan.population, plan.episodes, plan.jobs},
-                .plan = plan,
-                .env = {git_head(folders.repository)}}};
-    for (const Trainee& one : trainees) run.config.keys.push_back({one.key, one.build});
-    return run;
+    if (!folder) return refuse("--run-dir is a folder of ml/runs");
+    RunConfig config{.started = now_as_text(),
+                     .mode = std::string(tournament ? "tournament" : word_of(plan.method)),
+                     .seeded_from = "deployed registry",
+                     .es = {plan.generations, plan.population, plan.episodes, plan.jobs},
+                     .plan = plan,
+                     .tournament = tournament,
+                     .env = {git_head(folders.repository)}};
+    for (const Trainee& one : trainees) config.keys.push_back({one.key, one.build});
+    return train_run({folders.repository, *folder}, config) ? 0 : 1;
 }
 
-// A run that was stopped.
 int go_on(const Arguments& given, const LeagueFolders& folders) {
     const auto folder = run_folder(given.option("resume"));
     if (!folder) return refuse("--resume is a folder of ml/runs");
-    const LeagueFolders run{folders.repository, *folder};
-    const RunFolder stopped(run.own());
-    if (!stopped.can_go_on()) return refuse(*folder + " has nothing left to train");
-    RunConfig config = stopped.config();
-    config.plan.jobs = config.es.jobs = whole(given, "jobs", config.plan.jobs, 256);
-    return train_run(run, config) ? 0 : 1;
+    const auto threads = given.has("jobs") ? std::optional(jobs(given)) : std::nullopt;
+    return resume_run({folders.repository, *folder}, threads) ? 0 : 1;
 }
 
 int train(const Arguments& given, const LeagueFolders& folders) {
@@ -146,14 +138,10 @@ int train(const Arguments& given, const LeagueFolders& folders) {
     const TrainingPlan plan = plan_of(given, *shape);
     if (!plan.teacher.empty() && !written_policy(plan.teacher, 0))
         return refuse("nobody can copy " + plan.teacher);
-    if (!given.has("run-dir")) {
-        for (const Trainee& one : all)
-            if (!League(folders, one.key, one.build).train(plan)) return 1;
-        return 0;
-    }
-    const auto run = new_run(given, folders, all, plan, word_of(plan.method));
-    if (!run) return refuse("--run-dir is a folder of ml/runs");
-    return train_run(run->folders, run->config) ? 0 : 1;
+    if (given.has("run-dir")) return train_in_folder(given, folders, all, plan);
+    for (const Trainee& one : all)
+        if (!League(folders, one.key, one.build).train(plan)) return 1;
+    return 0;
 }
 
 int gate(const Arguments& given, const LeagueFolders& folders) {
@@ -181,11 +169,7 @@ int tournament(const Arguments& given, const LeagueFolders& folders) {
         if (!method) return refuse("nobody here trains by " + word);
         plan.methods.push_back(*method);
     }
-    if (given.has("run-dir")) {
-        const auto run = new_run(given, folders, all, plan.training, RunConfig::bracket);
-        if (!run) return refuse("--run-dir is a folder of ml/runs");
-        return bracket_run(run->folders, run->config, plan) ? 0 : 1;
-    }
+    if (given.has("run-dir")) return train_in_folder(given, folders, all, plan.training, plan);
     for (const Trainee& one : all) {
         plan.key = one.key, plan.build = one.build;
         const auto verdict = play_tournament(folders, plan);
@@ -252,7 +236,7 @@ std::optional<int> run_league(const Arguments& given) {
                                                          {"ladder", ladder},         {"promote", promote}};
     const auto command = commands.find(given.word(0));
     if (command == commands.end()) return std::nullopt;
-    const files::Path repository = std::filesystem::absolute(given.option("repo", "."));
+    const files::Path repository = std::filesystem::absolute(given.option("repo", ".")).lexically_normal();
     if (!std::filesystem::exists(repository / "content/data/arena/builds.json"))
         return refuse(repository.string() + " is not where this game is made: --repo says where that is");
     ai_defaults::set_repository(repository);

@@ -12,6 +12,8 @@
 #include "screens/browser/browser_start.hpp"
 #include "screens/quillfane/quillfane.hpp"
 
+#include <fmt/format.h>
+
 using namespace qf;
 
 // Whoever could not be saved gets another try, once the player has made room.
@@ -22,12 +24,21 @@ static void leave(Session& session, Window& window) {
             return;
 }
 
-// With --arena it shows duels and nothing else: watched_duels() says which. With --expanded-canvas a hunt
-// fills all of the window, as on a phone. In a browser browser_start() says what comes first, but for a page
-// that only holds the game: with --title.
-int main(int count, char** given) {
-    const std::vector<std::string> arguments(given + 1, given + count);
-    const Arguments asked(arguments);
+constexpr std::string_view usage = R"(quillfane                      the game
+  --arena                      duels and nothing else
+    --a BUILD --b BUILD        these two, else whoever is next in the catalogue
+    --policy-a P --policy-b P --episodes N
+    --replay TRACE             one that was fought before
+  --expanded-canvas            a hunt fills all of the window, as on a phone
+  --trials-apart               trials and lairs are decided by a qf-server
+  --preview-scenery --preview-actor-art --preview-marsh-drake --r434-cosmetic-art
+                               looks that the options don't offer, for this run
+)";
+
+// In a browser browser_start() says what comes first, but for a page that only holds the game: with --title.
+int main(int count, char** words) {
+    const Arguments asked(count, words);
+    if (asked.has("help")) return fmt::print("{}", usage), 0;
     ai_defaults::set_repository(find_repository());  // the nets that are deployed there play here
     Next first{"title", {}};
     if (asked.has("arena")) {
@@ -48,9 +59,9 @@ int main(int count, char** given) {
     if (window.touch_screen()) input.actions.use(InputDevice::touch);  // until something else is used
     Audio audio;
     Jobs jobs;
-    Quillfane game({input, audio, jobs, window}, arguments);
+    Quillfane game({input, audio, jobs, window}, asked);
     if (web_page().is_there() && !asked.has("title")) {
-        first = {browser_start(arguments, game.net(), web_page()), {}};
+        first = {browser_start(asked, game.net(), web_page()), {}};
         if (first.screen.empty()) return 1;
     }
     game.loop().open(std::move(first));

@@ -1,8 +1,26 @@
 #include "engine/bench/bench.hpp"
+#include "engine/files/files.hpp"
 
 #include <fmt/format.h>
 
 using namespace qf;
+
+// A table names its file, so a file whose name stands in no source is read by nobody.
+static void report_unread_files(const bench::Report& report) {
+    namespace fs = std::filesystem;
+    const fs::path content = fs::canonical(files::content(""));
+    std::string sources;
+    for (const char* layer : {"game", "view", "screens"})
+        for (const auto& source : fs::recursive_directory_iterator(content.parent_path() / layer))
+            if (source.path().extension() == ".cpp") sources += files::read(source.path()).value_or("");
+    for (const char* folder : {"data", "living"})
+        for (const auto& file : fs::recursive_directory_iterator(content / folder)) {
+            const std::string name = file.path().stem().string();
+            const auto is_named = [&](const std::string& text) { return sources.find(text) != sources.npos; };
+            if (file.is_regular_file() && !is_named(name + '"') && !is_named(name + ".json\""))
+                report(file.path().filename().string(), "", "no table reads it");
+        }
+}
 
 static int check_content(const Arguments&) {
     int faults = 0;
@@ -11,6 +29,7 @@ static int check_content(const Arguments&) {
         fmt::print("{}: {}{}{}\n", file, key, key.empty() ? "" : ": ", fault);
     };
     for (const bench::Check* check : bench::checks()) check->run(report);
+    report_unread_files(report);
     fmt::print("{} checks, {} faults\n", bench::checks().size(), faults);
     return faults > 0 ? 1 : 0;
 }

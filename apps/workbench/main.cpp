@@ -15,18 +15,18 @@ static void show_help() {
         fmt::print("  {:<10} {}\n", command->name, command->help);
 }
 
-int main(int count, char** given) {
-    std::vector<std::string> words(given + 1, given + count);
-    if (words.empty() || words[0] == "--help") {
+int main(int count, char** words) {
+    const std::string_view name = count > 1 ? words[1] : "";
+    if (name.empty() || name == "--help") {
         show_help();
-        return words.empty() ? 2 : 0;
+        return name.empty() ? 2 : 0;
     }
-    Arguments arguments{std::span(words).subspan(1)};
+    const Arguments arguments(count - 1, words + 1);
     lang::set_lang(arguments.option("lang"));
     ai_defaults::set_repository(find_repository());  // as in the game
     for (const bench::Command* command : bench::commands())
-        if (command->name == words[0]) return command->run(arguments);
-    fmt::print(stderr, "workbench: no command is called \"{}\"\n", words[0]);
+        if (command->name == name) return command->run(arguments);
+    fmt::print(stderr, "workbench: no command is called \"{}\"\n", name);
     show_help();
     return 2;
 }

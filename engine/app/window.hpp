@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/app/display.hpp"
+#include "engine/ui/typed_field.hpp"
 
 #include <memory>
 

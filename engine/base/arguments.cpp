@@ -7,21 +7,23 @@
 
 namespace qf {
 
+Arguments::Arguments(int count, char** given)
+    : Arguments(std::vector<std::string>(given + 1, given + count)) {}
+
 Arguments::Arguments(std::span<const std::string> given) {
-    for (std::size_t i = 0; i < given.size(); ++i) {
-        if (!given[i].starts_with("--")) {
-            words_.push_back(given[i]);
+    std::vector<std::string>* values = nullptr;  // of the last option
+    for (const std::string& word : given) {
+        if (word.starts_with("--")) {
+            const std::size_t equals = std::min(word.find('='), word.size());
+            std::string name = word.substr(2, equals - 2);
+            std::ranges::replace(name, '_', '-');  // either will do between its words
+            values = &options_[name];
+            values->clear();
+            if (equals < word.size()) values->push_back(word.substr(equals + 1));
             continue;
         }
-        std::string name = given[i].substr(2), value;
-        if (auto equals = name.find('='); equals != std::string::npos) {
-            value = name.substr(equals + 1);
-            name.resize(equals);
-        } else if (i + 1 < given.size() && !given[i + 1].starts_with("--")) {
-            value = given[++i];
-        }
-        std::ranges::replace(name, '_', '-');  // either will do between its words
-        options_[name] = value;
+        if (!values || !values->empty()) words_.push_back(word);
+        if (values) values->push_back(word);
     }
 }
 
@@ -30,8 +32,14 @@ std::string Arguments::word(std::size_t index, std::string_view otherwise) const
 }
 
 std::string Arguments::option(std::string_view name, std::string_view otherwise) const {
-    auto found = options_.find(std::string(name));
-    return found != options_.end() ? found->second : std::string(otherwise);
+    const auto found = options_.find(name);
+    if (found == options_.end()) return std::string(otherwise);
+    return found->second.empty() ? "" : found->second.front();
+}
+
+std::vector<std::string> Arguments::values(std::string_view name) const {
+    const auto found = options_.find(name);
+    return found == options_.end() ? std::vector<std::string>() : found->second;
 }
 
 double Arguments::number(std::string_view name, double otherwise) const {

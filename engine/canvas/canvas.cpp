@@ -122,23 +122,6 @@ void Canvas::tile(const Picture& picture, Rect over, Color tint) {
         }
 }
 
-void Canvas::nine_patch(const Picture& picture, float border, Rect into, Color tint, bool tile_edges) {
-    Vec2 edge = glm::min(Vec2(border), glm::min(into.size, picture.size) * 0.5f);
-    const Vec2 from[] = {{0, 0}, edge, picture.size - edge, picture.size};
-    const Vec2 to[] = {into.pos, into.pos + edge, into.end() - edge, into.end()};
-    for (int y = 0; y < 3; ++y)
-        for (int x = 0; x < 3; ++x) {
-            Rect source{{from[x].x, from[y].y}, {from[x + 1].x - from[x].x, from[y + 1].y - from[y].y}};
-            Rect place{{to[x].x, to[y].y}, {to[x + 1].x - to[x].x, to[y + 1].y - to[y].y}};
-            if (place.size.x <= 0 || place.size.y <= 0) continue;
-            bool corner = x != 1 && y != 1;
-            if (tile_edges && !corner)
-                tile(picture.part(source), place, tint);
-            else
-                draw(picture.part(source), place, tint);
-        }
-}
-
 // --- what is built once, or drawn by a program of its own ---
 
 void Canvas::quads(const Program& program, std::span<const Quad> quads, const Picture& picture) {

@@ -92,8 +92,6 @@ public:
     void sprite(const Picture& picture, Vec2 place, const Sprite& how = {});
     void draw(const Picture& picture, Rect into, Color tint = {}, bool flip = false);
     void tile(const Picture& picture, Rect over, Color tint = {});  // repeated; the last pieces are cut off
-    void nine_patch(const Picture& picture, float border, Rect into, Color tint = {},
-                    bool tile_edges = false);
 
     // --- shapes ---
     void rect(Rect rect, Color color);

@@ -85,7 +85,6 @@ void pictures(Canvas& canvas) {
     Picture missing{.size = {16, 16}};
     canvas.sprite(missing, {150, 50});
     canvas.draw(missing, {{172, 50}, {10, 10}}, {1, 1, 1, 0.5f});
-    canvas.nine_patch(missing, 4, {{190, 50}, {40, 14}}, {}, true);
 
     caption(canvas, "added light, clip, tint, mirrored", {150, 76});
     auto scope = canvas.push();

@@ -34,7 +34,7 @@ std::unique_ptr<Creature> made() {
     return std::make_unique<Kind>(given...);
 }
 
-constexpr std::array<CreatureClass, 13> classes{{
+constexpr auto classes = std::to_array<CreatureClass>({
     {"lunger", made<Lunger>},
     {"gloamfen_stalker", made<GloamfenStalker>},
     {"wisp", made<Wisp>},
@@ -48,7 +48,7 @@ constexpr std::array<CreatureClass, 13> classes{{
     {"pyre", made<PyreSovereign>},
     {"colossus", made<TerravoreColossus>},
     {"orun", made<Orun>},
-}};
+});
 
 std::string_view class_of_base(std::string_view base) { return base == "dragon" ? "matriarch" : base; }
 

@@ -2,15 +2,12 @@
 
 #include "game/items/item_tables.hpp"
 #include "game/items/roll_item.hpp"
-#include "game/skills/class_tree.hpp"
 
 #include <algorithm>
 
 namespace qf {
 
-const ClassTree& HunterBuild::tree() const {
-    return qf::class_tree(values_.class_id, ClassTree::Reach::stored);
-}
+const ClassTree& HunterBuild::tree() const { return qf::class_tree(values_.class_id, values_.reach); }
 
 const std::vector<SkillDef>& HunterBuild::class_tree() const { return tree().nodes(); }
 

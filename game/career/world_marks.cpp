@@ -39,16 +39,6 @@ bool is_valid_rift(const SpellRift& rift) {
 
 // --- ruined houses ---
 
-bool has_shelter_ruin(const WorldMarks& marks, HuntSeed seed, GridKey cell) {
-    return recorded(marks.shelter_ruins, seed).contains(cell);
-}
-
-double shelter_work(const WorldMarks& marks, HuntSeed seed, GridKey cell) {
-    const ShelterRuins& ruins = recorded(marks.shelter_ruins, seed);
-    auto ruin = ruins.find(cell);
-    return ruin == ruins.end() ? 0 : ruin->second;
-}
-
 void record_shelter_ruin(WorldMarks& marks, HuntSeed seed, GridKey cell, double work) {
     ShelterRuins& ruins = marks.shelter_ruins[seed].edit();
     if (work < 0)
@@ -86,7 +76,7 @@ void record_spell_rifts(WorldMarks& marks, HuntSeed seed, std::vector<SpellRift>
 }
 
 void record_found(WorldMarks& marks, HuntSeed seed, Vec2i tile) {
-    auto& found = marks.found[seed].edit();
+    auto& found = marks.found_places[seed].edit();
     found.push_back({tile.x, tile.y});
     keep_latest(found, found_limit);
 }
@@ -97,7 +87,7 @@ void settle(WorldMarks& marks) {
     for (auto& [_, ruins] : marks.shelter_ruins)
         for (auto& [cell, work] : ruins.edit()) work = std::max(work, 0.0);
     for (auto& [_, tiles] : marks.trampled) keep_latest(tiles.edit(), trample_limit);
-    for (auto& [_, tiles] : marks.found) keep_latest(tiles.edit(), found_limit);
+    for (auto& [_, tiles] : marks.found_places) keep_latest(tiles.edit(), found_limit);
     for (auto& [_, craters] : marks.meteor_craters) {
         keep_latest(craters.edit(), crater_capacity);
         drop_invalid(craters.edit(), is_valid_crater);

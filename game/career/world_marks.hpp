@@ -18,11 +18,11 @@ using MarkedTile = std::array<int, 2>;
 struct WorldMarks {
     PerSeed<ShelterRuins> shelter_ruins;
     PerSeed<std::vector<MeteorCrater>> meteor_craters;  // these lists begin with the oldest
-    PerSeed<std::vector<MarkedTile>> trampled, found;   // and where the places that they found lie
+    PerSeed<std::vector<MarkedTile>> trampled, found_places;
     PerSeed<std::vector<SpellRift>> spell_rifts;
-    PerSeed<std::uint32_t> hunts;  // that they have begun there
+    PerSeed<std::uint32_t> hunts_begun;
 
-    FIELDS(shelter_ruins, meteor_craters, trampled, found, spell_rifts, hunts)
+    FIELDS(shelter_ruins, meteor_craters, trampled, found_places, spell_rifts, hunts_begun)
     bool operator==(const WorldMarks&) const = default;
 };
 
@@ -45,9 +45,8 @@ SeedMarks of_world(const WorldMarks& marks, HuntSeed seed);
 bool is_valid_crater(const MeteorCrater& crater);
 bool is_valid_rift(const SpellRift& rift);
 
-bool has_shelter_ruin(const WorldMarks& marks, HuntSeed seed, GridKey cell);
-double shelter_work(const WorldMarks& marks, HuntSeed seed, GridKey cell);  // seconds of rebuilding
-void record_shelter_ruin(WorldMarks& marks, HuntSeed seed, GridKey cell, double work);  // below 0: rebuilt
+// After so many seconds of rebuilding; below 0 it is whole again.
+void record_shelter_ruin(WorldMarks& marks, HuntSeed seed, GridKey cell, double work);
 
 void record_trampled(WorldMarks& marks, HuntSeed seed, std::span<const Vec2i> tiles);
 bool record_meteor_crater(WorldMarks& marks, HuntSeed seed, const MeteorCrater& crater);  // or lets it grow

@@ -132,7 +132,7 @@ bool cast_field(const Cast& cast) {
         return true;
     }
     const bool crit = cast.crit && params[Param::crit_bonus];
-    const HazardField field{
+    HazardField field{
         .at = at,
         .radius = shape.radius,
         .seconds = cast.def->number(Param::duration),
@@ -143,6 +143,8 @@ bool cast_field(const Cast& cast) {
         .side = hunter.side,
         .source = hunter.stage().ref<Body>(hunter),
         .by = cast.def->id};
+    for (const Status status : cast.def->applies)
+        field.leaves.push_back({status, hunter.stats.status_dps(status), status_seconds(status)});
     hunter.stage().fields.lay(hunter.stage(), field);
     cast.tell(Orbital{.at = at, .count = 5, .radius = 12, .life = 0.35f, .colour = field.colour()});
     return true;

@@ -46,7 +46,7 @@ static CompanionSkillDef technique_of(const LairPhase& phase) {
         case LairVerb::ward:
             skill.behavior = CompanionMove::buff;
             skill.numbers.attack_speed_pct = 20;
-            skill.numbers.duration_s = 3;
+            skill.numbers.duration_s = 10;
             break;
         case LairVerb::storm: break;
     }
@@ -73,16 +73,20 @@ const CompanionTables& companion_tables() {
     return tables;
 }
 
+static const CompanionSkillDef* find_skill_of_pets(std::string_view id) {
+    const auto found = std::ranges::find(companion_tables().skills, id, &CompanionSkillDef::id);
+    return found == companion_tables().skills.end() ? nullptr : &*found;
+}
+
 const CompanionSkillDef* pet_skill_def(std::string_view id) {
-    auto found = std::ranges::find(companion_tables().skills, id, &CompanionSkillDef::id);
-    if (found != companion_tables().skills.end()) return &*found;
+    const CompanionSkillDef* skill = find_skill_of_pets(id);
     static std::set<std::string, std::less<>> said;
-    if (said.emplace(id).second) log::warning("Session.pet_skill_def: unknown pet skill " + std::string(id));
-    return nullptr;
+    if (!skill && said.emplace(id).second) log::warning("no companion can do " + std::string(id));
+    return skill;
 }
 
 std::string pet_skill_name(std::string_view id) {
-    if (const CompanionSkillDef* skill = pet_skill_def(id)) return lang::pick(skill->name);
+    if (const CompanionSkillDef* skill = find_skill_of_pets(id)) return lang::pick(skill->name);
     constexpr std::string_view prefix = "core.skill.";
     return capitalised(id.starts_with(prefix) ? id.substr(prefix.size()) : id);
 }

@@ -24,12 +24,6 @@ const std::array<Vec2i, 8> DungeonLayout::spawn_offsets = {Vec2i{0, 0},  Vec2i{-
                                                            Vec2i{-5, 3}, Vec2i{4, -3},  Vec2i{-2, -5},
                                                            Vec2i{2, 5},  Vec2i{7, 0}};
 
-bool DungeonLayout::supports_route(std::span<const std::string> rooms) {
-    return !rooms.empty() && rooms.size() <= stages.size() &&
-           std::equal(rooms.begin(), rooms.end(), stages.begin(),
-                      [](const std::string& room, const Stage& stage) { return room == stage.room_id; });
-}
-
 DungeonLayout::DungeonLayout(int count, std::string_view site)
     : count_(site == hall ? 0 : std::clamp(count, 1, most_stages)), site_(site) {
     if (is_hall()) {

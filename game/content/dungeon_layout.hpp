@@ -48,8 +48,6 @@ public:
     static const std::array<SideRoom, 3> side_rooms;
     bool has(const SideRoom& side) const { return count_ >= side.least_count; }
 
-    static bool supports_route(std::span<const std::string> rooms);
-
     explicit DungeonLayout(int count, std::string_view site = "");
 
     struct Floor {

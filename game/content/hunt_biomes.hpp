@@ -40,6 +40,10 @@ namespace biomes {
 const BiomeProfile& profile(Biome biome);
 const BiomeProfile& profile(std::string_view id);  // that of the default biome for an id that names none
 
+// Some who stand for far countries are fiercer before hunters are at home there. The same species as it is
+// later.
+const CreatureEntry& at_its_calmest(const CreatureEntry& species);
+
 }
 
 }

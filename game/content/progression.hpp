@@ -43,7 +43,6 @@ constexpr double attribute_curve(int level) { return 1 + attr_pct * per_attribut
 constexpr double gear_curve(int level) { return 1 + gear_rate * (std::clamp(level, 1, ilvl_cap) - 1); }
 constexpr double curve(int level) { return attribute_curve(level) / attribute_curve(1) * gear_curve(level); }
 constexpr double power_mult(int level, double edge = 1) { return 1 + edge * (curve(level) - 1); }
-constexpr double boss_curve(int level) { return power_mult(level, boss_edge); }
 
 // The armour that halves physical damage.
 constexpr double armor_k(int level) { return armor_k_base * curve(level); }

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 // What holds for every record, whatever it describes: an id is known elsewhere too, and a text says the same
 // in both languages.
@@ -21,6 +22,7 @@ public:
         using Kind = JsonValue::Kind;
         note_id(key);
         if (auto text = value.text()) {
+            texts_.emplace(*text);
             if (note_id(*text) && key != "id") used_in_[std::string(*text)] = file;
             if (key == "rarity" && std::ranges::find(rarities, *text) == rarities.end())
                 report_(file, *text, "is no rarity");
@@ -34,9 +36,14 @@ public:
             }
     }
 
-    // An id that stands in one place alone, and describes nothing there, is mostly a slip of the hand.
+    // An id that stands in one place alone, and describes nothing there, is mostly a slip of the hand. So is
+    // gear that no set, reward or species names: nobody would ever find it.
     void report_unknown() {
-        for (const auto& [key, _] : items::item_bases()) ++named_["core.item." + key];
+        for (const auto& [key, _] : items::item_bases()) {
+            ++named_["core.item." + key];
+            if (!texts_.contains(key) && !texts_.contains("core.item." + key))
+                report_("items", key, "is found nowhere");
+        }
         for (const auto& [id, file] : used_in_)
             if (named_.at(id) == 1) report_(file, id, "is named here alone");
     }
@@ -59,6 +66,7 @@ private:
     const bench::Report& report_;
     std::map<std::string, int, std::less<>> named_;
     std::map<std::string, std::string> used_in_;
+    std::set<std::string, std::less<>> texts_;
 };
 
 void check_records(const bench::Report& report) {

@@ -80,9 +80,13 @@ void CoopGame::introduce(RosterEntry me) {
     }
 }
 
-void CoopGame::leave() {
+void CoopGame::hang_up() {
     if (is_host()) tell_all(SentAway{Parting::closed});
     wire_.reset();
+}
+
+void CoopGame::leave() {
+    hang_up();
     finish_game();
     me_ = 0;
     parting_.reset();
@@ -111,12 +115,13 @@ void CoopGame::mind_silence() {
     const double passed = std::min(now - std::exchange(stepped_s_, now), longest_step_s);
     const bool speaks = now >= spoke_s_ + speaks_every_s;
     if (speaks) spoke_s_ = now;
-    std::vector<PeerId> gone;
     for (auto& [who, peer] : peers_) {
         if (speaks) wire_->send(who, "", Delivery::passing);
-        if ((peer.silent_s += passed) > wire_->patience_s(who)) gone.push_back(who);
+        peer.silent_s += passed;
     }
-    for (const PeerId who : gone) is_host() ? forget(who) : close(Parting::lost);
+    const auto gone = std::ranges::find_if(
+        peers_, [this](const auto& peer) { return peer.second.silent_s > wire_->patience_s(peer.first); });
+    if (gone != peers_.end()) is_host() ? forget(gone->first) : close(Parting::lost);  // one in each step
 }
 
 void CoopGame::hear(const Wire::News& news) {

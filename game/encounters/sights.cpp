@@ -12,7 +12,7 @@ Sights::Sights(Session& session, const Hunter& hunter, const World& world, Drops
     : session_(session),
       hunter_(hunter),
       world_(world),
-      landmarks_(world, recorded(deeds::world_marks(session).found, world.hunt_seed())),
+      landmarks_(world, recorded(deeds::world_marks(session).found_places, world.hunt_seed())),
       drops_(drops) {}
 
 void Sights::step() {

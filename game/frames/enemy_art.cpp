@@ -24,7 +24,7 @@ struct Boss {
     std::string_view species = "";  // that wears this once it is captured
 };
 
-constexpr std::array<Boss, 28> bosses{{
+constexpr auto bosses = std::to_array<Boss>({
     // dragons
     {.key = "boss",
      .art = "emberwing_matriarch",
@@ -81,7 +81,7 @@ constexpr std::array<Boss, 28> bosses{{
     {.key = "last_meridian", .art = "last_meridian", .marks = Marks::thundercrest},
     {.key = "castellan_rook", .art = "castellan_rook"},
     {.key = "dungeon_orun", .art = "orun", .marks = Marks::orun},
-}};
+});
 
 const Boss* find(std::string_view key) {
     auto boss = std::ranges::find(bosses, key, &Boss::key);

@@ -79,9 +79,10 @@ private:
                      const std::function<void()>& room_is_quiet) {
         rest(breaks.looks_around);
         while (goes_on()) {
-            if (has_strayed()) go_to(in_room(run_->run().stage()), breaks);
+            const DungeonLayout::SideRoom* basin = breaks.takes_finds ? wanted_basin() : nullptr;
+            if (!basin && has_strayed()) go_to(in_room(run_->run().stage()), breaks);
             player.play();
-            if (breaks.takes_finds) run_for_basin();
+            if (basin) run_for_basin(*basin);
             step();
             if (player.fights() && !run_->run().is_quiet()) continue;
             if (const Offer* bell = LairSeals::offered(hunt_->stage())) {
@@ -147,15 +148,17 @@ private:
     }
 
     // Whoever is hurt in a fight, and has nothing left to drink, runs for the basin.
-    void run_for_basin() {
-        constexpr float hurt_percent = 75, reach = 24;
-        Hunter& hunter = hunt_->player();
+    const DungeonLayout::SideRoom* wanted_basin() const {
+        constexpr float hurt_percent = 75;
         const std::optional<LairFind>& find = run_->run().room().find;
-        const bool wants = find && find->heals && hunter.flask.charges() == 0;
-        const DungeonLayout::SideRoom* beside =
-            wants && health_percent() < hurt_percent ? room_beside() : nullptr;
-        if (!beside) return;
-        const Rect door = pixels_of(beside->link), room = pixels_of(beside->room);
+        const bool wants = find && find->heals && hunt_->player().flask.charges() == 0;
+        return wants && health_percent() < hurt_percent ? room_beside() : nullptr;
+    }
+
+    void run_for_basin(const DungeonLayout::SideRoom& beside) {
+        constexpr float reach = 24;
+        Hunter& hunter = hunt_->player();
+        const Rect door = pixels_of(beside.link), room = pixels_of(beside.room);
         const bool is_through = door.contains(hunter.place) || room.contains(hunter.place);
         const Vec2 way = (is_through ? room : door).center() - hunter.place;
         hunter.intent.hold(Act::attack, false);

@@ -86,7 +86,7 @@ bool Hunter::arc_hit(const ArcBlow& blow) {
         leave_class_effect(foe);
         if (crit) tell_crit(foe_at);
         if (blow.rune == Rune::cinders) {
-            foe.ignite(stats.burn_dps(), 3, hit.source);
+            foe.ignite(stats.cinders().dps, stats.cinders().duration, hit.source);
             stage().tell(SpawnScorch{foe_at});
         }
     }
@@ -125,7 +125,9 @@ void Hunter::ranged_attack(bool arrow) {
         echoes.add({arrow ? AttackEcho::Kind::arrow : AttackEcho::Kind::bolt, swing_direction_,
                     damage_of(AttackEcho::strength * stats.basic_attack_mult, Power::weapon), lead});
     const float damage = damage_of(stats.basic_attack_mult, Power::weapon, roll_crit());
-    launch_basic_projectile(swing_direction_, damage, stats.attack_burn, lead, arrow);
+    const bool by_rune = stats.rune_cleave == Rune::cinders && stats.cinders().dps > stats.attack_burn.dps;
+    launch_basic_projectile(swing_direction_, damage, by_rune ? stats.cinders() : stats.attack_burn, lead,
+                            arrow);
 }
 
 void Hunter::launch_basic_projectile(Vec2 direction, float damage, AttackBurn burn, float lead, bool arrow) {

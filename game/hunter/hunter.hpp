@@ -131,7 +131,7 @@ public:
     bool is_buried() const { return burial_left_ > 0; }
     bool can_act() const { return !dead && !is_buried(); }
     bool has_just_risen() const { return timers_.grace > 0; }  // nothing can be done to it yet
-    void hold(float seconds);  // it stands, whatever its player wants
+    void hold(float seconds);                                  // it stands, whatever its player wants
     bool is_arrested() const { return timers_.held > 0; }
     bool is_held() const { return input_blocked || is_arrested(); }
     bool is_at_rest() const;  // nothing moves it, nothing hurts it, and nothing of its own is still to fall

@@ -45,6 +45,7 @@ struct HunterStats {
 
     // Damage each second of the burns and the wounds that its blows leave.
     float burn_dps() const { return 3 * skill_mult; }
+    AttackBurn cinders() const { return {burn_dps(), 3}; }  // what the rune leaves
     float bleed_dps() const { return std::max(0.08f * attack_damage, 1.0f); }
     float status_dps(Status status) const;
 };

@@ -55,7 +55,7 @@ SkillDef class_innate(const HunterStats& stats) {
             params[Param::lifetime] = 0.82f;
             params[Param::count] = 3;
             params[Param::spread_deg] = 34;
-            params[Param::mult] = class_blow(stats.kit).mult;
+            params[Param::mult] = class_blow(stats).mult;
             break;
         case ClassKit::mage:
             def.id = innate::frost_nova;
@@ -89,14 +89,14 @@ SkillDef shadow_rend_def(const HunterStats& stats) {
 
 }
 
-InnateBlow class_blow(ClassKit kit) {
-    switch (kit) {
+InnateBlow class_blow(const HunterStats& stats) {
+    switch (stats.kit) {
         case ClassKit::archer: return {0.6f, Power::spell};
         case ClassKit::mage: return {0.7f, Power::spell};
-        case ClassKit::rogue: return {0.5f, Power::weapon};
+        case ClassKit::rogue: return {0.5f * stats.basic_attack_mult, Power::weapon};
         case ClassKit::melee: break;
     }
-    return {0.8f, Power::weapon};
+    return {0.8f * stats.basic_attack_mult, Power::weapon};
 }
 
 void tell_whirlwind(const Body& hunter, Vec2 way) {
@@ -182,7 +182,7 @@ bool Hunter::execute_innate_cast(CastSlot slot, Vec2 at) {
 }
 
 float Hunter::innate_damage(bool crit) const {
-    const InnateBlow blow = class_blow(stats.kit);
+    const InnateBlow blow = class_blow(stats);
     return damage_of(blow.mult, blow.power, crit);
 }
 

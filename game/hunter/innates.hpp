@@ -18,7 +18,7 @@ struct InnateBlow {
     float mult;
     Power power;
 };
-InnateBlow class_blow(ClassKit kit);  // what the skill of a class strikes with
+InnateBlow class_blow(const HunterStats& stats);  // what the skill of a class strikes with
 
 // What is seen and heard of them, around whoever casts them.
 void tell_rend(const Body& hunter, Vec2 way, float reach, float arc_deg);

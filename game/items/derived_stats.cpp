@@ -92,6 +92,7 @@ DerivedStats compute(const BuildSource& source, const Equipment& equipment, cons
     stats.rend_damage = base_rend * strength(Attribute::intellect) * growth(gear.totals["umbral_damage_pct"]);
     stats.skill_damage_mult = strength(Attribute::intellect) * row.skill *
                               growth(node[SkillStat::skill_damage_pct] + gear.totals["skill_damage_pct"]);
+    stats.spell_damage = stats.attack_damage * stats.skill_damage_mult;
 
     stats.move_speed_mult = 1 + agility_move_pct * points(Attribute::agility) + row.move +
                             (gear.totals["move_speed"] + node[SkillStat::move_speed]) / 100;

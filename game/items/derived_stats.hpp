@@ -20,6 +20,7 @@ struct DerivedStats {
     const SkillDef* basic_attack_offer = nullptr;    // the node that moves basic attacks to intellect
     const SkillDef* basic_attack_passive = nullptr;  // the same, once learned and its level reached
     double rend_damage = 0, skill_damage_mult = 1;
+    double spell_damage = 0;  // of shots and spells, which grow by both
     ClassKit class_kit = ClassKit::melee;
     double move_speed_mult = 1, dodge_recharge_s = 0;
     double crit_chance = 0, crit_mult = 1, attack_speed_mult = 1, leech_pct = 0, cdr_mult = 1;

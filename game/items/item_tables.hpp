@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/records/hex_color.hpp"
 #include "game/items/item_record.hpp"
 #include "game/skills/skill_def.hpp"
 
@@ -61,6 +62,12 @@ struct SetTrophy {
     FIELDS(species, names_pt, lore)
 };
 
+struct SetGlow {  // around whoever wears enough of it
+    std::string motif;
+    HexColor color;
+    FIELDS(motif, color)
+};
+
 struct ArmorSetDef {
     std::string id;
     Bilingual name;
@@ -68,7 +75,8 @@ struct ArmorSetDef {
     std::vector<SetBonus> bonuses;
     bool elite_drop = false;
     std::optional<SetTrophy> trophy;
-    FIELDS(id, name, pieces, bonuses, elite_drop, trophy)
+    SetGlow glow;
+    FIELDS(id, name, pieces, bonuses, elite_drop, trophy, glow)
 };
 
 // What a class finds: its own weapon, more pieces of its set from elites, more affixes of its kind.

@@ -104,7 +104,7 @@ void GuardBand::arrive() {
         const CreatureRank rank = is_legend ? CreatureRank::legendary : guard->rank;
         Creature& came =
             spawn_dungeon_actor(lair_.stage, {species_of(guard->who), rank, lair_.level}, at, lair_.id);
-        if (guard->rank < CreatureRank::boss) came.grow_by(lerp(1.15f, 3.6f, grown), lerp(1.0f, 1.3f, grown));
+        if (guard->rank < CreatureRank::boss) came.grow_by(lerp(1.15f, 3.6f, grown), lerp(1.0f, 1.5f, grown));
         came.hp *= guard->health;
         guards_.push_back(lair_.stage.ref(came));
         if (guard->rank == CreatureRank::elite && !is_led_) leader_ = guards_.back(), is_led_ = true;

@@ -24,6 +24,7 @@ std::unique_ptr<Creature> make_guardian(const PlayableLair& lair) {
     if (!body->is_boss()) {
         CreatureEntry species = body->entry();
         species.scale *= larger;
+        if (known) species.name = known->name;
         body = std::make_unique<Creature>(body->kind(), CreatureRank::boss);
         body->setup_from_entry(species);
         if (lair.boss_hp > 0) body->max_hp = lair.boss_hp;

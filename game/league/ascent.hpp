@@ -25,6 +25,8 @@ public:
         }
     }
 
+    bool fits(std::size_t numbers) const { return slope_.size() == numbers && steepness_.size() == numbers; }
+
     static void fields(auto& field, auto& ascent) {
         field("slope", ascent.slope_);
         field("steepness", ascent.steepness_);

@@ -41,7 +41,10 @@ std::string LeagueJob::start(std::string_view key, const std::vector<std::string
     process_ = ChildProcess::start(command);
     if (!process_) return "could not start " + program("qf-arena");
     slip_.process = process_->mark();
-    files::write(slip_of(repository_), to_json(slip_));
+    if (!files::write(slip_of(repository_), to_json(slip_))) {
+        stop();  // the next game could not
+        return "cannot write " + slip_of(repository_).string() + ", so nothing was started";
+    }
     return fmt::format("{} started · pid {} · log {}", slip_.kind, process_->id(), slip_.log);
 }
 

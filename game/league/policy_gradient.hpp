@@ -32,6 +32,10 @@ public:
         Ascent player_ascent, judge_ascent;
         std::optional<Scale> scale;
         bool can_judge = false;
+        bool fits(std::size_t weights) const {
+            return player.size() == weights && judge.size() == weights && player_ascent.fits(weights) &&
+                   judge_ascent.fits(weights);
+        }
         FIELDS(player, judge, player_ascent, judge_ascent, scale, can_judge)
     };
 

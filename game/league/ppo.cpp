@@ -20,10 +20,10 @@ public:
           pupil_(progress.has_begun() ? PolicyGradient(plan.shape, progress.memory) : beginner(plan)),
           steps_before_(progress.steps) {}
 
-    // False: nobody can fight.
+    // False: nobody can fight, or nothing can be kept.
     bool copy_teacher();
     bool practise();  // until the next test
-    void test();
+    bool test();
 
     bool may_practise() const { return plan_.teacher.empty() || progress_.has_copied || insists_; }
     bool is_over() const { return progress_.steps >= plan_.steps || has_learned_all(); }
@@ -52,7 +52,7 @@ private:
     }
     std::vector<SparringResult> spar_with_all(const Mind& mind, std::uint64_t seed) const;
     std::vector<feed::Matchup> beside_teacher(std::uint64_t seed) const;
-    void keep();
+    bool keep();
     feed::PpoUpdate news_of_steps() const;
 
     const TrainingPlan& plan_;
@@ -67,9 +67,9 @@ private:
     std::optional<feed::Committed> acts_;  // in the last lesson
 };
 
-void GradientTraining::keep() {
+bool GradientTraining::keep() {
     progress_.memory = pupil_.memory();
-    news_.keep(progress_);
+    return news_.keep(progress_);
 }
 
 std::vector<SparringResult> GradientTraining::spar_with_all(const Mind& mind, std::uint64_t seed) const {
@@ -120,7 +120,7 @@ bool GradientTraining::copy_teacher() {
         std::ranges::move(fights, std::back_inserter(seen));
         pupil_.copy(seen, rng, plan_.jobs);
         ++progress_.demonstrations;
-        keep();
+        if (!keep()) return false;
     }
     if (progress_.has_copied)
         news_.learned(feed::SupervisedPass{told});
@@ -170,7 +170,7 @@ bool GradientTraining::practise() {
     return true;
 }
 
-void GradientTraining::test() {
+bool GradientTraining::test() {
     Generation generation{progress_.tests, {0}};
     double score = 0;
     for (SparringResult& one : spar_with_all(mind_of(net()), chance().next())) {
@@ -188,7 +188,7 @@ void GradientTraining::test() {
     }
     ++progress_.tests;
     news_.learned(news_of_steps());
-    keep();
+    return keep();
 }
 
 }
@@ -199,8 +199,7 @@ std::optional<std::vector<double>> train_by_gradients(const TrainingPlan& plan,
     GradientTraining training(plan, progress, news);
     if (!training.copy_teacher()) return std::nullopt;
     while (training.may_practise() && !training.is_over()) {
-        if (!training.practise()) return std::nullopt;
-        training.test();
+        if (!training.practise() || !training.test()) return std::nullopt;
     }
     return training.best();
 }

@@ -149,7 +149,7 @@ std::optional<std::vector<double>> train_by_evolution(const TrainingPlan& plan, 
         });
         if (!can_fight) return std::nullopt;
         progress.evolution.learn(generation.fitness);
-        news.keep(progress);  // first: what is told is never done again
+        if (!news.keep(progress)) return std::nullopt;  // first: what is told is never done again
         news.done(generation);
     }
     return progress.evolution.best_guess();

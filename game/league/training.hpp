@@ -85,16 +85,17 @@ struct EvolutionProgress {
     FIELDS(evolution, generations)
 
     bool has_begun() const { return generations > 0; }
+    bool fits(std::size_t weights) const { return evolution.fits(weights); }  // of the net
 };
 
 // Who hears how such a training goes.
 struct EvolutionNews {
     std::function<void(const SparringResult&)> fought;
     std::function<void(const Generation&)> done;
-    std::function<void(const EvolutionProgress&)> keep;  // from there it can go on
+    std::function<bool(const EvolutionProgress&)> keep;  // from there it can go on; false: it can't be kept
 };
 
-// Trains a net by evolution. Nothing: nobody can fight.
+// Trains a net by evolution. Nothing: nobody can fight, or nothing can be kept.
 std::optional<std::vector<double>> train_by_evolution(const TrainingPlan& plan, EvolutionProgress progress,
                                                       const EvolutionNews& news);
 

@@ -156,6 +156,10 @@ void TrainingDesk::tournament() {
 
 void TrainingDesk::gate() {
     if (!may_start() || !has_trainee()) return;
+    if (!folders.registry().newest_candidate(knobs.key)) {  // what is shown stays
+        note = nobody_to_judge(knobs.key);
+        return;
+    }
     start(knobs.key, knobs.gate(), FeedReader(folders.progress(knobs.key)));
     run_.await_verdict();
 }
@@ -200,6 +204,7 @@ TrainingRun::Progress TrainingDesk::progress() const {
 }
 
 std::string TrainingDesk::gate_text() const { return run_.gate_text(shown_run().has_value()); }
+std::string TrainingDesk::run_notes() const { return run_.notes(shown_run().has_value()); }
 
 // --- windows ---
 

@@ -155,10 +155,11 @@ TrainingRun::Progress TrainingRun::progress(std::string_view job, const Wanted& 
     return told(static_cast<double>(matches_) / planned, seconds_left(planned));
 }
 
-std::string TrainingRun::notes() const {
+std::string TrainingRun::notes(bool isolated) const {
     std::string text;
     if (registered_)
-        text = fmt::format("registered v{} (candidate — GATE it) {}", registered_->version, registered_->npz);
+        text = fmt::format("registered v{} ({}) {}", registered_->version,
+                           isolated ? "judged by its run" : "candidate — GATE it", registered_->npz);
     if (!champion_.empty()) text += "\nthe tournament is over · champion " + champion_;
     if (!error_.empty()) text += (text.empty() ? "ERROR: " : "\nERROR: ") + error_;
     return text;

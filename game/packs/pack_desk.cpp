@@ -19,9 +19,9 @@ PackDesk::PackDesk(files::Path repository, Jobs& jobs, ArtReview::ShowSheet show
 
 // --- asking packsmith ---
 
-Command PackDesk::packsmith(const Arguments& arguments) const {
+Command PackDesk::packsmith(const Words& words) const {
     Command command{.arguments = {(files::program_folder() / "packsmith").string()}, .folder = repository_};
-    command.arguments.insert(command.arguments.end(), arguments.begin(), arguments.end());
+    command.arguments.insert(command.arguments.end(), words.begin(), words.end());
     return command;
 }
 
@@ -30,10 +30,10 @@ bool PackDesk::Question::work() {
     return true;
 }
 
-void PackDesk::ask(const Arguments& arguments, Then then) {
+void PackDesk::ask(const Words& words, Then then) {
     if (repository_.empty()) return then({127, missing_repository_note()});
     Question question;
-    question.command = packsmith(arguments);
+    question.command = packsmith(words);
     questions_.emplace_back(std::move(question), std::move(then));
 }
 
@@ -114,12 +114,13 @@ void PackDesk::reject() {
 
 void PackDesk::decide(std::string_view what, std::string_view option) {
     if (!has_chosen()) return;
-    ask({std::string(what), chosen_, std::string(option), remark}, [this, what](const Finished& said) {
-        note = said.exit_code == 0 ? fmt::format("{}: {}", what, utf8::trimmed(said.output))
-                                   : fmt::format("{} failed: {}", what, utf8::first(said.output, 160));
-        refresh();
-        check();
-    });
+    ask({std::string(what), chosen_, fmt::format("{}={}", option, remark)},
+        [this, what](const Finished& said) {
+            note = said.exit_code == 0 ? fmt::format("{}: {}", what, utf8::trimmed(said.output))
+                                       : fmt::format("{} failed: {}", what, utf8::first(said.output, 160));
+            refresh();
+            check();
+        });
 }
 
 void PackDesk::create(bool and_build) {
@@ -128,20 +129,20 @@ void PackDesk::create(bool and_build) {
         note = "CREATE needs a template, a pack name and a title";
         return;
     }
-    Arguments arguments{"create", "--from", draft.from, "--pack", pack, "--title", title};
-    if (and_build) arguments.emplace_back("--build");
-    start(arguments, "create " + pack);
+    Words words{"create", "--from=" + draft.from, "--pack=" + pack, "--title=" + title};
+    if (and_build) words.emplace_back("--build");
+    start(words, "create " + pack);
 }
 
 // --- building, beside the console ---
 
-void PackDesk::start(const Arguments& arguments, const std::string& kind) {
+void PackDesk::start(const Words& words, const std::string& kind) {
     if (busy()) return;
     if (repository_.empty()) {
         note = missing_repository_note();
         return;
     }
-    Command command = packsmith(arguments);
+    Command command = packsmith(words);
     command.output = repository_ / log_file;
     job_ = ChildProcess::start(command);
     job_kind_ = kind;

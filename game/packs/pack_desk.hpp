@@ -47,21 +47,21 @@ public:
     std::string detail() const;
 
 private:
-    using Arguments = std::vector<std::string>;
+    using Words = std::vector<std::string>;
     using Then = std::function<void(const Finished& said)>;
     struct Question : Job {
         Command command;
         Finished said;
         bool work() override;
     };
-    void ask(const Arguments& arguments, Then then);
+    void ask(const Words& words, Then then);
     bool hear();
-    Command packsmith(const Arguments& arguments) const;
+    Command packsmith(const Words& words) const;
     template <class T>
     T read(const Finished& said);
     bool has_chosen();
     void decide(std::string_view what, std::string_view option);
-    void start(const Arguments& arguments, const std::string& kind);
+    void start(const Words& words, const std::string& kind);
     void open_art();
 
     files::Path repository_;

@@ -112,9 +112,14 @@ std::vector<SaveListRow> list_saves() {
     return rows;
 }
 
+bool played_later(const SaveListRow& a, const SaveListRow& b) {
+    return std::pair(a.name != lair_visitor, a.last_played) >
+           std::pair(b.name != lair_visitor, b.last_played);
+}
+
 std::optional<SaveListRow> last_played() {
     const std::vector<SaveListRow> saves = list_saves();
-    const auto last = std::ranges::max_element(saves, {}, &SaveListRow::last_played);
+    const auto last = std::ranges::min_element(saves, played_later);
     return last == saves.end() ? std::nullopt : std::optional(*last);
 }
 

@@ -44,7 +44,10 @@ bool is_free(std::string_view name);  // nobody has it, or nobody can read their
 void adopt_strays();
 std::vector<SaveListRow> list_saves();     // main saves only, by file name
 std::optional<SaveListRow> last_played();  // whom the title names; none: there is nobody yet
-std::vector<std::string> lost_saves();     // hunters of whom no file can be read
+// Who looks around in lairs for a player. They have no life of their own, so all others come before them.
+inline constexpr std::string_view lair_visitor = "Lair Explorer";
+bool played_later(const SaveListRow& a, const SaveListRow& b);
+std::vector<std::string> lost_saves();  // hunters of whom no file can be read
 
 // How a hunter looks to others, if a saved one of that name and class exists.
 TrailLook saved_hunter_look_for(std::string_view name, std::string_view class_id);

@@ -103,7 +103,7 @@ void live_elsewhere(Career& career) {
     career.deed("returns to it", [&] { return session.restore_solo_checkpoint(); });
     career.expect("the storm never came",
                   session.level() == 1 &&
-                      !world_marks::has_shelter_ruin(deeds::world_marks(session), hunt_seed, {3, 7}));
+                      !recorded(deeds::world_marks(session).shelter_ruins, hunt_seed).contains({3, 7}));
     career.deed("comes home", [&] { return session.open_solo_world(""); });
     career.expect("the same hunter as before", session.level() == level);
     career.deed("takes a checkpoint", [&] { return session.save_solo_checkpoint("Home"); });

@@ -25,12 +25,12 @@ struct NextHunt {
     bool resumes = false;          // where the last one ended
     std::optional<HuntSeed> seed;  // of the world that was chosen; none: any
     bool is_army_battle = false;
-    std::string notice;  // what its player has yet to read
+    std::string notice;  // that the player reads when the hunt begins
 };
 
-// Who plays, and the ways to change them for good. What players do stands in deeds/, a file for each subject:
-// deeds::sell_item(session, uid). What only asks needs no session:
-// belongings::stash_capacity(session.hunter()). One thread uses it.
+// The hunter who is played here, and the ways to change that hunter for good. What players do stands in
+// deeds/, a file for each subject: deeds::sell_item(session, uid). Questions take the hunter alone:
+// belongings::stash_capacity(session.hunter()). Only one thread may use a session.
 class Session : public BuildSource {
 public:
     Session();
@@ -87,7 +87,7 @@ public:
 
     HunterState& change();  // the same as `edit()`, and what you change is written soon
 
-    void change_gold(std::int64_t amount, std::string_view reason);  // whoever spends has checked the price
+    void change_gold(std::int64_t amount, std::string_view reason);  // the caller has checked the price
 
     // --- saving ---
 
@@ -96,7 +96,7 @@ public:
     bool save();          // at once; what fails is written later
 
     void step(double seconds);         // every frame
-    void set_in_front(bool in_front);  // the window got or lost the player's attention
+    void set_in_front(bool in_front);  // the window has come to the front, or gone behind another
     bool finish_writing();             // waits for the autosave; false when something is left to write
     bool cannot_save() const { return logged_in_ && disk_fails_; }  // until a save succeeds again
 
@@ -105,10 +105,10 @@ public:
     Learner learner() const { return {hunter_.class_id, hunter_.level}; }
     const IndicatorsInForce& indicators() const { return indicators_; }
     IndicatorsInForce& indicators() { return indicators_; }
-    // The one that is played, above one that sleeps until its hunter comes back; null where there is none.
+    // The hunt that is played. The one above a lair sleeps meanwhile. Null where no hunt runs.
     HuntLink* hunt() const { return hunts_.empty() ? nullptr : hunts_.back(); }
     Rng& rng() { return rng_; }
-    void sync_rushes();  // tells the book of lairs what it doesn't know yet
+    void sync_rushes();  // tells the book of lairs of the clears that it doesn't know yet
     NextHunt next_hunt;
     HuntSeeds hunt_seeds;
 
@@ -140,21 +140,21 @@ public:
     Signal<> discovery_rewards_changed;  // looks and reward skills
     Signal<> materials_changed;
     Signal<> belongings_changed;  // gold came or went, or something was found
-    Signal<> mounts_changed;      // one came by itself, or the first has been earned
+    Signal<> mounts_changed;      // a mount came by itself, or the first has been earned
     Signal<> hunt_biomes_changed;
     Signal<const BiomeUnlockEntry&> hunt_biome_unlocked;
     Signal<std::string_view> indicator_choice_changed;  // the skill
     Signal<> indicator_themes_changed;
     Signal<const AchievementRule&> hunt_achievement_earned;
 
-    void seed(std::uint64_t seed) { rng_.reseed(seed); }  // for who must have the same luck twice
+    void seed(std::uint64_t seed) { rng_.reseed(seed); }  // for tests that need the same luck twice
 
 private:
     friend HuntLink;
     friend HavenLink;
     friend LairBook;
 
-    // Who played, put aside while somebody else does.
+    // The player's own hunter, put aside while the one of a hosted party is played.
     struct Player {
         HunterState hunter;
         std::string name, solo_world;

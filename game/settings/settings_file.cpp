@@ -96,16 +96,15 @@ void note_section(UnknownKeys& texts, const T& before, const T& now) {
 
 }
 
-SettingsFile::SettingsFile(files::Path path, std::span<const std::string> arguments)
-    : path_(std::move(path)) {
+SettingsFile::SettingsFile(files::Path path, const Arguments& arguments) : path_(std::move(path)) {
     load();
     settings() = kept_.settings;
     DisplaySettings& display = settings().display;
-    for (auto [argument, preview] : {std::pair("--preview-scenery", &display.swaying_scenery),
-                                     {"--r434-cosmetic-art", &display.own_cosmetic_art},
-                                     {"--preview-actor-art", &display.painted_actors},
-                                     {"--preview-marsh-drake", &display.painted_marsh_drake}})
-        *preview |= std::ranges::find(arguments, argument) != arguments.end();
+    for (auto [argument, preview] : {std::pair("preview-scenery", &display.swaying_scenery),
+                                     {"r434-cosmetic-art", &display.own_cosmetic_art},
+                                     {"preview-actor-art", &display.painted_actors},
+                                     {"preview-marsh-drake", &display.painted_marsh_drake}})
+        *preview |= arguments.has(argument);
     kept_ = seen_ = now();  // what an argument switches on is not kept
 
     if (!display.scale_version && display.scale == WindowScale::integer) {  // from before it was a choice

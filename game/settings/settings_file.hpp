@@ -1,10 +1,9 @@
 #pragma once
 
+#include "engine/base/arguments.hpp"
 #include "engine/files/files.hpp"
 #include "engine/jobs/jobs.hpp"
 #include "game/settings/settings.hpp"
-
-#include <span>
 
 namespace qf {
 
@@ -20,7 +19,7 @@ public:
     // The arguments "--preview-scenery", "--preview-actor-art", "--preview-marsh-drake" and
     // "--r434-cosmetic-art" switch those on for this run.
     explicit SettingsFile(files::Path path = files::user_folder() / "settings.json",
-                          std::span<const std::string> arguments = {});
+                          const Arguments& arguments = {});
     ~SettingsFile();
     SettingsFile(const SettingsFile&) = delete;
     SettingsFile& operator=(const SettingsFile&) = delete;

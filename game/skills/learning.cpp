@@ -183,7 +183,8 @@ int reaper_rank(const HunterSkills& skills, const Learner& learner) {
     for (std::string_view id : reaper_path) {
         if (!learner.tree.find(id) || !node_learned(skills, learner, id)) break;
         ++rank;
-        at_hand = at_hand || std::ranges::find(skills.skill_loadout, id) != skills.skill_loadout.end();
+        at_hand = at_hand ||
+                  std::ranges::find(skills.skill_loadout, id, base_skill_id) != skills.skill_loadout.end();
     }
     return at_hand ? rank : 0;
 }

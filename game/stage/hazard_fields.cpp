@@ -80,6 +80,9 @@ void HazardFields::hurt(Stage& stage, const HazardField& field) {
                               .source = field.source,
                               .by = field.by});
         if (kind.slow_s > 0) body.apply_slow(kind.slow_s);
+        for (const HazardField::Wound& wound : field.leaves)  // one, however long somebody stays
+            if (!body.has_status(wound.status))
+                body.apply_status(wound.status, wound.dps, wound.seconds, field.source);
     }
 }
 

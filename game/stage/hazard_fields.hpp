@@ -21,6 +21,11 @@ struct HazardField {
     std::string by;
     double until = 0;     // real time, set when it is laid
     float next_tick = 0;  // seconds until it hurts again
+    struct Wound {
+        Status status;
+        float dps, seconds;
+    };
+    std::vector<Wound> leaves;  // on whoever it hurts
 
     Color colour() const;  // of its rim, its sparks and the numbers of those it hurts
 

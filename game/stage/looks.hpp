@@ -13,18 +13,18 @@
 
 #include <variant>
 
-// All that can be seen of bodies, one plain struct for each kind. Rules fill
-// them in every step, a guest from what its host sends, and views draw from
-// nothing else. Places within a look are counted from where the body stands.
+// All that can be seen of bodies, one plain struct for each kind. Bodies fill their looks in every step, and
+// views draw from nothing else. On a guest's machine, snapshots of the host fill them. Places within a look
+// are counted from where the body stands.
 //
-// Their fields say how finely they are sent: a float that says nothing costs four bytes that no compression
-// makes smaller, for each body, twenty times a second.
+// The lists of fields say how finely each number is sent. A float without a precision costs four bytes that
+// no compression makes smaller, for each body, twenty times a second.
 namespace qf {
 
 constexpr InSteps to_pixels = in_steps(1), to_halves = in_steps(0.5), to_tenths = in_steps(0.1),
                   to_hundredths = in_steps(0.01), to_thousandths = in_steps(0.001);
 
-// Nobody stands farther from the middle, whatever a peer says: land is made wherever a hunter is.
+// No body stands farther from the middle, whatever a peer sends: land is made wherever a hunter is.
 constexpr float end_of_the_world = 1e7f;  // pixels
 
 using BodyId = std::uint64_t;  // counted from 1 and never used again
@@ -33,15 +33,15 @@ using BodyId = std::uint64_t;  // counted from 1 and never used again
 struct SpriteLook {
     AnimState anim;
     BodyPlace place;
-    Transform pose;       // what a blow or a leap does to it, counted from where the body stands
+    Transform pose;       // how a blow or a leap bends the picture, counted from where the body stands
     Color tint{1, 1, 1};  // above 1 brightens
 
-    // From the picture's own pixels, counted from its middle.
+    // Leads from the picture's own pixels, counted from its middle, to places around the body.
     Transform transform() const {
         return pose * place.transform() * Transform::move(place.offset) *
                Transform::scale({place.flip ? -1 : 1, 1});
     }
-    // Its hand, or the mouth of a dragon, from where the body stands; none where nobody painted one.
+    // The body's hand, or the mouth of a dragon, from where the body stands; none where the picture has none.
     std::optional<Vec2> hand() const {
         const FrameSet* set = anim.set();
         const BodyPicture* shown = anim.body();
@@ -75,9 +75,9 @@ struct ShadowLook {
 
 // --- hunters ---
 
-// What a hunter wears: it changes rarely, so looks share it.
+// What a hunter wears. Clothes change rarely, so looks share this struct.
 struct WornLook {
-    std::string name;  // read over the heads of all but one's own hunter
+    std::string name;  // players read it over the heads of other hunters
     std::string class_id;
     int level = 1;
     ArmorAppearance armor;
@@ -85,7 +85,7 @@ struct WornLook {
     bool class_mantle = false;
     std::map<std::string, Ornament> ornaments;  // of "wings", "aura", "attack_effect" and "necklace"
     bool attack_fire = false;                   // basic attacks burn
-    int reaper_rank = 0;                        // 0: no reaper's look
+    int reaper_rank = 0;                        // 0: the hunter doesn't look like the reaper
 
     FIELDS(name, class_id, level, armor, trail, class_mantle, ornaments, attack_fire, reaper_rank)
     bool operator==(const WornLook&) const = default;
@@ -101,7 +101,7 @@ struct HunterLook {
     bool dead = false;
     bool airborne = false;  // over a vault or on wings: above roofs
 
-    std::string form;                        // the class form that it has taken, "" for none
+    std::string form;                        // the class form that the hunter has taken, "" for none
     float form_left = 0, form_duration = 0;  // seconds
     float burial_left = 0;                   // seconds under rubble
     float reaper_swing_left = 0;             // seconds of 0.27
@@ -135,7 +135,7 @@ inline constexpr std::array<std::string_view, 5> words<EliteAffix>{"", "Brutal",
 
 WORDS(CreatureRank, regular, elite, boss, legendary);
 
-// What is written over a creature and glows around it, and how bars and maps mark it.
+// The words over a creature, the glow around it, and how bars and maps mark it.
 struct CreatureTag {
     Bilingual name;  // on its plate; "" for none
     int level = 1;
@@ -144,12 +144,12 @@ struct CreatureTag {
     CreatureRank encounter_rank = CreatureRank::regular;  // how maps mark it
     std::string bundle, archetype;
     float body_radius = 9;
-    float plate_y = -30;  // no lower than this
+    float plate_y = -30;  // the plate floats no lower than this
 
     Bilingual title;  // of a boss, over its health at the top of the screen
     Color accent;
     enemy_marks::Design design = enemy_marks::Design::plain;
-    BodyId partner = 0;  // of two that fight as one: the other
+    BodyId partner = 0;  // of two bodies that fight as one: the other
 
     FIELDS(name, level, affix, rank, encounter_rank, bundle, archetype, body_radius, plate_y, title, accent,
            design, partner)
@@ -162,13 +162,13 @@ struct CreatureLook {
     ShadowLook shadow;
     Shared<CreatureTag> tag;
     std::optional<Shared<WornLook>> worn;  // of a rival hunter
-    float alpha = 1;                       // it fades when it dies
+    float alpha = 1;                       // a dying creature fades
     float health = 1;                      // share of its full health
     bool dead = false;                     // no bar, no plate
     bool ally = false;                     // a companion of hunters
-    bool bystander = false;                // fights nobody
-    bool fights = false;                   // it is after somebody
-    float bar_y = -30;                     // where its health bar floats
+    bool bystander = false;                // doesn't fight
+    bool fights = false;                   // the creature has a foe
+    float bar_y = -30;                     // where the health bar floats
 
     bool is_foe() const { return !dead && !ally && !bystander; }
 
@@ -192,13 +192,13 @@ struct CreatureLook {
 
 struct ShotLook {
     Tone tone = Tone::ember;
-    Vec2 from{0, 0}, heading{1, 0};  // where it began, and its way
+    Vec2 from{0, 0}, heading{1, 0};  // where the shot began, and its way
     float radius = 4, age = 0;       // pixels; seconds of flight
     bool hostile = false, arrow = false;
     bool compact = false;  // one of many: drawn small, without trail and light
     bool fire = false;     // a tail of flames
     Color colour{0xff7a33}, trail{1, 0.72f, 0.35f, 0.9f};
-    BodyId shooter = 0;  // who wears what colours its wake
+    BodyId shooter = 0;  // its wake takes the colours of what this body wears
     Guise guise = Guise::none;
     int grade = 0;
 
@@ -222,8 +222,8 @@ struct ShotLook {
 
 // --- any of them ---
 
-// A new kind of body adds its struct to both lists, and the
-// compiler names every view that must learn to draw it.
+// A new kind of body adds its struct to both lists, and the compiler names every view that must learn to draw
+// it.
 using AnyLook = std::variant<HunterLook, CreatureLook, ShotLook>;
 using LookRef = std::variant<std::monostate, const HunterLook*, const CreatureLook*, const ShotLook*>;
 

@@ -42,16 +42,18 @@ void Stage::step(double real_seconds) {
 
     offers.clear();
     tasks.clear();
+    // First: hunters accept what is offered now, and bodies that are let in stand before any other moves.
     for (std::size_t i = 0; i < encounters_.size(); ++i) encounters_[i]->step();
-    fields.step(*this);
-    step_all(hunters);
-    step_all(creatures);
+    fields.step(*this);   // burns bodies where they were last seen to stand
+    step_all(hunters);    // before creatures: a dodge in the step of a blow still counts
+    step_all(creatures);  // before companions, which stay by the one and go for the other
     step_all(companions);
     step_all(hostile_shots);
-    step_all(friendly_shots);  // last: they meet bodies where those have gone
-    step_all(bodies);          // whoever is in none of these lists
-    telegraphs.step(*this, Body::step_s);
+    step_all(friendly_shots);              // after all who walk: shots meet them where they have gone
+    step_all(bodies);                      // the kinds that have no list of their own
+    telegraphs.step(*this, Body::step_s);  // after the blows: a warning lasts until its blow has fallen
 
+    // Last: looks show what came of it all, also those of bodies that leave.
     for (std::size_t i = 0; i < bodies.all().size(); ++i) bodies.all()[i]->finish_step();
     remove_those_leaving();
 }

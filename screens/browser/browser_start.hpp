@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/app/web_page.hpp"
+#include "engine/base/arguments.hpp"
 #include "game/coop/coop_game.hpp"
 
 namespace qf {
@@ -13,6 +14,6 @@ namespace qf {
 //       --refuge NAME CLASS                and into their party at once, as this hunter
 //       --hunter-look DYE CAPE             who looks like this
 //     --browser-films                    to the title's films
-std::string browser_start(std::span<const std::string> arguments, CoopGame& net, WebPage& page);
+std::string browser_start(const Arguments& given, CoopGame& net, WebPage& page);
 
 }

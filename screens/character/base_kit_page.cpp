@@ -149,7 +149,7 @@ void add_retraining(Control& page, SkillsTab& tab) {
 void add_base_kit(Control& page, SkillsTab& tab) {
     const HunterStats& stats = tab.stats;
     const KitRow& kit = row_of(stats.kit);
-    const InnateBlow blow = class_blow(stats.kit);
+    const InnateBlow blow = class_blow(stats);
     const bool has_stone = tab.session.hunter().stones >= 1;
     auto titled = [&tab](std::string_view title, const std::string& key) {
         return t(title, key.empty() ? t("touch_own_button") : key);

@@ -20,8 +20,10 @@ struct GearCompany {
     CoopGame host{host_session}, guest{session};
     PartyGear gear{host};
     std::optional<RemoteHunter> body;  // of the guest, in their host's hunt
-    Connection heard =
-        host.equipment_requested.connect([this](PeerId, const auto& asked) { gear.change(*body, asked); });
+    Connection heard = host.equipment_requested.connect([this](PeerId, const auto& asked) {
+        gear.change(*body, asked);
+        gear.tell(*body);
+    });
 
     explicit GearCompany(std::size_t finds) {
         host.host_game(air.host(), {.name = "Maren"});

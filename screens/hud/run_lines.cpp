@@ -23,14 +23,28 @@ void draw_diamond(Canvas& canvas, Vec2 middle, float half, Color color) {
     }
 }
 
+// Once there can't be more of it, one reads what it is for.
+std::string charge_text(const ClassTree& tree, int stacks, int level) {
+    const std::string text = t("hud_charge", lang::pick(tree.charge()->name), stacks);
+    if (stacks < tree.charge()->max) return text;
+    const SkillDef* first = nullptr;
+    for (const SkillDef& node : tree.nodes())
+        if (node.charge_spend && (!first || node.min_level < first->min_level)) first = &node;
+    if (!first) return text;
+    const std::string_view name = lang::pick(first->name);
+    return text + (level < first->min_level ? t("hud_charge_later", name, first->min_level)
+                                            : t("hud_charge_use", name));
+}
+
 }
 
 void ChargeLine::draw(Canvas& canvas, Rect at) const {
-    const ClassCharge* charge = class_tree(shown_.class_id()).charge();
-    if (!charge || shown_.hunter.charge_stacks <= 0) return;
+    const ClassTree& tree = class_tree(shown_.class_id());
+    const int stacks = shown_.hunter.charge_stacks;
+    if (!tree.charge() || stacks <= 0) return;
     const TextStyle style = combat_hud::text_style(magic, shown_.touch(), size_micro);
     draw_diamond(canvas, at.pos + Vec2(3, at.size.y / 2 - 0.5f), 2, magic);
-    canvas.text(t("hud_charge", lang::pick(charge->name), shown_.hunter.charge_stacks),
+    canvas.text(charge_text(tree, stacks, shown_.level()),
                 {at.pos.x + 9, combat_hud::baseline(style, at)}, style);
 }
 

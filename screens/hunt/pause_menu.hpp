@@ -8,7 +8,10 @@
 namespace qf {
 
 // Where whoever leaves a hunt goes: in company, back to the others.
-inline std::string_view home_from(const PlayedHunt& hunt) { return hunt.alone() ? "haven" : "lobby"; }
+inline std::string_view home_from(const PlayedHunt& hunt) {
+    if (hunt.mode() == HuntMode::tour) return "lairs";
+    return hunt.alone() ? "haven" : "lobby";
+}
 
 // Over a hunt that goes on meanwhile: the question whether to leave, and the hunter's books. From here
 // gamepads and fingers come to the hunter's own panel, too.

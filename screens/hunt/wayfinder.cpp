@@ -22,7 +22,7 @@ using lang::t;
 Wayfinder::Wayfinder(PlayedHunt& hunt, const Session& session)
     : hunt_(hunt),
       session_(session),
-      landmarks_(hunt.world(), recorded(deeds::world_marks(session).found, hunt.world().hunt_seed())),
+      landmarks_(hunt.world(), recorded(deeds::world_marks(session).found_places, hunt.world().hunt_seed())),
       refuge_(hunt.world()) {}
 
 // --- what there is to tell ---

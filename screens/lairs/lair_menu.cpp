@@ -21,11 +21,10 @@ using namespace theme;
 using lang::pick;
 using lang::t;
 
-static constexpr std::string_view explorer = "Lair Explorer";
-
 LairMenu::LairMenu(const ScreenNeeds& needs, LairCollection& collection)
     : needs_(needs), collection_(collection) {
     collection.read_again();
+    if (needs.session.player_name() == accounts::lair_visitor) needs.session.leave_character();
     auto& rows = controls.root()
                      .add<Panel>()
                      .anchored(Anchor::point({0.5f, 0.5f}, {0, 0}))
@@ -61,13 +60,14 @@ void LairMenu::add_ways(Control& rows) {
 
 // Somebody of their own goes there, in a world of its own.
 void LairMenu::explore() {
-    if (log_in(explorer)) go("tour");
+    if (log_in(accounts::lair_visitor)) go("tour");
 }
 
 // Whoever hunted last fights there.
 void LairMenu::enter_hall(const std::string& rush_in) {
     const std::optional<SaveListRow> last = accounts::last_played();
-    if (!needs_.session.logged_in() && !log_in(last ? std::string_view(last->name) : explorer)) return;
+    if (!needs_.session.logged_in() && !log_in(last ? std::string_view(last->name) : accounts::lair_visitor))
+        return;
     rush_in.empty() ? go("trial") : go("trial", rush_in);
 }
 

@@ -26,7 +26,7 @@ struct StatRow {
     double (*value)(const DerivedStats& stats);
 };
 double attack(const DerivedStats& stats) { return stats.basic_attack_damage; }
-double skills(const DerivedStats& stats) { return stats.attack_damage * stats.skill_damage_mult; }
+double skills(const DerivedStats& stats) { return stats.spell_damage; }
 constexpr Color better(0x58c470), ward(0x7fe7ff);
 constexpr std::array<StatRow, 8> stat_rows{{
     {"cmp_max_hp", "max_hp", [](const DerivedStats& stats) { return stats.max_hp; }},

@@ -153,7 +153,7 @@ struct StatRow {
 constexpr StatRow stat_rows[]{
     {"now_max_hp", &DerivedStats::max_hp, 1},
     {"now_attack", &DerivedStats::basic_attack_damage, 1},
-    {"now_skill_damage", &DerivedStats::skill_damage_mult, 100},
+    {"now_spells", &DerivedStats::spell_damage, 1},
     {"now_crit_chance", &DerivedStats::crit_chance, 100},
     {"now_crit_damage", &DerivedStats::crit_mult, 100},
     {"now_move_speed", &DerivedStats::move_speed_mult, 100},

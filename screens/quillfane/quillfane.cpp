@@ -36,12 +36,12 @@ static std::vector<std::string> problems_at_start(const SettingsFile& settings_f
     return problems;
 }
 
-Quillfane::Quillfane(const Devices& devices, std::span<const std::string> arguments)
+Quillfane::Quillfane(const Devices& devices, const Arguments& arguments)
     : devices_(devices),
       settings_file_(files::user_folder() / "settings.json", arguments),
       keys_(devices.input.actions),
       problems_(problems_at_start(settings_file_, keys_, session_.hunt_seeds)),
-      trials_apart_(std::ranges::find(arguments, "--trials-apart") != arguments.end()),
+      trials_apart_(arguments.has("trials-apart")),
       loop_(devices_, [this](const Next& next) { return screen(next); }),
       keeping_(loop_.frame_began.connect([this](const FrameTime& time) { keep(time); })),
       noticing_(devices.input.noticed.connect([this](const InputEvent& event) { notice(event); })),

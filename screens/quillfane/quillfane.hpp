@@ -19,7 +19,7 @@ struct HuntPlan;
 class Quillfane {
 public:
     // Brings the window and the sound to the player's settings, some of which the arguments may change.
-    explicit Quillfane(const Devices& devices, std::span<const std::string> arguments = {});
+    explicit Quillfane(const Devices& devices, const Arguments& arguments = {});
     ~Quillfane();
 
     Session& session() { return session_; }

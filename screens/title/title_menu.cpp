@@ -62,7 +62,7 @@ void TitleMenu::step(float seconds) {
 void TitleMenu::list_hunters() {
     accounts::adopt_strays();
     saves_ = accounts::list_saves();
-    std::ranges::stable_sort(saves_, std::ranges::greater(), &SaveListRow::last_played);
+    std::ranges::stable_sort(saves_, accounts::played_later);
     lost_ = accounts::lost_saves();
 }
 

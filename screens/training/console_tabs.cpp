@@ -54,7 +54,7 @@ void ConsolePage::add_progress(Control& rows) {
     rows.add<Label>(desk_.status()).named("Status").color(theme::pale).wrapped().min_size(0, 46);
     if (const std::string sweep = desk_.sweep_status(); !sweep.empty())
         rows.add<Label>(sweep).color(theme::lumen).wrapped();
-    std::istringstream notes(run.notes());
+    std::istringstream notes(desk_.run_notes());
     for (std::string note; std::getline(notes, note);)  // a path can be longer than any line
         rows.add<Label>(note).color(run.error().empty() ? theme::dim : failed).tooltip(note).shortened();
     add_caption(rows, "FITNESS by GENERATION");

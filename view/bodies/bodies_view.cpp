@@ -130,17 +130,17 @@ void BodiesView::cast(WorldView& world, float share_of_step) const {
         if (auto* hunter = std::get_if<const HunterLook*>(&look); hunter && (*hunter)->visible) {
             if (under_water(**hunter, at) == 0)
                 shadow((*hunter)->mount ? *(*hunter)->mount : (*hunter)->body, at);
-            world.darkness().queue_light(
+            world.lighting().queue_light(
                 {{at - Vec2(0, 8), 110, 0.8f / hunters_around(stage_, *body), Color(1, 0.86f, 0.66f)}, true});
         }
         if (auto* creature = std::get_if<const CreatureLook*>(&look); creature && !(*creature)->dead) {
             shadow((*creature)->body, at);
             if (const auto light = presence_of(*(*creature)->tag, at))
-                world.darkness().queue_light({*light, true});
+                world.lighting().queue_light({*light, true});
         }
         if (auto* shot = std::get_if<const ShotLook*>(&look);
             shot && quality_.shots_shine() && projectile_flight::shines(**shot))
-            world.darkness().queue_light({{at, 40, 0.8f, (*shot)->colour}, false});
+            world.lighting().queue_light({{at, 40, 0.8f, (*shot)->colour}, false});
     }
 }
 

@@ -76,15 +76,6 @@ std::string_view motif_of(const Ornament& aura) {
     return motif ? motif->name : "";
 }
 
-struct SetGlow {
-    std::string_view set, motif;
-    Color colour;
-};
-constexpr std::array<SetGlow, 4> set_glows{{{"fenwarden", "leaves", Color(0xa8e070)},
-                                            {"cinderwatch", "ember", Color(0xff9648)},
-                                            {"shoalguard", "drops", Color(0x7ff0d8)},
-                                            {"stormwake", "lightning", Color(0xa8dcff)}}};
-
 const Frames* wings_of(const Ornament& wings) {
     const auto key = items::content_key(wings.id);
     const Frames* own = shows_own_art() ? frames_of(fmt::format("wings/{}", key)) : nullptr;
@@ -124,7 +115,10 @@ public:
     }
 
     void draw_behind() const {
-        for (const SetGlow& glow : set_glows) draw_set(glow);
+        for (const ArmorSetDef& set : items::armor_sets())
+            if (const auto worn = worn_.armor.effects.find(items::content_key(set.id));
+                worn != worn_.armor.effects.end())
+                draw_set(set.glow, worn->second);
         if (const Ornament* aura = find("aura")) draw_aura(*aura);
         if (const Ornament* wings = find("wings")) draw_wings(*wings);
         if (const Ornament* beads = find("necklace")) draw_beads(*beads, false);
@@ -174,15 +168,15 @@ private:
                      colour.with_alpha(colour.a * motion_.effects));
     }
 
-    void draw_set(const SetGlow& glow) const {
-        const auto count = worn_.armor.effects.find(std::string(glow.set));
-        if (motion_.effects <= 0 || count == worn_.armor.effects.end() || count->second < 2) return;
-        const bool whole = count->second >= 3;
+    void draw_set(const SetGlow& glow, int pieces) const {
+        if (motion_.effects <= 0) return;
+        const bool whole = pieces >= 3;
+        const Color colour = glow.color;
         shine({0, seated_ ? 4 : -2}, {whole ? 22 : 16, whole ? 9 : 6},
-              glow.colour.with_alpha(whole ? 0.5f : 0.32f));
-        if (whole) shine(waist(), {17, 21}, glow.colour.with_alpha(0.3f));
-        hang(running("aura/" + std::string(glow.motif), motion_.seconds, 8), {0, seated_ ? 8 : 0},
-             white_hot(glow.colour).with_alpha(whole ? 0.95f : 0.6f));
+              colour.with_alpha(whole ? 0.5f : 0.32f));
+        if (whole) shine(waist(), {17, 21}, colour.with_alpha(0.3f));
+        hang(running("aura/" + glow.motif, motion_.seconds, 8), {0, seated_ ? 8 : 0},
+             white_hot(colour).with_alpha(whole ? 0.95f : 0.6f));
     }
 
     void draw_aura(const Ornament& aura) const {

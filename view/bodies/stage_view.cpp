@@ -55,7 +55,7 @@ void StageView::frame(const FrameTime& time) {
     post_.step(seconds);
     const Body* hunter = stage_.find(watched_);
     if (obstacles_.step(hunter ? std::optional(hunter->place) : std::nullopt)) {
-        world_.darkness().set_sdf(obstacles_.field());
+        world_.lighting().set_sdf(obstacles_.field());
         world_.relief().follow(jobs_, obstacles_.field(), ground_);
     }
     look_up(seconds, hunter ? hunter->place : seen_.center());
@@ -154,13 +154,13 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     bodies_.cast(world_, share_);
     const auto* pieces = stage_.shown<Pieces>();
     if (pieces) pieces_.cast(*pieces, seen_);
-    fields_.shine(world_.darkness());
+    fields_.shine(world_.lighting());
     terrain_.shine(seen_);
     crater_fires_.shine(seen_);
-    storms_.shine(world_.darkness());
-    if (lairs_open) arches_.shine(world_.darkness(), seen_);
-    fx_.shine(world_.darkness(), share_);
-    loot_.shine(world_.darkness(), camera.seen());
+    storms_.shine(world_.lighting());
+    if (lairs_open) arches_.shine(world_.lighting(), seen_);
+    fx_.shine(world_.lighting(), share_);
+    loot_.shine(world_.lighting(), camera.seen());
     world_.draw(canvas, camera, day_s);
     const Body* hunter = stage_.find(watched_);
     behind_ = hunter && !is_airborne(*hunter) && world_.scenery().hides(hunter->drawn_at(share_));

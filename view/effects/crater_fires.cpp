@@ -129,7 +129,7 @@ void CraterFires::shine(Rect seen) const {
         if (!burning.lamp || !seen.grown(fire.radius).overlaps(burning.ground)) continue;
         const float reach = (fire.radius - glm::distance(*burning.lamp, fire.at)) * 0.557f;
         const float flicker = 0.87f + 0.13f * std::sin(clock_ * 17 + burning.lamp->x * 0.24f);
-        world_.darkness().queue_light(
+        world_.lighting().queue_light(
             {{*burning.lamp, reach, burning.heat() * 1.57f * flicker, Color(0xff7132)}, true});
     }
 }

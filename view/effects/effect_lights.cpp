@@ -28,10 +28,10 @@ void EffectLights::each_shining(const Stage& stage, float share_of_step, Do&& sh
     }
 }
 
-void EffectLights::shine(Lighting& darkness, const Stage& stage, float share_of_step) const {
+void EffectLights::shine(Lighting& lighting, const Stage& stage, float share_of_step) const {
     each_shining(stage, share_of_step, [&](const EffectLight& light, Vec2 at, float strength) {
         if (strength > 0.01f)
-            darkness.queue_light({{at, light.radius * 1.7f * light.hole,
+            lighting.queue_light({{at, light.radius * 1.7f * light.hole,
                                    glm::clamp(strength * 1.45f, 0.0f, 2.15f), light.colour},
                                   light.casts});
     });

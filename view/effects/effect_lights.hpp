@@ -25,7 +25,7 @@ public:
 
     void place(const EffectLight& light) { lights_.add(light); }
     void step(float seconds) { lights_.step(seconds); }
-    void shine(Lighting& darkness, const Stage& stage, float share_of_step) const;
+    void shine(Lighting& lighting, const Stage& stage, float share_of_step) const;
     void draw(Canvas& canvas, const Stage& stage, float share_of_step) const;  // its glow on the ground
 
     const auto& lights() const { return lights_; }

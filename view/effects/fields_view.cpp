@@ -38,7 +38,7 @@ static void draw_edge(Canvas& canvas, const HazardField& field) {
     }
 }
 
-void FieldsView::shine(Lighting& darkness) const {
+void FieldsView::shine(Lighting& lighting) const {
     for (const HazardField& field : stage_.fields.all()) {
         const bool lava = field.kind == FieldKind::lava;
         if (!lava && field.kind != FieldKind::fire) continue;
@@ -48,10 +48,10 @@ void FieldsView::shine(Lighting& darkness) const {
                           .flicker = 0.65f,
                           .rate = 11,
                           .tint = lava ? Color(1, 0.42f, 0.1f) : row_of(field.flames).colour};
-        Light light = flames.at(std::fmod(stage_.real_time, 3600.0), darkness.effects);
+        Light light = flames.at(std::fmod(stage_.real_time, 3600.0), lighting.effects);
         light.casts = true;
         light.lasts = lava;
-        darkness.queue_light(light);
+        lighting.queue_light(light);
     }
 }
 

@@ -165,11 +165,11 @@ Vec2 LootFlight::place_of(const Shown& one, int piece) {
     return lerp(at, one.taken->home, home * home * (2.6f * home - 1.6f)) - Vec2(0, 7 * arc(home));
 }
 
-void LootFlight::shine(Lighting& darkness, const Rect& seen) const {
+void LootFlight::shine(Lighting& lighting, const Rect& seen) const {
     for (const Shown& one : shown(seen, 0)) {
         const std::optional<Color> glow = glow_of(*one.thing);
         if (!glow || rank_of(*one.thing) < rare || one.age < light_rises) continue;
-        darkness.queue_light({{place_of(one, 0), 34, 0.5f, *glow}, false});
+        lighting.queue_light({{place_of(one, 0), 34, 0.5f, *glow}, false});
     }
 }
 

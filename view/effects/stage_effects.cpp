@@ -149,8 +149,8 @@ std::optional<Vec2> StageEffects::place_of(const Effect& effect, float share_of_
     return body ? std::optional(effect.at + body->drawn_at(share_of_step)) : std::nullopt;
 }
 
-void StageEffects::shine(Lighting& darkness, float share_of_step) const {
-    lights_.shine(darkness, stage_, share_of_step);
+void StageEffects::shine(Lighting& lighting, float share_of_step) const {
+    lights_.shine(lighting, stage_, share_of_step);
 }
 
 void StageEffects::draw(Canvas& canvas, float share_of_step) const {

@@ -29,7 +29,7 @@ public:
     // What others do far away takes no room from what is seen. Until it is told, all may be seen.
     void look_at(const Rect& seen) { seen_ = seen; }
     void step(float seconds);
-    void shine(Lighting& darkness, float share_of_step) const;  // before the world is drawn
+    void shine(Lighting& lighting, float share_of_step) const;  // before the world is drawn
     void draw(Canvas& canvas, float share_of_step) const;       // in the world
 
     // A hunter as they were a moment ago, fading where they were.

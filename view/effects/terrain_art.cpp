@@ -115,7 +115,7 @@ TerrainArt::TerrainArt(Stage& stage, WorldView& world)
     : stage_(stage),
       world_(world),
       met_(stage.hear<ElementsMet>([this](const ElementsMet& told) { meet(told.meetings); })) {
-    world.darkness().give_to(program_);
+    world.lighting().give_to(program_);
     for (std::size_t variant = 0; variant < ground_fire_.size(); ++variant)
         for (std::size_t frame = 0; frame < ground_fire_[variant].size(); ++frame)
             ground_fire_[variant][frame] = picture(fmt::format("effects/ground_fire/{}/{}", variant, frame));
@@ -180,9 +180,9 @@ void TerrainArt::shine(Rect seen) const {
                           .flicker = 0.5f,
                           .rate = 9,
                           .tint = Color(1, 0.55f, 0.18f)};
-        Light light = flames.at(clock_ + at.x, world_.darkness().effects);
+        Light light = flames.at(clock_ + at.x, world_.lighting().effects);
         light.lasts = false;
-        world_.darkness().queue_light(light);
+        world_.lighting().queue_light(light);
     };
     for (const Glow& glow : glows_)
         lamp(glow.at, least + each * std::sqrt(glow.flames), std::min(0.22f + 0.02f * glow.flames, 0.6f));

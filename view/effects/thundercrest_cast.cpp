@@ -200,10 +200,10 @@ void ThundercrestCast::step(float seconds) {
     }
 }
 
-void ThundercrestCast::shine(Lighting& darkness) const {
+void ThundercrestCast::shine(Lighting& lighting) const {
     constexpr float unseen = 0.025f;
     auto light = [&](Vec2 at, float radius, float energy, Color tint, bool casts) {
-        if (energy > unseen) darkness.queue_light({{at, radius, energy, tint}, casts});
+        if (energy > unseen) lighting.queue_light({{at, radius, energy, tint}, casts});
     };
     for (const StormCast& cast : casts_) {
         if (cast.key == 0) continue;

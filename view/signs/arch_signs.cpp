@@ -19,14 +19,14 @@ std::string name_of(const LairEntrance& arch) {
 
 }
 
-void ArchSigns::shine(Lighting& darkness, const Rect& seen) const {
+void ArchSigns::shine(Lighting& lighting, const Rect& seen) const {
     constexpr float radius = 100;
     for (const auto& chunk : world_.chunks())
         for (const LairEntrance& arch : chunk->entrances) {
             const Lamp door{
                 chunk->place_of(arch) + Vec2(0, 16), radius, 1, 0.3f, 1.3f, Color(0.45f, 0.95f, 1.0f)};
             if (seen.grown(radius).contains(door.place))
-                darkness.queue_light(door.at(clock_s_, darkness.effects));
+                lighting.queue_light(door.at(clock_s_, lighting.effects));
         }
 }
 

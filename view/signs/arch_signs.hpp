@@ -13,7 +13,7 @@ public:
     explicit ArchSigns(const World& world) : world_(world) {}
 
     void step(float seconds) { clock_s_ += seconds; }
-    void shine(Lighting& darkness, const Rect& seen) const;
+    void shine(Lighting& lighting, const Rect& seen) const;
     void draw(Canvas& canvas, const Rect& seen, bool open, const Rect& written_over) const;
 
 private:

@@ -36,8 +36,10 @@ Color tint_of(SkillKind kind) {
         case SkillKind::field: return Color(0x7ce7a2);
         case SkillKind::buff: return Color(0xd7d4a5);
         case SkillKind::dash_strike: return Color(0xa4c8d6);
-        default: return cream;
+        case SkillKind::none:
+        case SkillKind::projectile_fan: break;
     }
+    return cream;
 }
 
 void SkillReadyCue::advance(float seconds, float between_samples_s) {

@@ -29,7 +29,7 @@ struct Place {
         streamer.boot_now();
         view.emplace(streamer.world());
         while (!obstacles.step(place)) std::this_thread::yield();
-        view->darkness().set_sdf(obstacles.field());
+        view->lighting().set_sdf(obstacles.field());
         view->relief().show(obstacles.field(), streamer.world());
     }
 };

@@ -50,9 +50,9 @@ void draw_world(Canvas& canvas, const Arguments& given) {
                   canvas.window_scale()};
     camera.snap();
     auto show = [&](WorldView&& view, const DistanceField* field) {
-        if (field) view.darkness().set_sdf(*field);
+        if (field) view.lighting().set_sdf(*field);
         Light lantern{{camera.center, 120, 1, Color(0xffc27a)}, true};
-        if (given.has("lantern")) view.darkness().queue_light(lantern);
+        if (given.has("lantern")) view.lighting().queue_light(lantern);
         view.step(static_cast<float>(given.number("time", 0)), std::nullopt);
         view.draw(canvas, camera, day_s_at_hour(given.number("hour", 12)));
     };

@@ -10,7 +10,7 @@ WorldView::WorldView(World& world)
     if (world.dungeon()) {
         constexpr Color torchlight{0.62f, 0.6f, 0.78f};
         dungeon_.emplace(world);
-        darkness_.set_skylight(torchlight, 0);
+        lighting_.set_skylight(torchlight, 0);
         fog_.weather = 0;
     }
     share_light();
@@ -19,7 +19,7 @@ WorldView::WorldView(World& world)
 // Pictures of the light are made anew where the canvas has another size.
 void WorldView::share_light() {
     auto share = [this](Program& program) {
-        darkness_.give_to(program);
+        lighting_.give_to(program);
         shadows_.give_to(program);
     };
     for (Program* program : ground_.programs()) share(*program);
@@ -41,13 +41,13 @@ void WorldView::breathe() {
     constexpr float coloured = 0.5f, dimmed = 0.3f;
     const float cover = 1 - air.openness;
     const Color light = Color().mixed(air.tint, coloured * cover) * Color().mixed({0, 0, 0}, dimmed * cover);
-    darkness_.set_skylight(light, glm::smoothstep(0.45f, 0.95f, air.openness));
+    lighting_.set_skylight(light, glm::smoothstep(0.45f, 0.95f, air.openness));
     fog_.weather = air.density;
     fog_.tint = air.mist;
 }
 
 void WorldView::set_effects(float level) {
-    darkness_.effects = fog_.effects = grass_.effects = ambient_.effects = level;
+    lighting_.effects = fog_.effects = grass_.effects = ambient_.effects = level;
 }
 
 void WorldView::step(float seconds, const std::optional<GrassMotion::Walker>& focus) {
@@ -64,12 +64,12 @@ void WorldView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     Rect seen = camera.seen();
     land_.show(seen);
     scenery_.look_at(canvas, camera);
-    for (const Lamp& lamp : scenery_.lamps()) darkness_.queue_light(lamp.at(clock_s_, darkness_.effects));
+    for (const Lamp& lamp : scenery_.lamps()) lighting_.queue_light(lamp.at(clock_s_, lighting_.effects));
     if (dungeon_)
         for (const Lamp& lamp : dungeon_->lamps())
-            darkness_.queue_light(lamp.at(clock_s_, darkness_.effects));
-    if (const auto flash = ambient_.flash(seen)) darkness_.queue_light(*flash);
-    View view = darkness_.shine(canvas, camera.to_canvas(), seen, day_s, clock_s_);
+            lighting_.queue_light(lamp.at(clock_s_, lighting_.effects));
+    if (const auto flash = ambient_.flash(seen)) lighting_.queue_light(*flash);
+    View view = lighting_.shine(canvas, camera.to_canvas(), seen, day_s, clock_s_);
     shadows_.paint(canvas, view,
                    [this](Canvas& shade, const Program& program) { scenery_.draw_shadows(shade, program); });
     share_light();

@@ -34,7 +34,7 @@ public:
     const LandMap& land() const { return land_; }
     SceneryView& scenery() { return scenery_; }
     MarchRooks& rooks() { return rooks_; }
-    Lighting& darkness() { return darkness_; }
+    Lighting& lighting() { return lighting_; }
     SunShadows& shadows() { return shadows_; }
     Fog& fog() { return fog_; }
     Ambient& ambient() { return ambient_; }
@@ -53,7 +53,7 @@ private:
     SceneryView scenery_;
     std::optional<DungeonArt> dungeon_;
     MarchRooks rooks_;
-    Lighting darkness_;
+    Lighting lighting_;
     SunShadows shadows_;
     Fog fog_;
     Ambient ambient_;

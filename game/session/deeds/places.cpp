@@ -137,7 +137,7 @@ void record_found(Session& session, HuntSeed seed, Vec2i tile) {
 
 void record_hunt_begun(Session& session, HuntSeed seed) {
     if (!session.plays_alone()) return;
-    ++session.edit().world_marks.hunts[seed].edit();
+    ++session.edit().world_marks.hunts_begun[seed].edit();
     session.noted(true);
 }
 

@@ -12,11 +12,11 @@ TEST(WorldMarks, a_ruin_is_rebuilt_bit_by_bit) {
     WorldMarks marks;
     world_marks::record_shelter_ruin(marks, 42, {-12, 40}, 0);
     world_marks::record_shelter_ruin(marks, 42, {-12, 40}, 17);
-    EXPECT_EQ(world_marks::shelter_work(marks, 42, {-12, 40}), 17);
-    EXPECT_FALSE(world_marks::has_shelter_ruin(marks, 43, {-12, 40}));
+    EXPECT_EQ(recorded(marks.shelter_ruins, 42).at({-12, 40}), 17);
+    EXPECT_FALSE(recorded(marks.shelter_ruins, 43).contains({-12, 40}));
     EXPECT_NE(to_json(marks).find(R"("shelter_ruins":{"42":{"-12,40":17}})"), std::string::npos);
     world_marks::record_shelter_ruin(marks, 42, {-12, 40}, -1);
-    EXPECT_FALSE(world_marks::has_shelter_ruin(marks, 42, {-12, 40}));
+    EXPECT_FALSE(recorded(marks.shelter_ruins, 42).contains({-12, 40}));
 }
 
 TEST(WorldMarks, of_craters_and_trampled_tiles_the_latest_remain) {
@@ -43,8 +43,8 @@ TEST(WorldMarks, what_a_file_claims_is_checked) {
         "spell_rifts": {"1": [[0,0,50,0], [0,0,43.9,0], [1,0,50,1], [2,0,50,0], [3,0,50,0.5], [4,0,50,0],
                               [5,0,100,0], [6,0,100.1,0]]}})");
     world_marks::settle(marks);
-    EXPECT_TRUE(world_marks::has_shelter_ruin(marks, 1, {3, 7}));
-    EXPECT_EQ(world_marks::shelter_work(marks, 1, {3, 7}), 0);
+    EXPECT_TRUE(recorded(marks.shelter_ruins, 1).contains({3, 7}));
+    EXPECT_EQ(recorded(marks.shelter_ruins, 1).at({3, 7}), 0);
     EXPECT_EQ(recorded(marks.spell_rifts, 1).size(), 4u) << "of the last six";
     EXPECT_EQ(recorded(marks.meteor_craters, 1).front(), (MeteorCrater{1, 2, 3}));
     world_marks::record_spell_rifts(marks, 1, {});

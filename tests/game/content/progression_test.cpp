@@ -50,7 +50,7 @@ TEST(Progression, strength_follows_one_curve) {
     EXPECT_EQ(curve(0), 1.0);
     EXPECT_EQ(curve(150), curve(100));
     EXPECT_NEAR(curve(60), 5.6078, 1e-4);
-    EXPECT_NEAR(boss_curve(100), 15.756231, 1e-6);
+    EXPECT_NEAR(power_mult(100, boss_edge), 15.756231, 1e-6);
     EXPECT_NEAR(armor_k(100), 1625.62, 0.01);
     EXPECT_EQ(power_mult(80, 0), 1.0);
     EXPECT_EQ(per_attribute(250), 100);

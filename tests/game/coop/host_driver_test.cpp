@@ -34,6 +34,14 @@ TEST_F(HostDriverTest, who_falls_rises_beside_their_host) {
     EXPECT_LT(glm::distance(guest_body().place, host->hunter.place), 60);
 }
 
+TEST_F(HostDriverTest, a_guests_spells_reach_as_far_as_their_hosts) {
+    const BuildSource& build = guest_body().build;
+    for (const std::string& id : build.skill_loadout())
+        EXPECT_EQ(build.skill_def(id)->number(Param::range),
+                  class_tree(build.class_id()).find(id)->number(Param::range))
+            << id;
+}
+
 // A cast that was on its way while its slot changed is none, and the next one is the new skill.
 TEST_F(HostDriverTest, a_guest_grows_with_their_host_and_casts_what_they_see) {
     std::vector<std::string> casts;

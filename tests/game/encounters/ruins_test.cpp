@@ -80,7 +80,7 @@ TEST_F(RuinsTest, people_build_it_again_while_the_hunter_is_near_and_all_of_it_i
         for (int i = 0; i < 60 * seconds; ++i) stage.step();
     };
     auto remembered = [&] {
-        return world_marks::shelter_work(deeds::world_marks(session), world.hunt_seed(), key);
+        return recorded(deeds::world_marks(session).shelter_ruins, world.hunt_seed()).at(key);
     };
     run(10);
     EXPECT_EQ(world.ruined_houses().at(key), 0) << "nobody comes while something fights there";
@@ -97,7 +97,7 @@ TEST_F(RuinsTest, people_build_it_again_while_the_hunter_is_near_and_all_of_it_i
 
     run(40);
     EXPECT_TRUE(world.house_at(home - Vec2(0, 20)));
-    EXPECT_FALSE(world_marks::has_shelter_ruin(deeds::world_marks(session), 0, key));
+    EXPECT_FALSE(recorded(deeds::world_marks(session).shelter_ruins, 0).contains(key));
 }
 
 TEST_F(RuinsTest, giants_flatten_what_stands_under_their_last_steps) {

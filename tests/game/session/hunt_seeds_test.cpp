@@ -7,7 +7,7 @@
 
 using namespace qf;
 
-using Seeds = std::vector<HuntSeed>;
+using SeedList = std::vector<HuntSeed>;
 
 TEST(HuntSeeds, are_typed_as_digits) {
     struct Case {
@@ -40,10 +40,10 @@ TEST(HuntSeeds, the_newest_comes_first_and_favorites_are_kept_apart) {
 
     HuntSeeds later;
     EXPECT_EQ(later.last_hunt_seed(), 5u);
-    EXPECT_EQ(later.hunt_seed_history(), (Seeds{5, 7}));
-    EXPECT_EQ(later.favorite_hunt_seeds(), Seeds{7});
+    EXPECT_EQ(later.hunt_seed_history(), (SeedList{5, 7}));
+    EXPECT_EQ(later.favorite_hunt_seeds(), SeedList{7});
     later.toggle_favorite_hunt_seed(7);
-    EXPECT_EQ(HuntSeeds().favorite_hunt_seeds(), Seeds());
+    EXPECT_EQ(HuntSeeds().favorite_hunt_seeds(), SeedList());
 }
 
 TEST(HuntSeeds, what_is_no_seed_is_left_out_of_the_file) {
@@ -54,8 +54,8 @@ TEST(HuntSeeds, what_is_no_seed_is_left_out_of_the_file) {
             std::string("[hunt]\nrecent=[3, \"3\", 3, -1, 4294967296, 12.0, 7]\nfavorites=5\nlast=") + last);
         return HuntSeeds();
     };
-    EXPECT_EQ(read("9").hunt_seed_history(), (Seeds{9, 3, 7}));
-    EXPECT_EQ(read("9").favorite_hunt_seeds(), Seeds());
+    EXPECT_EQ(read("9").hunt_seed_history(), (SeedList{9, 3, 7}));
+    EXPECT_EQ(read("9").favorite_hunt_seeds(), SeedList());
     EXPECT_FALSE(read("2.0").last_hunt_seed());
 }
 
@@ -67,8 +67,8 @@ TEST(HuntSeeds, of_a_damaged_file_are_kept_as_far_as_they_can_be_read_and_told_o
     for (const bool broken : {true, false}) {
         const HuntSeeds seeds;
         EXPECT_EQ(seeds.was_broken(), broken);
-        EXPECT_EQ(seeds.favorite_hunt_seeds(), Seeds{4});
-        EXPECT_EQ(seeds.hunt_seed_history(), Seeds{3});
+        EXPECT_EQ(seeds.favorite_hunt_seeds(), SeedList{4});
+        EXPECT_EQ(seeds.hunt_seed_history(), SeedList{3});
     }
     EXPECT_EQ(files::read(folder.path / "hunt-seed.cfg.bad"), damaged);
 }
@@ -91,7 +91,7 @@ TEST(HuntSeeds, of_two_games_are_all_kept_even_if_the_disk_was_full_for_a_while)
 
     other.remember_hunt_seed(5);
     one.remember_hunt_seed(6);
-    EXPECT_EQ(HuntSeeds().hunt_seed_history(), (Seeds{6, 5, 4, 3}));
-    EXPECT_EQ(HuntSeeds().favorite_hunt_seeds(), (Seeds{3, 4}));
+    EXPECT_EQ(HuntSeeds().hunt_seed_history(), (SeedList{6, 5, 4, 3}));
+    EXPECT_EQ(HuntSeeds().favorite_hunt_seeds(), (SeedList{3, 4}));
     EXPECT_FALSE(HuntSeeds().was_broken());
 }

@@ -41,7 +41,7 @@ TEST_F(SoloWorlds, each_has_a_character_and_marks_of_its_own) {
     deeds::record_meteor_crater(session, 1337, {5, 6, 30});
     have(5, 2);
     ASSERT_TRUE(session.create_solo_world("Ilha", 1337));
-    EXPECT_FALSE(world_marks::has_shelter_ruin(deeds::world_marks(session), 1337, {3, 7}));
+    EXPECT_FALSE(recorded(deeds::world_marks(session).shelter_ruins, 1337).contains({3, 7}));
 
     session.leave_character();
     Session later;
@@ -54,7 +54,7 @@ TEST_F(SoloWorlds, each_has_a_character_and_marks_of_its_own) {
     EXPECT_EQ(later.solo_world(), "Margem");
     EXPECT_EQ(later.solo_world_seed(), 1337);
     EXPECT_EQ(later.level(), 5);
-    EXPECT_EQ(world_marks::shelter_work(deeds::world_marks(later), 1337, {3, 7}), 17);
+    EXPECT_EQ(recorded(deeds::world_marks(later).shelter_ruins, 1337).at({3, 7}), 17);
     EXPECT_EQ(recorded(deeds::world_marks(later).meteor_craters, 1337).size(), 1u);
     ASSERT_TRUE(later.open_solo_world(""));
     EXPECT_EQ(later.hunter().gold, 40);

@@ -164,7 +164,8 @@ TEST_F(SettingsTest, a_whole_number_stretch_from_before_it_was_a_choice_becomes_
 TEST_F(SettingsTest, an_argument_switches_a_preview_on_for_one_run) {
     files::write(path, R"({"display": {"preview_scenery": false}})");
     {
-        SettingsFile file(path, std::vector<std::string>{"--preview-scenery", "--preview-marsh-drake"});
+        const std::vector<std::string> given{"--preview-scenery", "--preview-marsh-drake"};
+        SettingsFile file(path, Arguments(given));
         EXPECT_TRUE(settings().display.swaying_scenery);
         EXPECT_TRUE(settings().display.painted_marsh_drake);
         settings().display.vibration = false;

@@ -229,8 +229,4 @@ TEST(DungeonLayout, paves_and_bounds_its_rooms) {
     EXPECT_EQ(tomb.paver_band({50, 40}, Paver::ash), Paver::cistern);
     EXPECT_EQ(tomb.paver_band({10, 40}, Paver::ash), Paver::ash);
     EXPECT_FALSE(tomb.has_floor({48, 4}));
-    std::vector<std::string> route{"shrine_causeway", "shrine_reedhall"};
-    EXPECT_TRUE(DungeonLayout::supports_route(route));
-    EXPECT_FALSE(DungeonLayout::supports_route({}) ||
-                 DungeonLayout::supports_route(std::span(route).subspan(1)));
 }

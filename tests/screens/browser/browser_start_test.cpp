@@ -52,7 +52,7 @@ TEST_F(BrowserStartTest, where_it_begins_stands_in_its_arguments) {
     };
     for (const auto& one : cases) {
         CoopGame net(session);
-        EXPECT_EQ(browser_start(one.arguments, net, page), one.screen);
+        EXPECT_EQ(browser_start(Arguments(one.arguments), net, page), one.screen);
         EXPECT_EQ(lang::code(), one.lang);
         EXPECT_EQ(net.server_url, one.server);
         EXPECT_EQ(net.local_info().name, one.name);
@@ -60,8 +60,8 @@ TEST_F(BrowserStartTest, where_it_begins_stands_in_its_arguments) {
         EXPECT_EQ(page.take_calls(),
                   one.screen == "browser_hunt" ? Words{} : Words{"quillfaneHunt.ready when drawn"});
     }
-    browser_start(Words{"--browser-server", "wss://a", "--refuge", who, archer, "--hunter-look", "1", "2"},
-                  net, page);
+    const Words dressed{"--browser-server", "wss://a", "--refuge", who, archer, "--hunter-look", "1", "2"};
+    browser_start(Arguments(dressed), net, page);
     EXPECT_EQ(net.local_info().look, (TrailLook{HunterDye::burgundy, HunterCape::travel}));
 
     page.is_launch_page = false;
@@ -78,7 +78,7 @@ TEST_F(BrowserStartTest, its_page_shows_the_party_and_follows_it) {
     RunningGame guest("title", page);
     const Words arguments{"--browser-server", address,         "--refuge", "Mira",
                           "core.class.mage",  "--hunter-look", "1",        "2"};
-    guest.game.loop().open({browser_start(arguments, guest.game.net(), page), {}});
+    guest.game.loop().open({browser_start(Arguments(arguments), guest.game.net(), page), {}});
     page.says("ready", {});  // too early to mean anything
     Words rooms = page.take_calls();
     EXPECT_EQ(rooms, (Words{"quillfaneHunt.ready when drawn", "quillfaneHunt.room []  (ready)"}));

@@ -26,6 +26,11 @@ TEST_F(LairMenuTest, whoever_hunted_last_fights_in_the_hall) {
     EXPECT_EQ(menu.take_next()->screen, "trial");
     ui::Player{menu.controls}.click("Back");
     EXPECT_FALSE(session.logged_in());
+
+    ui::Player{menu.controls}.click("Explore");
+    EXPECT_EQ(accounts::last_played()->name, "Mira") << "a visitor has never hunted";
+    const LairMenu after(needs, collection);
+    EXPECT_FALSE(session.logged_in());
 }
 
 TEST_F(LairMenuTest, what_another_program_has_won_counts_here) {

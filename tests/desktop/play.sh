@@ -1,0 +1,68 @@
+#!/bin/sh
+# Plays the game that lies in a folder, in a real window, with keys and clicks: a new hunter comes through the Haven into
+# a hunt, walks, strikes and goes home. Pictures of the way lie in the other folder then.
+#     xvfb-run -a -s '-screen 0 1280x720x24' tests/desktop/play.sh build/release PICTURES
+set -e
+mkdir -p "$2"
+pictures=$(realpath "$2")
+program=$(realpath "$1")/quillfane
+XDG_DATA_HOME=$(mktemp -d)
+export XDG_DATA_HOME
+save=$XDG_DATA_HOME/Quillfane/saves/lysa.json
+said=$pictures/said.txt
+cd /  # what the game needs lies beside it, wherever it is started
+"$program" >"$said" 2>&1 &
+game=$!
+trap 'kill $game 2>/dev/null || true; rm -r "$XDG_DATA_HOME"' EXIT
+
+see() { import -silent -window root "$pictures/$1.png"; }
+press() { xdotool key --delay 500 "$@" sleep 1; }
+click() { xdotool mousemove --window "$window" "$1" "$2" click 1 sleep 1; }
+
+# await WHAT CONDITION: tries for a minute
+await() {
+    for _ in $(seq 60); do
+        if "$2"; then
+            see "$1"
+            return
+        fi
+        sleep 1
+    done
+    see instead
+    echo "No $1 within a minute. $pictures/instead.png shows what there was, and the game said:" >&2
+    cat "$said" >&2
+    exit 1
+}
+window_is_open() { window=$(xdotool search --onlyvisible --name '^Quillfane$'); }
+much_is_drawn() { [ "$(import -silent -window "$window" png:- | identify -format %k -)" -gt 5000 ]; }
+hunter_is_saved() { [ -s "$save" ]; }
+hunt_begins() {
+    press Return  # "Go hunting", then "Through the gate"
+    grep -q '^world seed' "$said"
+}
+game_ends() {
+    click 1173 683  # "Quit"
+    ! xdotool search --name '^Quillfane$' >/dev/null
+}
+
+await window window_is_open
+await title much_is_drawn
+click 200 196  # the field for a name
+xdotool type Lysa
+press Return  # "Choose first skills"
+click 973 555  # "Begin"
+await hunter hunter_is_saved
+await gate hunt_begins
+await hunt much_is_drawn
+xdotool keydown d sleep 2 keyup d
+click 800 360
+see blow
+press Escape Left Return  # "Leave"
+await end game_ends
+wait $game  # it fails if the game did
+seed=$(sed -n 's/^world seed: //p' "$said")
+grep -q "\"seed\": $seed" "$save" || {
+    echo "The hunter was saved, but not that they hunted in world $seed." >&2
+    exit 1
+}
+echo "played: $program"
