@@ -158,7 +158,8 @@ void HuntHud::stack_news(float lair) {
     const float first = std::max(free, news_from_top_);
     stand("SwarmNotice", above_the_hunt(first, touch));
     stand("BiomeNotice", above_the_hunt(first + swarm, touch));
-    const Vec2 name(0, std::max(free, touch ? 84.0f : 78.0f));
+    const float below_skills = touch ? 84 : shown_.layout == HudLayout::full ? 116 : 78;
+    const Vec2 name(0, std::max(free, below_skills));
     stand("PlaceName", {{0.5f, 0}, {0.5f, 0}, name, name, {0.5f, 0}});
 }
 
