@@ -24,8 +24,9 @@ public:
     Button& toggles(bool on = false) { return toggles_ = true, on_ = on, *this; }
     // One of a group: pressing it lets the others up.
     Button& choice(std::string_view group, bool on = false);
-    Button& repeats() { return repeats_ = true, *this; }  // acts as it goes down, and again while it is held
-    Button& once() { return second_ = Second::nothing, *this; }  // costs something: a double press pays once
+    // Acts as it goes down, and again while it is held.
+    Button& repeats() { return repeats_ = true, freely(); }
+    Button& once() { return second_ = Second::nothing, *this; }  // costs something: quick keys pay once, too
     Button& freely() { return second_ = Second::any, *this; }    // is undone as easily: presses may be quick
 
     bool is_toggle() const { return toggles_; }

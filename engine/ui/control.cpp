@@ -46,7 +46,7 @@ void Control::adopt(std::unique_ptr<Control> child) {
 void Control::succeed(Control& before) {
     if (typeid(*this) != typeid(before)) return;
     resume(before);
-    if (handle_ || !before.handle_) return;
+    if (handle_ || !before.handle_ || !hands_over()) return;
     handle_ = std::move(before.handle_);
     *handle_ = this;
     hovered_ = before.hovered_;

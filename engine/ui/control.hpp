@@ -131,13 +131,14 @@ public:
     virtual void focus_changed(bool) {}
     virtual bool takes_text() const { return false; }    // wants a keyboard on the screen
     virtual bool keeps_finger() const { return false; }  // a finger that slides on it doesn't scroll the page
-    // What the second press of a double one does: it is for what the first one hit, or counts for nothing, or
-    // like any other, also on what has come to lie there since.
+    // What the second press of a double one does: it is for what the first one hit, unless that has been
+    // written anew since, or counts for nothing, or like any other, also on what has come to lie there.
     enum class Second { same, nothing, any };
     virtual Second second_press() const { return Second::same; }
 
     // --- when a page is written anew ---
     void succeed(Control& before);  // one of the same name is going: handles, focus and a press come over
+    virtual bool hands_over() const { return true; }  // false: what hangs on it ends with it
     virtual bool lasts_without_name() const { return false; }
 
     // --- for whoever checks screens ---
@@ -193,6 +194,7 @@ private:
     Control* parent_ = nullptr;
     Interface* interface_ = nullptr;  // of the root alone
     bool hovered_ = false, focused_ = false, focus_shown_ = false;
+    bool was_pressed_ = false;  // itself, not one whose place it took
     const Look* look_ = &theme().look("");
     std::unique_ptr<Look> own_look_;
     std::shared_ptr<Control*> handle_;

@@ -360,6 +360,7 @@ void Interface::pointer_down(InputEvent& event) {
         if (control->takes_pointer() && is_stray(*control, event.place)) return;
         if (control->takes_pointer() && control->press(event.place)) {
             pressed_ = Handle<>(control->interface() ? control : nullptr);
+            control->was_pressed_ = true;
             last_press_ = {pressed_, event.place, time_s_};
             if (control->interface()) focus(control);
             return;
@@ -369,15 +370,16 @@ void Interface::pointer_down(InputEvent& event) {
 }
 
 // Whether a press is only the second of a double one, and not meant for this control: it is for what the
-// first one hit, not for what the pointer finds there by now. And it never pays, also where the keys have
-// come by themselves.
+// first one hit, not for what the pointer finds there by now: a button that has sold one thing may keep its
+// name and place, and sell the next. And it never pays, also where the keys have come by themselves.
 bool Interface::is_stray(const Control& control, std::optional<Vec2> place) const {
     using Second = Control::Second;
     const Second second = control.second_press();
     if (second == Second::any || time_s_ - last_press_.at_s >= double_press_s) return false;
     const bool by_keys = !place || !last_press_.place, same = last_press_.control.get() == &control;
     const bool here = by_keys || glm::length(*place - *last_press_.place) <= finger_slip;
-    return second == Second::nothing ? same || here : here && !same && !by_keys;
+    if (second == Second::nothing) return same || here;
+    return here && !by_keys && !(same && control.was_pressed_);
 }
 
 // What a finger scrolls that slides from there.

@@ -19,6 +19,8 @@ public:
     Dialog& ask(std::string_view title, std::string_view text);
 
     bool command(Command command, bool repeated) override;
+    // Its lists and questions call this very page, not one of that name which takes its place.
+    bool hands_over() const override { return false; }
     static const Control* around(const Control* control);  // the page that a control stands in, else itself
 
 protected:

@@ -34,8 +34,6 @@ public:
     void follow_first_way(Spending spending = Spending::even) {
         follow(*ways(learner().tree).front(), spending);
     }
-    void put_points_on(std::span<const Attribute> chosen);
-    void forge(int tier);  // all that is worn
 
     void equip(HunterState& hunter) const;  // who lasts, with these skills, points and gear
 

@@ -91,7 +91,8 @@ void FortressAssault::change_to(AssaultPhase phase) {
             stage().tell(PlaySfx{Sfx::orun_toll_echo, marshals, -4});
             return announce("fortress_started", "fortress_find_banners");
         case AssaultPhase::marshal:
-            stage().tell(PlaceNotice{.seconds = 0});  // of banners there is nothing more to read
+            stage().tell(PlaceNotice{"fortress_started", "fortress_find_banners", 0});  // both have fallen
+            stage().tell(PlaceNotice{"fortress_one_banner", "fortress_find_last_banner", 0});
             return stage().tell(PlaySfx{Sfx::orun_toll_deep, marshals, -2});
         case AssaultPhase::won: return claim_reward();
         case AssaultPhase::offered:

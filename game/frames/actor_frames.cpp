@@ -54,12 +54,8 @@ const FrameSet* wisp_frames() { return painted_or_small("gloamfen_wisp"); }
 const FrameSet* drake_frames() { return painted_or_small("ember_drake"); }
 
 const FrameSet* hero_frames(std::string_view class_id) {
-    if (painted_actors::enabled()) {
-        std::string name = "hunter_" + std::string(class_id.substr(class_id.rfind('.') + 1));
-        if (const FrameSet* own = frame_set(name)) return own;
-        if (const FrameSet* any = frame_set("hunter_reaver")) return any;
-    }
-    return frame_set("drawn_hunter");
+    const FrameSet* own = frame_set("hunter_" + std::string(class_id.substr(class_id.rfind('.') + 1)));
+    return own ? own : frame_set("hunter_reaver");
 }
 
 const FrameSet* creature_frames(std::string_view art) {

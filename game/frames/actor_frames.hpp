@@ -2,8 +2,9 @@
 
 #include "game/frames/frame_set.hpp"
 
-// Which art a body wears. The player may switch from painted actors to small pixel-drawn ones; actors without
-// a pixel-drawn version stay painted. Bodies ask when they are made; frame sets stay the same objects.
+// Which art a body wears. The player may switch from painted creatures to small pixel-drawn ones; those
+// without a pixel-drawn version stay painted, and hunters, who wear what was painted for them. Bodies ask
+// when they are made; frame sets stay the same objects.
 namespace qf {
 
 namespace painted_actors {

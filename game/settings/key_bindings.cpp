@@ -18,8 +18,7 @@ constexpr Key former_attack_key = Key::x;
 constexpr std::array former_skill_keys{Key::digit_1, Key::digit_2, Key::digit_3,
                                        Key::digit_4, Key::digit_5, Key::digit_6};
 
-// Keys that mean something fixed where skills are cast, and are no action: the envoy, the lore page.
-constexpr std::array fixed_keys{Key::t, Key::l};
+constexpr Key lore_key = Key::l;  // means something where skills are cast, and is no action
 constexpr Key camera_key = Key::v;
 
 constexpr std::array punctuation{
@@ -141,7 +140,7 @@ void KeyBindings::make_actions() {
 // --- which keys ---
 
 bool KeyBindings::combat_key_allowed(Key key) const {
-    if (!can_be_bound(key) || std::ranges::find(fixed_keys, key) != fixed_keys.end()) return false;
+    if (!can_be_bound(key) || key == lore_key) return false;
     for (std::string_view action : actions_.names()) {
         if (is_combat_action(action)) continue;
         if (key == Key::space && (action == "ui_accept" || action == "ui_select")) continue;

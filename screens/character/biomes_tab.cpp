@@ -183,7 +183,8 @@ void BiomesTab::add_contract(Control& card, const BiomeJournalRow& region, const
         add_button("Accept", "endgame_contract_accept").on_press([this, &contract] { accept(contract); });
     else if (can_track(region))
         add_button("Track", claimed ? "endgame_contract_replay" : "endgame_contract_track")
-            .on_press([this, &biome = *region.biome] { track(biome); });
+            .on_press([this, &contract, &biome = *region.biome] { track(contract, biome); });
+    if (refused_ == &contract) add_line(card, t(refusal_), bad);
 }
 
 bool BiomesTab::can_track(const BiomeJournalRow& region) const {
@@ -193,18 +194,24 @@ bool BiomesTab::can_track(const BiomeJournalRow& region) const {
 }
 
 void BiomesTab::accept(const EndgameDrop& contract) {
-    if (deeds::accept_endgame_contract(session_, contract.id))
-        return refresh({fmt::format("Track_{}", items::content_key(contract.id)), "Biomes"});
-    if (session_.hunt()) panel_.host.hint(t("endgame_contract_retry"));
+    if (!deeds::accept_endgame_contract(session_, contract.id))
+        return refuse(contract, "endgame_contract_unsaved");
+    refresh({fmt::format("Track_{}", items::content_key(contract.id)), "Biomes"});
 }
 
-void BiomesTab::track(const BiomeUnlockEntry& region) {
+void BiomesTab::track(const EndgameDrop& contract, const BiomeUnlockEntry& region) {
+    Journal& journal = *panel_.host.journal();
     const std::string_view problem =
-        panel_.host.journal()->track_hunt_region(*from_word<Biome>(region.id), pick(region.name));
-    if (!problem.empty()) return panel_.host.hint(t(problem));
-    if (const EndgameDrop* contract = endgame_drops::in_biome(region.id))
-        panel_.host.journal()->hunt_again(contract->id);
+        journal.track_hunt_region(*from_word<Biome>(region.id), pick(region.name));
+    if (!problem.empty()) return refuse(contract, problem);
+    journal.hunt_again(contract.id);
     panel_.close();
+}
+
+// Beside its button: the hunt's own line waits until the sheet is closed.
+void BiomesTab::refuse(const EndgameDrop& contract, std::string_view why) {
+    refused_ = &contract, refusal_ = why;
+    refresh();
 }
 
 }

@@ -27,12 +27,15 @@ private:
     void add_contract(ui::Control& card, const BiomeJournalRow& region, const EndgameDrop& contract);
     bool can_track(const BiomeJournalRow& region) const;  // its landmark lies in the running world
     void accept(const EndgameDrop& contract);
-    void track(const BiomeUnlockEntry& region);
+    void track(const EndgameDrop& contract, const BiomeUnlockEntry& region);
+    void refuse(const EndgameDrop& contract, std::string_view why);
 
     CharacterPanel& panel_;
     Session& session_;
     Atlas atlas_;
     Connection biomes_;
+    const EndgameDrop* refused_ = nullptr;  // what could not be done last
+    std::string_view refusal_;              // and the key of why
 };
 
 }

@@ -209,8 +209,7 @@ void HavenScreen::talk() {
 void HavenScreen::fixed_step(double) {
     if (!panels && !shows_classes()) duel_.step();
     if (menu_mode()) return;
-    const bool somebody_rested = deeds::tick_haven_companions(session, static_cast<float>(step_seconds));
-    if (panels && somebody_rested) panels.top()->refresh();
+    deeds::tick_haven_companions(session, static_cast<float>(step_seconds));
     if (std::exchange(told_, session.revision()) != session.revision()) plaza_->refresh();
     if (panels) return;
     const Actions& actions = devices.input.actions;

@@ -43,9 +43,12 @@ std::string title_of(const Exhibition::Score& score) {
 
 }
 
-Exhibition RingDuel::exhibition(Rng rng) { return Exhibition(rounds(), rng); }
+Exhibition RingDuel::exhibition(Rng rng, int seen) { return Exhibition(rounds(), rng, seen); }
 
-RingDuel::RingDuel(const Program* light, Rng rng) : light_(light), exhibition_(exhibition(rng)) {}
+static int rounds_seen = 0;  // whoever comes home again sees the next one
+
+RingDuel::RingDuel(const Program* light, Rng rng)
+    : light_(light), exhibition_(exhibition(rng, rounds_seen)) {}
 RingDuel::~RingDuel() = default;
 
 void RingDuel::step() {
@@ -57,7 +60,7 @@ void RingDuel::frame(const FrameTime& time) {
     if (!view_ || shown_ != exhibition_.number()) {
         view_.reset();  // its stage is gone
         view_ = std::make_unique<DuelView>(exhibition_.stage(), light_, DuelView::Seen::far);
-        shown_ = exhibition_.number();
+        rounds_seen = shown_ = exhibition_.number();
         blows_ = exhibition_.stage().hear<Struck>([this](const Struck& told) {
             constexpr float a_great_blow = 0.12f;  // of somebody's health
             excitement_ = std::max(excitement_, told.fatal ? 1 : std::min(told.share / a_great_blow, 1.0f));

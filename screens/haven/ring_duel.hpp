@@ -13,7 +13,7 @@ class RingDuel {
 public:
     explicit RingDuel(const Program* light, Rng rng = Rng::from_entropy());  // the light of the courtyard
     ~RingDuel();
-    static Exhibition exhibition(Rng rng);  // the three rounds that are fought there
+    static Exhibition exhibition(Rng rng, int seen = 0);  // the three rounds that are fought there
 
     bool shows_score = false, paused = false;
     void invite_stalker(const std::vector<PetRecord>& companions) { exhibition_.invite_stalker(companions); }

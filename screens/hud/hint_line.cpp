@@ -13,9 +13,11 @@ constexpr float shown_s = 5, read_s = 2;
 
 bool is_thin() { return settings().display.compact_hud; }
 
-float width_in(HudLayout layout) {
+float width_in(HudLayout layout, Rect room) {
     constexpr std::array widths{628.0f, 320.0f, 211.0f};
-    return widths[static_cast<std::size_t>(layout)];
+    constexpr float edges = 12;
+    const float widest = widths[static_cast<std::size_t>(layout)];
+    return room == Rect() ? widest : std::min(widest, room.size.x - edges);
 }
 
 // Of a legend that hunts here, awake or not.
@@ -31,7 +33,9 @@ std::string_view legend_of(const Stage& stage) {
 
 }
 
-HintLine::HintLine(const HudShown& shown) : HudPart(shown), width_(width_in(shown.layout)) { say_nothing(); }
+HintLine::HintLine(const HudShown& shown, Rect room) : HudPart(shown), width_(width_in(shown.layout, room)) {
+    say_nothing();
+}
 
 void HintLine::resume(const ui::Control& before) {
     const auto& last = static_cast<const HintLine&>(before);
@@ -89,7 +93,7 @@ void HintLine::pass(float seconds) {
 std::string HintLine::ambient_hint() const {
     if (warns()) return std::string(t("nothing_is_saved"));
     if (!lesson_.empty()) return lesson_;
-    if (shown.touch()) return std::string(t("touch_aim_hint"));
+    if (shown.touch()) return std::string(FirstLessons::aiming_by_finger());
     std::string hint = t("hud_hint_base", shown.keys.labels("attack"), shown.keys.label("skill2"));
     if (shown.hunter.slot(bestial_slot)) hint += t("hud_hint_rend", shown.keys.label("bestial"));
     if (shown.world.dungeon()) return hint;

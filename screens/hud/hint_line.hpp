@@ -10,7 +10,7 @@ namespace qf {
 // try, else what the hunter can do. In the compact layout it is there only while it has news.
 class HintLine : public HudPart {
 public:
-    explicit HintLine(const HudShown& shown);
+    HintLine(const HudShown& shown, Rect room);  // beside a panel; empty: all of the canvas
     bool is_passing() const override { return true; }
 
     void say(std::string_view message);   // after those that nobody has had time to read yet

@@ -28,7 +28,8 @@ Hotbar::Hotbar(const HudShown& shown) : HudPart(shown), compact_(shown.layout ==
     }
     exactly(280, 69);
     add<ChargeLine>(shown).anchored(Anchor::point({0, 0}, {46, 43}));
-    add<RunSummary>(shown).named("RunSummary").anchored(Anchor::point({0, 0}, {6, 54}));
+    if (!shown.hunter.hosted)
+        add<RunSummary>(shown).named("RunSummary").anchored(Anchor::point({0, 0}, {6, 54}));
 }
 
 void Hotbar::step() {

@@ -2,6 +2,7 @@
 
 #include "engine/text/lang.hpp"
 #include "game/encounters/country_opened.hpp"
+#include "game/stage/blame.hpp"
 #include "game/world/dungeon_world.hpp"
 #include "screens/hud/boss_bar.hpp"
 #include "screens/hud/flask_button.hpp"
@@ -20,18 +21,28 @@ namespace qf {
 using lang::t;
 using ui::Anchor;
 
+static News::Item item_of(const PlaceNotice& told) {
+    return {t(told.title, told.with), std::string(t(told.hint)), told.seconds};
+}
+
 HuntHud::HuntHud(const HudShown& shown)
     : shown_(shown),
-      news_{shown.stage.hear<SwarmNotice>([this](const SwarmNotice& told) {
-                tell<SwarmPlate>("SwarmNotice", [&](SwarmPlate& plate) { plate.announce(told); });
-            }),
-            shown.stage.hear<PlaceNotice>([this](const PlaceNotice& told) {
-                if (concerns(told.who, shown_.hunter.who)) announce(told);
-            }),
-            shown.session.hunt_biome_unlocked.connect([this](const BiomeUnlockEntry& country) {
-                if (!country.entrance())  // its gate has announced it
-                    announce(notice_of(country, !shown_.session.solo_world().empty()));
-            })} {
+      heard_{shown.stage.hear<SwarmNotice>([this](const SwarmNotice& told) {
+                 tell<SwarmPlate>("SwarmNotice", [&](SwarmPlate& plate) { plate.announce(told); });
+             }),
+             shown.stage.hear<PlaceNotice>([this](const PlaceNotice& told) {
+                 if (concerns(told.who, shown_.hunter.who)) news.tell(item_of(told));
+             }),
+             shown.stage.hear<HunterFell>([this](const HunterFell& told) {
+                 if (told.who != shown_.hunter.who) return;
+                 news.forget();
+                 news.tell(
+                     News::name(std::string(t("hunt_fallen")), theme::pale, blame(told.whose, told.skill)));
+             }),
+             shown.session.hunt_biome_unlocked.connect([this](const BiomeUnlockEntry& country) {
+                 if (!country.entrance())  // its gate has announced it
+                     news.tell(item_of(notice_of(country, !shown_.session.solo_world().empty())));
+             })} {
     named("Hud").anchored(Anchor::all());
 }
 
@@ -42,24 +53,17 @@ void HuntHud::entered() {
 
 // Who has grown, or got up again, is told of points that lie unspent: they make nobody stronger, and nobody
 // who is new looks for them. It waits until nobody bites.
-void HuntHud::remind_of_points() {
+void HuntHud::remind_of_points(bool risen) {
     constexpr int many = 2 * progression::points_per_level;
     constexpr float calm = 260;
     if (shown_.hunter.hosted) return;
     const HunterState& hunter = shown_.session.hunter();
     const bool grown = std::exchange(level_, hunter.level) != hunter.level;
-    const bool risen = std::exchange(fallen_, shown_.hunter.dead) && !fallen_;
     reminds_ |= grown || risen;
     if (!reminds_ || shown_.stage.foes_near(shown_.hunter.place, calm)) return;
     reminds_ = false;
     const int points = points_to_spend(hunter);
     if (points >= many) tell<HintLine>("FieldHint", [&](HintLine& line) { line.remind_of_points(points); });
-}
-
-void HuntHud::announce(const PlaceNotice& told) {
-    tell<PlacePlate>("BiomeNotice", [&](PlacePlate& plate) {
-        plate.announce(t(told.title, told.with), std::string(t(told.hint)), told.seconds);
-    });
 }
 
 HudLayout HuntHud::wanted_layout() const {
@@ -69,6 +73,12 @@ HudLayout HuntHud::wanted_layout() const {
     return narrow || combat_hud::uses_desktop_compact(false) ? HudLayout::compact : HudLayout::full;
 }
 
+// To the right of the middle; for fingers a little less so.
+static Anchor above_the_hunt(float y, bool touch) {
+    const Vec2 at(touch ? -112 : -90, y);
+    return {{0.5f, 0}, {0.5f, 0}, at, at, {0, 0}};
+}
+
 // Where everything stands, from the corner or the edge that it keeps to.
 void HuntHud::build() {
     constexpr Vec2 least_room(420, 170);  // for what stands in the middle and on the right; and below
@@ -76,41 +86,43 @@ void HuntHud::build() {
     const bool touch = shown_.touch(),
                thin = touch ? settings().display.compact_hud : shown_.layout == HudLayout::compact;
     auto corner = [](float x, float y) { return Anchor::point({0, 0}, {x, y}); };
-    auto top = [&](float y) {  // to the right of the middle; for fingers a little less so
-        const Vec2 at(touch ? -112 : -90, y);
-        return Anchor{{0.5f, 0}, {0.5f, 0}, at, at, {0, 0}};
-    };
     add<Vitals>(shown_).named("Vitals").anchored(corner(6, 6));
     if (touch) add<FlaskButton>(shown_).anchored(corner(143, 28));
     if (!touch) add<Hotbar>(shown_).named("Hotbar").anchored(corner(6, thin ? 34 : 43));
     if (touch || thin) add<ChargeLine>(shown_).anchored(corner(11, touch ? 46 : 64));
-    if (touch && !thin) add<RunSummary>(shown_).named("RunSummary").anchored(corner(11, 63));
+    if (touch && !thin && !shown_.hunter.hosted)
+        add<RunSummary>(shown_).named("RunSummary").anchored(corner(11, 63));
     const bool has_companions = !thin && !shown_.hunter.hosted;
     if (has_companions) add<CompanionLines>(shown_).anchored(corner(touch ? 11 : 12, touch ? 80 : 144));
     const float party = has_companions ? touch ? 151 : 192 : touch ? 62 : thin ? 98 : 144;
     add<PartyLines>(shown_).named("Party").anchored(corner(touch ? 11 : 8, party));
     add<CastNotice>(shown_).named("CastNotice").anchored(corner(6, touch ? 130 : thin ? 77 : 115));
 
-    const Vec2 bottom(touch ? 136 : 0, -4);
-    add<HintLine>(shown_).named("FieldHint").anchored(Anchor::point({touch ? 0 : 0.5f, 1}, bottom));
+    const bool beside_stick = touch && room_ == Rect();
+    add<HintLine>(shown_, room_)
+        .named("FieldHint")
+        .anchored(Anchor::point({beside_stick ? 0 : 0.5f, 1}, {beside_stick ? 136 : 0, -4}));
     if (room_.size.x > 0 && room_.size.x < least_room.x) return;
 
-    add<BossBar>(shown_).named("BossBar").anchored(top(4));
-    add<SwarmPlate>(shown_).named("SwarmNotice").anchored(top(!thin ? 113 : touch ? 59 : 49));
-    add<PlacePlate>(shown_).named("BiomeNotice").anchored(top(!thin ? 137 : touch ? 83 : 73));
+    add<BossBar>(shown_).named("BossBar").anchored(above_the_hunt(4, touch));
+    add<SwarmPlate>(shown_).named("SwarmNotice");
+    add<PlacePlate>(shown_, news).named("BiomeNotice");
+    add<PlaceName>(shown_, news).named("PlaceName");
 
     const bool has_map = !is_hall(shown_.world);
     const Vec2 beside_map = !has_map ? Vec2(-8, touch ? 59 : 8)
                             : touch  ? Vec2(-158, 59)
                             : thin   ? Vec2(-158, 49)
                                      : Vec2(-8, 186);
+    lair_from_top_ = has_map && (touch || thin) ? beside_map.y : 0;
+    news_from_top_ = !thin ? 113 : touch ? 59 : 49;
     add<LairPlate>(shown_).named("LairProgress").anchored(Anchor::point({1, 0}, beside_map));
 
     if (room_ == Rect() || room_.size.y >= least_room.y) add<TaskPlate>(shown_).named("Task");
     for (int number = 0; number < OfferPlate::most; ++number)
         add<OfferPlate>(shown_, number).named(OfferPlate::called(number));
     if (has_map) add<Minimap>(shown_).named("Minimap").anchored(Anchor::point({1, 0}, {-5, 5}));
-    stacked_on_ = Vec2(0);
+    stacked_on_ = {};
     stack_plates();
 }
 
@@ -122,14 +134,12 @@ void HuntHud::stack_plates() {
         const Control* seen = find(plate);
         return std::max(seen && seen->visible() ? seen->least_height(seen->least_width()) : 0, least);
     };
-    const Vec2 heights(height_of("FieldHint", 18), height_of("Task", 25));
+    const std::array heights{height_of("FieldHint", 18), height_of("Task", 25), height_of("LairProgress", 0)};
     if (std::exchange(stacked_on_, heights) == heights) return;
+    stack_news(heights[2]);
     const bool touch = shown_.touch();
     const float middle = touch ? -80 : 0, least = touch ? 42 : 0;
-    const float task = -std::max(edge + heights.x, least), offer = task - heights.y - gap;
-    auto stand = [this](std::string_view name, const Anchor& anchor) {
-        tell<HudPart>(name, [&](HudPart& plate) { plate.anchored(anchor); });
-    };
+    const float task = -std::max(edge + heights[0], least), offer = task - heights[1] - gap;
     stand("Task", Anchor::point({0.5f, 1}, {middle, task}));
     stand("Offer", Anchor::point({0.5f, 1}, {middle, offer}));
     for (int number = 1; number < OfferPlate::most; ++number) {
@@ -140,24 +150,47 @@ void HuntHud::stack_plates() {
     }
 }
 
+// What is told of the land: below a lair's plate, where that stands in the same column.
+void HuntHud::stack_news(float lair) {
+    constexpr float gap = 3, swarm = 24;
+    const bool touch = shown_.touch();
+    const float free = lair > 0 && lair_from_top_ > 0 ? lair_from_top_ + lair + gap : 0;
+    const float first = std::max(free, news_from_top_);
+    stand("SwarmNotice", above_the_hunt(first, touch));
+    stand("BiomeNotice", above_the_hunt(first + swarm, touch));
+    const float below_skills = touch ? 84 : shown_.layout == HudLayout::full ? 116 : 78;
+    const Vec2 name(0, std::max(free, below_skills));
+    stand("PlaceName", {{0.5f, 0}, {0.5f, 0}, name, name, {0.5f, 0}});
+}
+
+void HuntHud::stand(std::string_view part, const Anchor& anchor) {
+    tell<HudPart>(part, [&](HudPart& plate) { plate.anchored(anchor); });
+}
+
 void HuntHud::step() {
     if (wanted_layout() != shown_.layout) refresh();
+    const bool risen = std::exchange(fallen_, shown_.hunter.dead) && !fallen_;
+    if (risen) news.forget();                 // that they fell, above all
+    if (!shown_.hunter.blocked) news.step();  // beside a panel nobody reads
     for (const auto& child : children())
         if (auto* part = dynamic_cast<HudPart*>(child.get())) part->step();
+    const News::Item* now = news.now();
     tell<TaskPlate>("Task", [&](TaskPlate& task) {
-        if (find<PlacePlate>("BiomeNotice")->says(task.shown_text())) task.show(false);  // it is read above
+        if (now && now->below == task.shown_text()) task.show(false);  // it is read above
     });
     stack_plates();
-    remind_of_points();
+    remind_of_points(risen);
     tell<Minimap>("Minimap", [&](Minimap& map) {
-        const bool announced = find("SwarmNotice")->visible() || find("BiomeNotice")->visible();
-        map.quests_wait = announced && shown_.touch();  // they would lie over one another
+        auto covers = [&](std::string_view plate) {
+            const Control* told = find(plate);
+            return told && told->visible() && told->canvas_rect().overlaps(map.quests());
+        };
+        map.quests_wait = covers("SwarmNotice") || covers("BiomeNotice");
     });
 }
 
 void HuntHud::frame(float real_seconds, std::optional<Vec2> target) {
     tell<HintLine>("FieldHint", [&](HintLine& line) { line.pass(real_seconds); });
-    tell<PlacePlate>("BiomeNotice", [&](PlacePlate& plate) { plate.pass(real_seconds); });
     tell<Minimap>("Minimap", [&](Minimap& map) { map.frame(real_seconds, target); });
 }
 
@@ -180,12 +213,13 @@ std::vector<Rect> HuntHud::plates(bool passing_ones) const {
     for (const auto& child : children())
         if (const auto* part = dynamic_cast<const HudPart*>(child.get()); part && part->visible())
             if (passing_ones || !part->is_passing()) plates.push_back(part->canvas_rect());
+    if (passing_ones) tell<Minimap>("Minimap", [&](const Minimap& map) { plates.push_back(map.quests()); });
     return plates;
 }
 
-bool HuntHud::has_news() const {
-    const auto* plate = find<PlacePlate>("BiomeNotice");
-    return plate && plate->visible();
+Rect HuntHud::bare_letters() const {
+    const Control* name = find("PlaceName");
+    return name && name->visible() ? name->canvas_rect() : Rect();
 }
 
 bool HuntHud::shields_zoom(Vec2 point) const {

@@ -114,12 +114,16 @@ Rect Minimap::quest_plate() const {
     return {{-size.x - 8, shown.touch() ? 50 : 42}, size};  // below two bosses
 }
 
+Rect Minimap::quests() const {
+    if (quests_.empty()) return {};
+    const Rect plate = quest_plate();
+    return {canvas_rect().pos + rim + plate.pos, plate.size};
+}
+
 void Minimap::frame(float seconds, std::optional<Vec2> target) {
     constexpr float hidden = 0.14f, hides = 12, returns = 6, near = 6;  // shares a second; pixels
-    const Vec2 corner = canvas_rect().pos + rim;
-    const bool covers =
-        target && (plate().grown(near).contains(*target) ||
-                   (!quests_.empty() && quest_plate().grown(near).contains(*target - corner)));
+    const bool covers = target && (plate().grown(near).contains(*target) ||
+                                   (!quests_.empty() && quests().grown(near).contains(*target)));
     if (covers)
         opacity_ = std::max(opacity_ - hides * seconds, hidden);
     else

@@ -14,8 +14,9 @@ public:
     void step() override;
     // `target` is the point of the canvas where the player strikes.
     void frame(float seconds, std::optional<Vec2> target);
-    bool quests_wait = false;  // they are not shown just now
+    bool quests_wait = false;  // they are not shown just now, since something else lies there
     Rect plate() const;        // the map and its lines, on the canvas
+    Rect quests() const;       // and those of what was promised; empty: nothing was
 
 private:
     struct Caption {

@@ -59,26 +59,15 @@ void SwarmPlate::draw_over(Canvas& canvas, Rect at) const {
 
 // --- places ---
 
-PlacePlate::PlacePlate(const HudShown& shown) : HudPart(shown, lumen) {
-    exactly(top_plate_width, 38).hidden();
+PlacePlate::PlacePlate(const HudShown& shown, const News& news) : HudPart(shown, lumen), news_(news) {
+    exactly(top_plate_width, 38);
+    step();
 }
 
-void PlacePlate::announce(std::string title, std::string hint, float seconds) {
-    title_ = std::move(title);
-    hint_ = std::move(hint);
-    left_s_ = seconds;
-    show(seconds > 0);
-}
-
-void PlacePlate::resume(const ui::Control& before) {
-    const auto& last = static_cast<const PlacePlate&>(before);
-    title_ = last.title_, hint_ = last.hint_, left_s_ = last.left_s_;
-    show(left_s_ > 0);
-}
-
-void PlacePlate::pass(float real_seconds) {
-    left_s_ = std::max(left_s_ - real_seconds, 0.0f);
-    show(left_s_ > 0);
+void PlacePlate::step() {
+    const News::Item* told = news_.now();
+    show(told && !told->letters && !shown.hunter.blocked);
+    if (visible()) title_ = told->title, hint_ = told->below;
 }
 
 void PlacePlate::draw_over(Canvas& canvas, Rect at) const {
@@ -87,6 +76,44 @@ void PlacePlate::draw_over(Canvas& canvas, Rect at) const {
     draw_line(canvas, title_, line, style);
     line.pos.y += 16;
     draw_line(canvas, hint_, line, style);
+}
+
+PlaceName::PlaceName(const HudShown& shown, const News& news) : HudPart(shown), news_(news) { step(); }
+
+void PlaceName::step() {
+    const News::Item* told = news_.now();
+    show(told && told->letters && !shown.hunter.blocked);
+    if (!visible() || (name_ == told->title && below_ == told->below)) return;
+    name_ = told->title, below_ = told->below, color_ = *told->letters;
+    const float width = std::max(text_width(name_, large()), text_width(below_, small()));
+    exactly(std::ceil(width), height);
+}
+
+TextStyle PlaceName::large() const {
+    return {.font = Font::heading,
+            .size = 19,
+            .color = color_,
+            .outline = 2,
+            .outline_color = shadow_edge,
+            .align = Align::center};
+}
+
+TextStyle PlaceName::small() const {
+    return {.size = size_body,
+            .color = color_,
+            .outline = 1.5f,
+            .outline_color = shadow_edge,
+            .align = Align::center};
+}
+
+void PlaceName::draw(Canvas& canvas, Rect at) const {
+    auto scope = canvas.push();
+    canvas.tint({1, 1, 1, news_.shown()});
+    const Vec2 foot(at.center().x, at.pos.y + 16);
+    canvas.text(name_, foot, large());
+    const float half = std::ceil(text_width(name_, large()) / 2);
+    canvas.rect({foot + Vec2(-half, 6), {2 * half, 1}}, gold.with_alpha(0.8f));
+    canvas.text(below_, foot + Vec2(0, 20), small());
 }
 
 // --- casts ---

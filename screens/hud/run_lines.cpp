@@ -55,7 +55,6 @@ RunSummary::RunSummary(const HudShown& shown) : shown_(shown) {
 }
 
 void RunSummary::draw(Canvas& canvas, Rect at) const {
-    if (shown_.hunter.hosted) return;
     const HunterState& hunter = shown_.session.hunter();
     TextStyle style = combat_hud::text_style(pale, shown_.touch());
     if (!shown_.touch()) style.outline = 0;

@@ -14,7 +14,7 @@ private:
     const HudShown& shown_;
 };
 
-// Level, gold and bag; who points at them reads the rest.
+// Level, gold and bag of the player's own hunter; who points at them reads the rest.
 class RunSummary : public ui::Kind<RunSummary> {
 public:
     explicit RunSummary(const HudShown& shown);

@@ -228,7 +228,7 @@ void HuntPlay::fixed_step(double real_seconds) {
     shake_ = jolts_.shake() + storms_.sample(Body::step_s, camera().zoom);
     sound_->step();
     if (marks_.step()) play_ui(Sfx::pickup, -24);
-    wayfinder_.step(hud_->has_news());
+    wayfinder_.step(hud_->news);
     hud_->step();
 }
 
@@ -256,10 +256,14 @@ void HuntPlay::frame_step(const FrameTime& time) {
                         RenderGovernor::crowd_in(hunt_.stage(), hunt_.sight.around(camera().center)));
 }
 
+bool HuntPlay::pointer_aims() const {
+    return input_.cast_input.device() == InputDevice::keyboard && !input_.keys_lead();
+}
+
 // The view leans towards where the player points.
 Vec2 HuntPlay::lookahead_target() const {
     constexpr float share = 0.12f, farthest = 40;
-    if (input_.cast_input.device() != InputDevice::keyboard || input_.keys_lead()) return {0, 0};
+    if (!pointer_aims()) return {0, 0};
     const Vec2 lean = (devices.input.pointer() - camera().canvas * 0.5f) * share;
     return lean * std::min(farthest / std::max(glm::length(lean), 1.0f), 1.0f);
 }
@@ -272,7 +276,7 @@ std::optional<Vec2> HuntPlay::struck_point() {
             reach > 0 ? ground_aim::resolve(preview->origin, preview->requested, reach) : preview->requested;
         return camera().to_canvas()(at);
     }
-    if (!devices.input.actions.held("attack")) return std::nullopt;
+    if (!pointer_aims() || !devices.input.actions.held("attack")) return std::nullopt;
     return devices.input.pointer();
 }
 
@@ -303,6 +307,7 @@ void HuntPlay::draw(Canvas& canvas) {
     if (!view_) view_.emplace(hunt_.stage(), hunt_.world(), devices.jobs, hunt_.hunter.who).frame({});
     view_->lairs_open = hunt_.alone();
     view_->beside_panel = paused();
+    view_->written_over = hud_->bare_letters();
     view_->draw(canvas, camera(), hunt_.day_s());
     {
         auto scope = canvas.push();

@@ -19,53 +19,34 @@ namespace qf {
 using namespace theme;
 using lang::t;
 
-static constexpr float caption_life_s = 3.5f;
-
-static std::string country_name(Biome biome) {
-    const BiomeUnlockEntry* country = biomes::biome_definition(word_of(biome));
-    return country ? lang::pick(country->name) : "";
-}
-
 Wayfinder::Wayfinder(PlayedHunt& hunt, const Session& session)
     : hunt_(hunt),
       session_(session),
       landmarks_(hunt.world(), recorded(deeds::world_marks(session).found_places, hunt.world().hunt_seed())),
-      refuge_(hunt.world()),
-      fell_(hunt.stage().hear<HunterFell>([this](const HunterFell& told) {
-          if (told.who == hunt_.hunter.who) call_out(t("hunt_fallen"), pale, blame(told.whose, told.skill));
-      })) {}
+      refuge_(hunt.world()) {}
 
 // --- what there is to tell ---
 
-void Wayfinder::step(bool news) {
+void Wayfinder::step(News& news) {
     constexpr float cadence_s = 0.5f;
-    waits_ = news;
-    if (!waits_) caption_s_ += Body::step_s;
-    if (is_hall(hunt_.world()) && !hunt_.hunter.dead)
-        caption_s_ = caption_life_s;  // the next round has begun
     next_look_s_ -= Body::step_s;
     if (next_look_s_ > 0 || !hunt_.traits().wild) return;
     next_look_s_ = cadence_s;
     const Vec2 at = hunt_.hunter.place;
     const Biome here = hunt_.world().biome_at(at);
-    if (std::exchange(country_, here) != here) call_out_country(here);
+    if (std::exchange(country_, here) != here) news.tell(name_of(here));
     const std::optional<Landmark> found = landmarks_.look_around(at, level());
-    if (found && !found->has_plate) call_out(t(found->name));
-}
-
-void Wayfinder::call_out(std::string_view title, Color colour, std::string_view below) {
-    caption_ = title;
-    below_caption_ = below;
-    caption_colour_ = colour;
-    caption_s_ = 0;
+    if (found && !found->has_plate) news.tell(News::name(std::string(t(found->name))));
 }
 
 // With its level, where that is above the hunter's: whoever goes in should know.
-void Wayfinder::call_out_country(Biome biome) {
+News::Item Wayfinder::name_of(Biome country) const {
     constexpr Color warning(0xffa08c);
-    const int asks = region_level(biome);
-    if (asks <= level()) return call_out(country_name(biome));
-    call_out(t("hunt_country_ahead", country_name(biome), asks), warning);
+    const BiomeUnlockEntry* known = biomes::biome_definition(word_of(country));
+    const std::string name = known ? lang::pick(known->name) : "";
+    const int asks = region_level(country);
+    if (asks <= level()) return News::name(name);
+    return News::name(t("hunt_country_ahead", name, asks), warning);
 }
 
 int Wayfinder::level() const {
@@ -97,16 +78,16 @@ void Wayfinder::draw(Canvas& canvas, const Camera& camera, Rect clear, std::vect
     if (hunt_.blocked) return;
     auto scope = canvas.push();
     canvas.depth(depth::screen::hud);
-    if (settings().display.hunt_refuges) plates.push_back(draw_refuge(canvas, camera, clear));
-    if (caption_s_ < caption_life_s) {  // the way on can wait
-        if (!waits_) draw_caption(canvas, clear);
-        return;
-    }
+    if (settings().display.hunt_refuges) draw_refuge(canvas, camera, clear, plates);
     if (hunt_.hunter.dead) return;
     if (const std::optional<Goal> to = goal()) draw_goal(canvas, camera, clear, plates, *to);
 }
 
 static constexpr float arrow_size = 7;
+
+static bool is_covered(const Rect& sign, const std::vector<Rect>& plates) {
+    return std::ranges::any_of(plates, [&](const Rect& plate) { return plate.overlaps(sign); });
+}
 
 static void draw_arrow(Canvas& canvas, Vec2 tip, Vec2 way, float size, Color colour) {
     const Vec2 side = left_of(way) * (0.9f * size), back = way * size;
@@ -130,12 +111,9 @@ void Wayfinder::draw_goal(Canvas& canvas, const Camera& camera, Rect clear, cons
     const float covered = hunt_.hunter.offers.empty() ? hint_line : offers;
     within.size.y = std::min(within.size.y, canvas.size().y - covered - within.pos.y);
     TextStyle style{.size = size_micro, .color = goal.colour, .outline = 1.5f, .outline_color = shadow_edge};
-    auto is_free = [&](Rect sign) {
-        return std::ranges::none_of(plates, [&](const Rect& plate) { return plate.overlaps(sign); });
-    };
     const float half = text_width(goal.name, style) / 2;
     const Rect name{place - Vec2(half, above + style.size), {2 * half, style.size}};
-    if (within.contains(place) && is_free(name)) {
+    if (within.contains(place) && !is_covered(name, plates)) {
         style.align = Align::center;
         canvas.text(goal.name, place - Vec2(0, above), style);
         return;
@@ -147,8 +125,8 @@ void Wayfinder::draw_goal(Canvas& canvas, const Camera& camera, Rect clear, cons
     auto words_at = [&](float far) { return words_beside(hunter + way * far, width, clear.center()); };
     float far = std::clamp(room_ahead(within, hunter, way), 0.0f, glm::distance(place, hunter));
     auto has_room = [&](float far) {
-        const Rect arrow{hunter + way * far, {0, 0}};
-        return is_free(words_at(far).grown(arrow_size)) && is_free(arrow.grown(arrow_size));
+        const Rect arrow = Rect{hunter + way * far, {0, 0}}.grown(arrow_size);
+        return !is_covered(words_at(far).grown(arrow_size), plates) && !is_covered(arrow, plates);
     };
     while (far > here && !has_room(far)) far -= 4;
     draw_arrow(canvas, hunter + way * far, way, arrow_size, shadow_edge);
@@ -157,48 +135,25 @@ void Wayfinder::draw_goal(Canvas& canvas, const Camera& camera, Rect clear, cons
     canvas.text(says, {words.pos.x, words.end().y}, style);
 }
 
-// Behind the settlement as the hunter sees it, so that it hides neither them nor a door. Where its plate
-// stands, if there is one.
-Rect Wayfinder::draw_refuge(Canvas& canvas, const Camera& camera, Rect clear) const {
+// Behind the settlement as the hunter sees it, so that it hides neither them nor a door: one more plate.
+void Wayfinder::draw_refuge(Canvas& canvas, const Camera& camera, Rect clear,
+                            std::vector<Rect>& plates) const {
     constexpr Color ink{0x13272c}, letters{0xf0d49a};
     constexpr float below = 45, above = 138, from_behind = 26;
     const Vec2 hunter = hunt_.hunter.place;
     const std::optional<Vec2> site = refuge_.near(hunter);
-    if (!site || hunt_.world().house_around(hunter)) return {};
+    if (!site || hunt_.world().house_around(hunter)) return;
     const bool behind = hunter.y < site->y - from_behind;
     const Vec2 at = glm::round(camera.to_canvas()(*site + Vec2(0, behind ? below : -above)));
     const std::string_view name = t("hunt_refuge_name");
     const TextStyle style{.size = size_body, .color = letters, .align = Align::center};
     const float half = std::ceil(text_width(name, style) / 2) + 4;
     const float x = std::clamp(at.x, clear.pos.x + half, std::max(clear.end().x - half, clear.pos.x + half));
-    const Rect plate{{x - half, at.y - 10}, {2 * half, 14}};
-    canvas.rect(plate, ink);
+    const Rect sign{{x - half, at.y - 10}, {2 * half, 14}};
+    if (is_covered(sign, plates)) return;
+    canvas.rect(sign, ink);
     canvas.text(name, {x, at.y}, style);
-    return plate;
-}
-
-void Wayfinder::draw_caption(Canvas& canvas, Rect clear) const {
-    constexpr float fades_s = 0.5f, from_top = 0.26f, letters = 20;
-    const float left = caption_life_s - caption_s_;
-    const float shown = std::clamp(std::min(caption_s_, left) / fades_s, 0.0f, 1.0f);
-    canvas.tint({1, 1, 1, shown});
-    Vec2 at = glm::round(canvas.size() * Vec2(0.5f, from_top));
-    at.y = std::max(at.y, clear.pos.y + letters);
-    const TextStyle style{.font = Font::heading,
-                          .size = 19,
-                          .color = caption_colour_,
-                          .outline = 2,
-                          .outline_color = shadow_edge,
-                          .align = Align::center};
-    canvas.text(caption_, at, style);
-    const float half = std::ceil(text_width(caption_, style) / 2);
-    canvas.rect({at + Vec2(-half, 6), {2 * half, 1}}, gold.with_alpha(0.8f));
-    canvas.text(below_caption_, at + Vec2(0, 20),
-                {.size = size_body,
-                 .color = caption_colour_,
-                 .outline = 1.5f,
-                 .outline_color = shadow_edge,
-                 .align = Align::center});
+    plates.push_back(sign);
 }
 
 }

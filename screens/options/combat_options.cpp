@@ -140,13 +140,15 @@ void CombatOptions::add_display(Control& rows) {
         .on_toggle([&display](bool on) { display.compact_hud = on; })
         .named("CompactHud")
         .tooltip(t("opt_compact_hud_hint"))
-        .neighbours({.up = "CooldownReady", .down = "BasicAttackKey", .left = "", .right = "HuntZoom"});
+        .neighbours({.up = "CooldownReady", .down = "BasicAttackKey", .left = "", .right = "Weather"});
     std::vector<Option> skies;
     for (std::string_view sky : words<Sky>) skies.emplace_back(t(fmt::format("opt_sky_{}", sky)));
     row.add<DropDown>()
         .options(std::move(skies), static_cast<int>(display.sky))
         .on_pick([&display](int index) { display.sky = static_cast<Sky>(index); })
-        .named("Weather");
+        .named("Weather")
+        .neighbours(
+            {.up = "CooldownReady", .down = "BasicAttackKey", .left = "CompactHud", .right = "HuntZoom"});
     row.add<Label>(t("opt_hunt_zoom", std::lround(zoom * 100)))
         .named("HuntZoomValue")
         .align_text(Align::right)

@@ -94,14 +94,14 @@ static HunterLook striking_hunter(double now) {
     return look;
 }
 
-static void draw_drake(Canvas& canvas, Vec2 feet, double now) {
-    AnimState drake(bundle_art::frames_for("marsh_drake"));
-    drake.play("idle");
-    drake.step(now);
+static void draw_creature(Canvas& canvas, const FrameSet* art, Vec2 feet, double now) {
+    AnimState creature(art);
+    creature.play("idle");
+    creature.step(now);
     BodyPlace place;
-    place_roster_sprite(place, drake.set(), 0.8f);
+    place_roster_sprite(place, creature.set(), 0.8f);
     place.flip = true;
-    draw_body(canvas, drake, place, feet);
+    draw_body(canvas, creature, place, feet);
 }
 
 void PictureSample::draw(Canvas& canvas, Rect at) const {
@@ -114,7 +114,8 @@ void PictureSample::draw(Canvas& canvas, Rect at) const {
     canvas.clip(at);
     draw_courtyard(canvas, at);
     draw_tree(canvas, {at.end().x - 20, feet.y});
-    draw_drake(canvas, feet + Vec2(36, 0), now);
+    draw_creature(canvas, sprites::wisp_frames(), feet + Vec2(38, -38), now);
+    draw_creature(canvas, bundle_art::frames_for("marsh_drake"), feet + Vec2(36, 0), now);
     figure_.draw(canvas, striking_hunter(now), feet, 1, {now});
     const Vec2 wound = feet + Vec2(16, -12);
     const auto age = static_cast<float>(now - struck_s) / 0.7f;

@@ -99,7 +99,8 @@ void OptionsPanel::add_cycle(Control& rows, std::string_view title, std::string_
                              std::function<void()> next) {
     auto& row = rows.add<Row>(6);
     row.add<Label>(t(title)).wide();
-    row.add<Button>(value).named(title).min_size(75, 20).on_press([this, next] { next(), refresh(); });
+    row.add<Button>(value).named(title).min_size(75, 20).freely().on_press(
+        [this, next] { next(), refresh(); });
 }
 
 void OptionsPanel::add_display(Control& rows) {

@@ -3,6 +3,7 @@
 #include "engine/ui/label.hpp"
 #include "engine/ui/popup.hpp"
 #include "engine/ui/shapes.hpp"
+#include "game/lairs/lair_table.hpp"
 #include "game/session/deeds/looks.hpp"
 #include "view/kit/theme.hpp"
 #include "view/signs/spell_mark.hpp"
@@ -19,6 +20,8 @@ namespace {
 std::string requirement(const Session& session, std::string_view choice, const IndicatorTheme& theme) {
     if (spell_sigil::is_account_theme(choice) && session.indicators().guest)
         return std::string(t("indicator_account_guest"));
+    if (const LairDef* lair = lair_def(theme.lair_id))
+        return t("indicator_unlock_event", lang::pick(lair->name));
     return t(fmt::format("indicator_unlock_{}", theme.source), theme.mastery_level);
 }
 

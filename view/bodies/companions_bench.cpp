@@ -1,5 +1,6 @@
 #include "view/bodies/companions_bench.hpp"
 
+#include "engine/base/log.hpp"
 #include "engine/canvas/scene.hpp"
 #include "game/bosses/make_creature.hpp"
 #include "game/builds/hunter_build.hpp"
@@ -11,6 +12,8 @@
 #include "game/world/world_streamer.hpp"
 #include "view/bodies/stage_view.hpp"
 #include "view/world/places_bench.hpp"
+
+#include <fmt/ranges.h>
 
 #include <sstream>
 
@@ -102,9 +105,13 @@ const bench::Scene companions{"companions", draw_companions};
 // Each class on each mount, looking one way and the other.
 void draw_riders(Canvas& canvas, const Arguments& given) {
     Outdoors outdoors(given);
-    std::vector<std::string> mounts;
-    for (const auto& [key, profile] : mounts::profiles())
+    std::vector<std::string> mounts, all;
+    for (const auto& [key, profile] : mounts::profiles()) {
+        all.push_back(key);
         if (!given.has("mount") || given.option("mount") == key) mounts.push_back(key);
+    }
+    if (mounts.empty())
+        return log::error(fmt::format("no mount is called that; there are {}", fmt::join(all, ", ")));
     const float zoom = given.has("mount") ? 1.0f : 0.5f;
     const Vec2 cell = canvas.size() / zoom / Vec2(class_ids.size(), given.has("mount") ? 2 : mounts.size());
     const Vec2 corner = outdoors.middle - canvas.size() / zoom / 2.0f;

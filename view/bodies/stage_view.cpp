@@ -147,6 +147,7 @@ void StageView::drift_motes(float seconds) {
 // Whose roof opens: nobody's who flies over it.
 void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     seen_ = camera.seen();
+    const Rect letters{camera.to_world(written_over.pos), written_over.size / camera.zoom};
     fx_.look_at(seen_);
     world_.scenery().lairs_open = lairs_open;
     bodies_.shows_plates = !filmed;
@@ -172,8 +173,8 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
         warnings_.draw(canvas, stage_.telegraphs);
         storms_.draw(canvas);
         bodies_.draw(canvas, seen_, share_);
-        if (pieces) pieces_.draw(canvas, *pieces, seen_);
-        arches_.draw(canvas, seen_, lairs_open);
+        if (pieces) pieces_.draw(canvas, *pieces, seen_, letters);
+        arches_.draw(canvas, seen_, lairs_open, letters);
         toppling_.draw(canvas, seen_);
         draw_ghosts(canvas);
         draw_glints(canvas);

@@ -33,6 +33,7 @@ public:
     const LocalSky& sky() { return world_.ambient().sky(); }  // over the hunter
 
     bool beside_panel = false;  // one that is open hides a part of the screen
+    Rect written_over;          // large letters on the canvas: names in the world wait below them
     bool lairs_open = true;     // to those who hunt here
     bool filmed = false;        // without what only a player needs: bars, numbers and marks
 

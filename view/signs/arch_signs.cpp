@@ -4,6 +4,7 @@
 #include "game/lairs/lair_table.hpp"
 #include "view/atmosphere/lamp.hpp"
 #include "view/kit/depths.hpp"
+#include "view/kit/world_names.hpp"
 
 namespace qf {
 
@@ -29,7 +30,7 @@ void ArchSigns::shine(Lighting& lighting, const Rect& seen) const {
         }
 }
 
-void ArchSigns::draw(Canvas& canvas, const Rect& seen, bool open) const {
+void ArchSigns::draw(Canvas& canvas, const Rect& seen, bool open, const Rect& written_over) const {
     constexpr Color bronze{0xd8b875};
     constexpr Vec2 below{0, 38};
     auto scope = canvas.push();
@@ -39,8 +40,7 @@ void ArchSigns::draw(Canvas& canvas, const Rect& seen, bool open) const {
             const Vec2 at = chunk->place_of(arch);
             if (!seen.grown(tallest).contains(at)) continue;
             if (open) draw_motes(canvas, at);
-            canvas.text(name_of(arch), at + below,
-                        {.size = 8, .color = bronze, .outline = 1, .align = Align::center});
+            draw_world_name(canvas, name_of(arch), at + below, bronze, written_over);
         }
 }
 

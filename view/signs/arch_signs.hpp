@@ -14,7 +14,7 @@ public:
 
     void step(float seconds) { clock_s_ += seconds; }
     void shine(Lighting& lighting, const Rect& seen) const;
-    void draw(Canvas& canvas, const Rect& seen, bool open) const;
+    void draw(Canvas& canvas, const Rect& seen, bool open, const Rect& written_over) const;
 
 private:
     void draw_motes(Canvas& canvas, Vec2 arch) const;

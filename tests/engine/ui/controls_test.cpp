@@ -94,6 +94,28 @@ TEST_F(PageTest, an_open_list_outlives_it_but_not_the_page) {
     EXPECT_TRUE(controls.above().children().empty());
 }
 
+// They call an object that is gone once the outer page is written anew.
+TEST(PageInAPage, takes_its_lists_and_questions_with_it) {
+    struct Inner : Page {
+        Inner() { named("inner"); }
+        void build() override { add<DropDown>().options({"a", "b"}).named("list"); }
+    };
+    struct Outer : Page {
+        void build() override { add<Inner>(); }
+    };
+    Interface controls;
+    Player player{controls};
+    auto& outer = controls.root().add<Outer>();
+    for (const bool asks : {false, true}) {
+        controls.settle();
+        asks ? void(outer.find<Inner>("inner")->ask("Sell?", "")) : void(player.click("list"));
+        EXPECT_EQ(controls.above().children().size(), 1u);
+        outer.refresh();
+        controls.settle();
+        EXPECT_TRUE(controls.above().children().empty());
+    }
+}
+
 // Each change writes the page anew, in the middle of a press.
 class PointsPage : public Page {
 public:
@@ -272,6 +294,23 @@ TEST(Pointer, a_double_press_is_for_what_the_first_one_hit) {
     controls.frame_step(0.4);
     player.tap(Key::enter);
     EXPECT_EQ(goods.sold.size(), 5u);
+}
+
+TEST(Pointer, a_double_press_hits_no_button_that_was_written_anew) {
+    struct Bag : Page {
+        int things = 9, looks = 0;
+        void build() override {
+            auto& rows = add<Column>(0).anchored(Anchor::point({0, 0}));
+            rows.add<Button>("sell the best").named("sell").on_press([this] { --things, refresh(); });
+            rows.add<Button>("look").named("look").on_press([this] { ++looks; });
+        }
+    };
+    Interface controls;
+    Player player{controls};
+    auto& bag = controls.root().add<Bag>();
+    for (const char* button : {"sell", "sell", "look", "look"}) player.click(button);
+    EXPECT_EQ(bag.things, 8);
+    EXPECT_EQ(bag.looks, 2);
 }
 
 TEST(Pointer, a_finger_that_rests_reads_and_presses_nothing) {

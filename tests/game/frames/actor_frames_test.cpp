@@ -20,13 +20,13 @@ TEST_F(ActorFrames, follow_the_art_that_the_player_chose) {
     EXPECT_TRUE(sprites::hero_frames("core.class.archer")->archer_hunter);
 
     settings().display.painted_actors = false;
-    EXPECT_EQ(sprites::hero_frames("core.class.reaver")->armor_hunter_rig, HunterRig::baseline);
+    EXPECT_EQ(sprites::hero_frames("core.class.reaver"), reaver) << "armour is painted for no other figure";
     EXPECT_NE(sprites::stalker_frames(), stalker);
     EXPECT_FALSE(enemy_art::boss_frames("boss"));
     EXPECT_TRUE(enemy_art::boss_frames("thundercrest_wyrm")) << "a giant has no small version";
 
     settings().display.painted_actors = true;
-    EXPECT_EQ(sprites::hero_frames("core.class.reaver"), reaver);
+    EXPECT_EQ(sprites::stalker_frames(), stalker);
 
     const FrameSet* drake = bundle_art::frames_for("marsh_drake");
     settings().display.painted_marsh_drake = true;

@@ -110,13 +110,13 @@ TEST_F(KeysTest, two_games_keep_what_each_of_them_chose) {
 
 TEST_F(KeysTest, keys_in_use_elsewhere_are_refused) {
     KeyBindings keys = start();
-    for (Key key : {Key::w, Key::g, Key::t, Key::l, Key::f3, Key::digit_4, Key::none, Key::escape, Key::left})
+    for (Key key : {Key::w, Key::g, Key::l, Key::f3, Key::digit_4, Key::none, Key::escape, Key::left})
         EXPECT_FALSE(keys.rebind_skill_key(0, key)) << key_name(key);
     for (Key key : {Key::e, Key::v, Key::b}) EXPECT_FALSE(keys.rebind_attack_key(key)) << key_name(key);
     EXPECT_FALSE(keys.rebind_skill_key(6, Key::y));
     EXPECT_EQ(keys.keys(), CombatKeys());
 
-    EXPECT_TRUE(keys.rebind_skill_key(3, Key::y));
+    EXPECT_TRUE(keys.rebind_skill_key(3, Key::t));
     EXPECT_TRUE(keys.rebind_attack_key(Key::q));
     EXPECT_TRUE(keys.reset_combat_keys());
 }

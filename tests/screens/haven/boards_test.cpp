@@ -1,3 +1,4 @@
+#include "engine/ui/text_field.hpp"
 #include "game/bosses/rival_roster.hpp"
 #include "game/career/rivals.hpp"
 #include "game/session/deeds/companions.hpp"
@@ -80,4 +81,17 @@ TEST_F(BoardsTest, where_no_browser_opens_the_address_is_told) {
     dynamic_cast<ui::Button*>(haven->controls.find(address))->act();
     haven->controls.settle();
     EXPECT_TRUE(shows(lang::t("hv_codex_no_browser", address)));
+}
+
+TEST_F(BoardsTest, a_name_that_is_being_typed_stays_when_somebody_wakes) {
+    session.change().companions.pets = {{.uid = 1, .name = {"Wisp", ""}, .recovery_left = 0.1f},
+                                        {.uid = 2, .name = {"Boar", ""}}};
+    click("Stables");
+    click("CompanionDetails_2");
+    click("Nickname_2");
+    ui::Player{haven->controls}.send({.kind = InputEvent::Kind::text, .text = "Moonf"});
+    for (int step = 0; step < 12; ++step) haven->fixed_step(1.0 / 60);
+    EXPECT_LE(hunter().companions.pets.front().recovery_left.value_or(0), 0);
+    EXPECT_EQ(dynamic_cast<const ui::TextField*>(shown("Nickname_2"))->text(), "Moonf");
+    EXPECT_EQ(ui::Player{haven->controls}.focus(), "Nickname_2");
 }

@@ -236,7 +236,7 @@ TEST_F(HuntScreenTest, a_task_waits_while_a_notice_says_the_same) {
     run(0.2);
     EXPECT_TRUE(sees("BiomeNotice"));
     EXPECT_FALSE(sees("Task"));
-    stage.tell(PlaceNotice{.seconds = 0});
+    stage.tell(PlaceNotice{"fortress_started", "fortress_find_banners", 0});
     run(0.2);
     EXPECT_FALSE(sees("BiomeNotice"));
     EXPECT_TRUE(sees("Task"));

@@ -97,6 +97,7 @@ TEST_F(TitleTest, nothing_is_entered_with_a_hunter_who_could_not_be_saved) {
     EXPECT_TRUE(shows(lang::t("hunter_not_created")));
 
     std::filesystem::remove(folder.path / "saves");
+    controls().frame_step(1);  // no double press
     click("ConfirmBuild");
     EXPECT_TRUE(in_haven());
 }
