@@ -1,6 +1,7 @@
 #include "game/land/yards.hpp"
 
 #include "engine/base/hash.hpp"
+#include "game/land/fen_ruins.hpp"
 #include "game/land/groves.hpp"
 #include "game/land/herd.hpp"
 #include "game/land/worldgen/arithmetic.hpp"
@@ -62,7 +63,13 @@ private:
         auto is_built = [&](const HousePlan& house) {
             return meets(house.hides().grown(4)) || meets(house.porch) || meets(house.door.grown(24));
         };
+        auto is_ruined = [&](const FenRuin& ruin) {
+            constexpr Vec2 height(0, 34);  // of walls, and what is left of them hides the ground behind
+            const Rect clearing = fen_ruins::clearing(ruin);
+            return meets({clearing.pos - height, clearing.size + height});
+        };
         return std::ranges::none_of(plots_, meets) &&
+               std::ranges::none_of(chunk_.dressing.ruins, is_ruined) &&
                std::ranges::none_of(chunk_.dressing.fixtures, is_crowded) &&
                std::ranges::none_of(chunk_.foundations, meets) &&
                std::ranges::none_of(chunk_.houses, is_built);

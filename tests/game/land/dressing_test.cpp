@@ -221,3 +221,23 @@ TEST(Dress, furnishes_the_first_settlements) {
     EXPECT_TRUE(dress(*around, {1, 0}, true)->dressing.town_sign);
     EXPECT_EQ(houses(*dress(*around, {0, 0}, false), HouseKind::trail_lodge), 0);
 }
+
+TEST(Dress, ploughs_and_fences_no_ruins) {
+    constexpr std::uint32_t first = 3758950802;  // a field would like to lie around some there
+    int ruins = 0, plots = 0;
+    for (std::uint32_t seed = first; seed < first + 8; ++seed) {
+        GeneratedWorld source(seed,
+                              "core.biome.everbloom_wilds,core.biome.gloamfen,core.biome.vesper_marches");
+        const std::optional<WorldWindow> around = source.window({-1, -1}, {1, 1});
+        ASSERT_TRUE(around);
+        const std::unique_ptr<Chunk> home = dress(*around, {0, 0}, true);
+        ruins += static_cast<int>(home->dressing.ruins.size());
+        for (const Furniture& piece : home->dressing.yards) {
+            if (piece.kind != Furnishing::crops && piece.kind != Furnishing::fence_down) continue;
+            ++plots;
+            for (const FenRuin& ruin : home->dressing.ruins)
+                EXPECT_FALSE(fen_ruins::clearing(ruin).contains(piece.foot)) << "seed " << seed;
+        }
+    }
+    EXPECT_GT(std::min(ruins, plots), 8);
+}
