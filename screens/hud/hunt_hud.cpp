@@ -81,7 +81,7 @@ static Anchor above_the_hunt(float y, bool touch) {
 
 // Where everything stands, from the corner or the edge that it keeps to.
 void HuntHud::build() {
-    constexpr Vec2 least_room(420, 170);  // for what stands in the middle and on the right; and below
+    constexpr Vec2 least_room(628, 170);  // for what stands in the middle and on the right; and below
     shown_.layout = wanted_layout();
     const bool touch = shown_.touch(),
                thin = touch ? settings().display.compact_hud : shown_.layout == HudLayout::compact;
@@ -158,7 +158,7 @@ void HuntHud::stack_news(float lair) {
     const float first = std::max(free, news_from_top_);
     stand("SwarmNotice", above_the_hunt(first, touch));
     stand("BiomeNotice", above_the_hunt(first + swarm, touch));
-    const Vec2 name(0, std::max(free, touch ? 84.0f : 78.0f));
+    const Vec2 name(0, std::max(free, news_from_top_ + swarm + gap));  // as wide as it likes
     stand("PlaceName", {{0.5f, 0}, {0.5f, 0}, name, name, {0.5f, 0}});
 }
 
