@@ -99,6 +99,9 @@ struct ResidentPlace {
 };
 bool settlement_injured(const Frontier& frontier, const ResidentPlace& who);
 bool record_settlement_injury(Frontier& frontier, const ResidentPlace& who);
+// Of what monsters did to the watch town earlier hunters carry the wounds as well. What a hunter did there,
+// its law knows.
+void heal_raids(Frontier& frontier);
 bool knows_settlement_fact(const Frontier& frontier, std::string_view fact);
 bool learn_settlement_facts(Frontier& frontier, std::string_view resident);  // what can be understood by now
 

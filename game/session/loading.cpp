@@ -33,6 +33,7 @@ int settle_level(HunterState& hunter) {
 void settle_frontier(Frontier& frontier) {
     if (!frontier.marches_delivered) frontier.marches_envoy_outcome = EnvoyOutcome::none;
     frontier.frontier_market.bought &= frontier.frontier_market.side != MarketSide::none;
+    frontier::heal_raids(frontier);
 }
 
 void drop_empty_entries(HunterState& hunter) {

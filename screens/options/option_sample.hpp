@@ -8,8 +8,8 @@ namespace qf {
 // ground is marked, the bolt falls, the skill rests and is ready again. A sign to a refuge stands beside it.
 void draw_option_sample(Canvas& canvas, Rect at, bool quickcast);
 
-// The same for the picture: a hunter strikes at a marsh drake below a tree, beside a wisp, all of them as they
-// are chosen.
+// The same for the picture: a hunter strikes at a marsh drake below a tree, beside a wisp, all of them as
+// they are chosen.
 class PictureSample {
 public:
     void draw(Canvas& canvas, Rect at) const;

@@ -3,8 +3,10 @@
 
 #include "game/career/biomes.hpp"
 #include "game/content/bestiary_catalog.hpp"
+#include "game/creatures/creature.hpp"
 #include "game/population/creature_levels.hpp"
 #include "game/population/squads.hpp"
+#include "game/population/wilds.hpp"
 
 #include <gtest/gtest.h>
 
@@ -73,6 +75,28 @@ TEST(Rosters, a_territory_is_of_one_clan) {
     for (auto [at, territory] : std::initializer_list<std::pair<Vec2, Vec2i>>{
              {{511, 511}, {0, 0}}, {{-512, -512}, {0, 0}}, {{512, 0}, {1, 0}}, {{-513, 0}, {-1, 0}}})
         EXPECT_EQ(territory_of(at), territory);
+}
+
+// Some who stand for far countries are fiercer to hunters who aren't at home there yet.
+TEST(Rosters, whoever_is_caught_early_is_as_strong_a_companion_as_later) {
+    int fiercer = 0;
+    for (int biome = 0; biome < biome_count; ++biome) {
+        const std::vector<CreatureEntry>& species =
+            biomes::profile(static_cast<Biome>(biome)).signature_species;
+        for (const CreatureEntry& early : species)
+            for (const CreatureEntry& late : species) {
+                if (early.id != late.id || early.min_level >= late.min_level) continue;
+                ++fiercer;
+                Stage stage;
+                const auto caught = [&](const CreatureEntry& entry) {
+                    return stage.add(Newborn{.species = &entry}.make()).capture_profile();
+                };
+                const CaptureProfile one = caught(early), other = caught(late);
+                EXPECT_NEAR(one.base_damage / other.base_damage, 1, 0.01) << early.id;
+                EXPECT_NEAR(one.base_hp / other.base_hp, 1, 0.01) << early.id;
+            }
+    }
+    EXPECT_GT(fiercer, 0);
 }
 
 TEST(CreatureLevels, a_country_demands_its_level_away_from_the_middle) {

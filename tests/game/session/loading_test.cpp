@@ -96,6 +96,19 @@ TEST(Loading, values_keep_to_their_limits) {
     EXPECT_EQ(hunter.travels.hunt_atlas.size(), 1u);
 }
 
+TEST(Loading, what_monsters_once_did_to_the_watch_town_has_healed) {
+    const Frontier frontier = load(R"({"watch_town_law": {"7": {"wanted": false, "arrests": 1}},
+        "settlement_injuries": {"7/watch/core.inhabitant.tracker": true, "8/watch/core.inhabitant.tracker": true,
+                                "8/trail:8:0:0/core.inhabitant.marn": true}})")
+                                  .hunter.frontier;
+    auto injured = [&](std::int64_t seed, std::string_view site, std::string_view who) {
+        return frontier::settlement_injured(frontier, {seed, site, who});
+    };
+    EXPECT_TRUE(injured(7, "watch", "core.inhabitant.tracker")) << "by the hunter, who was arrested for it";
+    EXPECT_FALSE(injured(8, "watch", "core.inhabitant.tracker"));
+    EXPECT_TRUE(injured(8, "trail:8:0:0", "core.inhabitant.marn"));
+}
+
 TEST(Loading, numbers_of_a_body_that_were_left_out_are_the_usual_ones) {
     const Companions companions = load(R"({"pets": [
         {"uid": 5, "chassis": {"bundle": "wolf", "attack_cd": 0, "attack_reach": 0, "base_hp": 90}},
