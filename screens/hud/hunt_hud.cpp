@@ -81,7 +81,7 @@ static Anchor above_the_hunt(float y, bool touch) {
 
 // Where everything stands, from the corner or the edge that it keeps to.
 void HuntHud::build() {
-    constexpr Vec2 least_room(420, 170);  // for what stands in the middle and on the right; and below
+    constexpr Vec2 least_room(628, 170);  // for what stands in the middle and on the right; and below
     shown_.layout = wanted_layout();
     const bool touch = shown_.touch(),
                thin = touch ? settings().display.compact_hud : shown_.layout == HudLayout::compact;
@@ -134,9 +134,10 @@ void HuntHud::stack_plates() {
         const Control* seen = find(plate);
         return std::max(seen && seen->visible() ? seen->least_height(seen->least_width()) : 0, least);
     };
-    const std::array heights{height_of("FieldHint", 18), height_of("Task", 25), height_of("LairProgress", 0)};
+    const std::array heights{height_of("FieldHint", 18), height_of("Task", 25), height_of("LairProgress", 0),
+                             height_of("SwarmNotice", 0)};
     if (std::exchange(stacked_on_, heights) == heights) return;
-    stack_news(heights[2]);
+    stack_news(heights[2], heights[3]);
     const bool touch = shown_.touch();
     const float middle = touch ? -80 : 0, least = touch ? 42 : 0;
     const float task = -std::max(edge + heights[0], least), offer = task - heights[1] - gap;
@@ -151,15 +152,14 @@ void HuntHud::stack_plates() {
 }
 
 // What is told of the land: below a lair's plate, where that stands in the same column.
-void HuntHud::stack_news(float lair) {
+void HuntHud::stack_news(float lair, float announced) {
     constexpr float gap = 3, swarm = 24;
     const bool touch = shown_.touch();
     const float free = lair > 0 && lair_from_top_ > 0 ? lair_from_top_ + lair + gap : 0;
     const float first = std::max(free, news_from_top_);
     stand("SwarmNotice", above_the_hunt(first, touch));
     stand("BiomeNotice", above_the_hunt(first + swarm, touch));
-    const float below_skills = touch ? 84 : shown_.layout == HudLayout::full ? 116 : 78;
-    const Vec2 name(0, std::max(free, below_skills));
+    const Vec2 name(0, first + gap + announced);  // as wide as it likes
     stand("PlaceName", {{0.5f, 0}, {0.5f, 0}, name, name, {0.5f, 0}});
 }
 

@@ -29,7 +29,7 @@ private:
     void build() override;
     void entered() override;
     void stack_plates();
-    void stack_news(float lair);  // the height of its plate
+    void stack_news(float lair, float announced);  // the heights of its plate, and of a swarm's
     void stand(std::string_view part, const ui::Anchor& anchor);
     void remind_of_points(bool risen);
     template <class Part>
@@ -39,7 +39,7 @@ private:
 
     HudShown shown_;
     Rect room_;
-    std::array<float, 3> stacked_on_{};            // the heights of the hint, the task and the lair's plate
+    std::array<float, 4> stacked_on_{};            // the heights of what others make room for
     float news_from_top_ = 0, lair_from_top_ = 0;  // 0: a lair's plate is in nobody's way
     int level_ = 0;
     bool fallen_ = false, reminds_ = false;

@@ -31,14 +31,14 @@ SwarmPlate::SwarmPlate(const HudShown& shown) : HudPart(shown, swarm_color) {
 
 void SwarmPlate::announce(const SwarmNotice& notice) {
     constexpr float shown_s = 3;
-    notice_ = notice;
+    notice_ = notice, text_ = t(notice.key, notice.amount);
     left_s_ = shown_s;
     show();
 }
 
 void SwarmPlate::resume(const ui::Control& before) {
     const auto& last = static_cast<const SwarmPlate&>(before);
-    notice_ = last.notice_, left_s_ = last.left_s_;
+    notice_ = last.notice_, text_ = last.text_, left_s_ = last.left_s_;
     show(left_s_ > 0);
 }
 
@@ -53,8 +53,7 @@ void SwarmPlate::draw_over(Canvas& canvas, Rect at) const {
     const std::array arrow{middle - way * 4.0f - aside * 5.0f, middle + way * 5.0f,
                            middle - way * 4.0f + aside * 5.0f, middle - way * 2.0f};
     canvas.polygon(arrow, color);
-    draw_line(canvas, t(notice_.key, notice_.amount), {at.pos + Vec2(28, 1), {220, 20}},
-              heading(color, shown.touch()));
+    draw_line(canvas, text_, {at.pos + Vec2(28, 1), {220, 20}}, heading(color, shown.touch()));
 }
 
 // --- places ---

@@ -13,12 +13,14 @@ public:
     bool is_passing() const override { return true; }
     void announce(const SwarmNotice& notice);
     void step() override;
+    std::string_view shown_text() const override { return text_; }
 
 private:
     void resume(const ui::Control& before) override;
     void draw_over(Canvas& canvas, Rect at) const override;
 
     SwarmNotice notice_;
+    std::string text_;
     float left_s_ = 0;
 };
 
@@ -43,6 +45,7 @@ public:
     PlaceName(const HudShown& shown, const News& news);
     bool is_passing() const override { return true; }
     void step() override;
+    std::string_view shown_text() const override { return name_; }
 
 private:
     void draw(Canvas& canvas, Rect at) const override;

@@ -212,6 +212,35 @@ TEST_F(HuntScreenTest, the_hud_takes_no_more_room_than_it_needs) {
     EXPECT_TRUE(hunt().controls.find("Slot1")->visible());
 }
 
+// However much it has to say, also where a panel on a phone's wide screen leaves it some room.
+TEST_F(HuntScreenTest, no_part_of_the_hud_covers_another) {
+    auto boss = std::make_unique<Creature>(CreatureKind::stalker, CreatureRank::boss);
+    boss->place = boss->pack_anchor = hunt().hunt().player().place + Vec2(150, 0);
+    boss->march_to(boss->place + Vec2(500, 0), 60);
+    hunt().hunt().stage().add(std::move(boss));
+    auto& hud = dynamic_cast<HuntHud&>(*hunt().controls.find("Hud"));
+    for (bool touch : {false, true}) {
+        if (touch) input.push({.kind = InputEvent::Kind::touch, .finger = 1, .place = {320, 60}});
+        for (bool compact : {false, true}) {
+            settings().display.compact_hud = compact;
+            hud.news.tell(News::name("Palecrown Peaks · level 18"));
+            hunt().hunt().stage().tell(SwarmNotice{"msg_swarm_near", {-1, 0}});
+            run(0.2);
+            ASSERT_TRUE(hunt().controls.find("BossBar")->visible());
+            for (float width : {640, 540, 430}) {
+                if (width < 640) hud.stand_in({{0, 0}, {width, 360}});
+                hunt().controls.settle();
+                const std::vector<Rect> plates = hud.plates(true);
+                for (std::size_t i = 0; i < plates.size(); ++i)
+                    for (std::size_t j = 0; j < i; ++j)
+                        EXPECT_FALSE(plates[i].overlaps(plates[j]))
+                            << fmt::format("{} and {} at {}, {} px wide, touch {}, compact {}", j, i,
+                                           plates[i].pos.x, width, touch, compact);
+            }
+        }
+    }
+}
+
 // A great kill has much to say at once.
 TEST_F(HuntScreenTest, each_hint_stays_until_it_can_be_read) {
     auto shown = [&] { return dynamic_cast<HudPart*>(hunt().controls.find("FieldHint"))->shown_text(); };
