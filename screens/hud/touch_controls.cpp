@@ -56,19 +56,6 @@ Rect TouchControls::room() const {
 
 // --- fingers ---
 
-void TouchControls::notice(const InputEvent& event) {
-    const bool finger = event.kind == Kind::touch || event.kind == Kind::drag;
-    const bool mouse = (event.kind == Kind::mouse_move && event.moved != Vec2(0)) ||
-                       (event.kind == Kind::mouse_button && event.pressed);
-    const bool other = event.pressed && (event.kind == Kind::key || event.kind == Kind::pad_button);
-    if (finger) in_use_ = true;
-    if (event.device == InputEvent::emulated || !(mouse || other)) return;
-    aims_ = false;
-    if (!in_use_) return;
-    let_go();
-    in_use_ = false;
-}
-
 bool TouchControls::take(const InputEvent& event) {
     if (event.kind == Kind::touch && event.pressed) return !event.canceled_touch && press(event);
     if ((event.kind != Kind::touch && event.kind != Kind::drag) || !owns(event.finger)) return false;
@@ -217,7 +204,7 @@ float TouchControls::aim_travel(Vec2 way) const {
 // --- drawing ---
 
 std::vector<Rect> TouchControls::places() const {
-    if (!in_use_) return {};
+    if (!in_use()) return {};
     std::vector<Rect> places{{stick_center() - stick_radius, Vec2(2 * stick_radius)}};
     for (const Button& button : buttons)
         if (offered(button)) places.push_back({center_of(button) - button.half, Vec2(2 * button.half)});
@@ -225,7 +212,7 @@ std::vector<Rect> TouchControls::places() const {
 }
 
 void TouchControls::draw(Canvas& canvas, const HunterMarks& marks) const {
-    if (!in_use_) return;
+    if (!in_use()) return;
     auto scope = canvas.push();
     touch_skin::stick(canvas, stick_center(), knob_, stick_finger_.has_value());
     for (std::size_t i = 0; i < buttons.size(); ++i) {
