@@ -45,7 +45,6 @@ private:
         std::string_view action;
         Vec2 at;  // on a canvas of 640 x 360; it keeps its distance from the lower right corner
         float half;
-        std::string_view label = "";
         CastSlot slot = -1;
     };
     static constexpr std::size_t button_count = 15;
