@@ -9,7 +9,13 @@ if(NOT CMAKE_BUILD_TYPE)
 endif()
 set(CMAKE_CXX_FLAGS_WORK "-O1 -g1")
 set(CMAKE_CXX_FLAGS_RELEASE "-O2")
-set(CMAKE_CXX_FLAGS_SANITIZE "-O1 -g -fsanitize=address,undefined -fno-sanitize-recover=undefined -Wno-maybe-uninitialized")  # which sanitizers confuse
+set(CMAKE_CXX_FLAGS_SANITIZE "${CMAKE_CXX_FLAGS_WORK}")
+
+# No test with sanitizers paints. So the painter does without, and ccache has it from daily work.
+set(sanitized "$<AND:$<CONFIG:Sanitize>,$<NOT:$<STREQUAL:$<TARGET_PROPERTY:NAME>,painter>>>")
+add_compile_options("$<${sanitized}:SHELL:-fsanitize=address,undefined -fno-sanitize-recover=undefined>"
+    "$<${sanitized}:-Wno-maybe-uninitialized>")  # which sanitizers confuse
+add_link_options("$<$<CONFIG:Sanitize>:-fsanitize=address,undefined>")
 
 # Warnings are those of one compiler; that for browsers only compiles. They stop whoever works on the game, and never a
 # player, whose compiler may be another.

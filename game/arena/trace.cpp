@@ -123,7 +123,8 @@ public:
         const bool by_itself = !fighter.policy(), winds_up = fighter.is_winding_up();
         const bool strikes = !std::exchange(wound_up_, winds_up) && winds_up && by_itself;
         const bool acted = std::exchange(count_, last.count) != last.count;
-        const Vec2 aim = (by_itself ? foe.place() : last.aim) - before;
+        // From where it stood then: a charge moves bodies before anybody aims.
+        const Vec2 aim = (by_itself ? foe.place() : last.aim) - fighter.place();
         const Vec2 move = by_itself ? direction_of(moved) * (moved == Vec2(0) ? 0.0f : 1.0f) : last.move;
         const Hunter* hunter = fighter.hunter();
         fields[aim_x] = aim.x, fields[aim_y] = aim.y, fields[reach] = glm::length(aim);
@@ -220,7 +221,7 @@ void TracePolicy::act(ArenaFighter& me, const ArenaFighter&) {
     const std::size_t frame = std::min(trace_->frame_after(++steps_), trace_->frames.size() - 1);
     const ArenaTrace::Side now = trace_->side(frame, side_);
     me.move(now.move);
-    if (now.aim != Vec2(0)) me.aim(me.body()->place + now.aim);
+    if (now.aim != Vec2(0)) me.aim(me.place() + now.aim);
     while (next_ <= frame) repeat(me, next_++);
 }
 

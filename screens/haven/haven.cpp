@@ -142,7 +142,8 @@ std::string HavenScreen::help() const {
     const bool touch = keys.device() == InputDevice::touch;
     const ui::Control* near = nearby_.empty() ? nullptr : controls.find(nearby_);
     if (touch) return near ? t("hv_plaza_tap", near->shown_text()) : std::string(t("hv_plaza_touch"));
-    if (!near) return t("hv_plaza_move", keys.walk_label());
+    const bool pad = keys.device() == InputDevice::pad;
+    if (!near) return t(pad ? "hv_plaza_stick" : "hv_plaza_move", keys.walk_label());
     return t("hv_plaza_interact", keys.label("accept"), near->shown_text());
 }
 

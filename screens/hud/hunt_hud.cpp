@@ -104,17 +104,20 @@ void HuntHud::build() {
     if (room_.size.x > 0 && room_.size.x < least_room.x) return;
 
     add<BossBar>(shown_).named("BossBar").anchored(above_the_hunt(4, touch));
-    add<SwarmPlate>(shown_).named("SwarmNotice");
-    add<PlacePlate>(shown_, news).named("BiomeNotice");
-    add<PlaceName>(shown_, news).named("PlaceName");
+    constexpr float swarm_height = 24, gap = 3;
+    const float news_from_top = !thin ? 113 : touch ? 59 : 49;
+    const Vec2 name(0, news_from_top + gap);  // as wide as it likes
+    add<SwarmPlate>(shown_).named("SwarmNotice").anchored(above_the_hunt(news_from_top, touch));
+    add<PlacePlate>(shown_, news)
+        .named("BiomeNotice")
+        .anchored(above_the_hunt(news_from_top + swarm_height, touch));
+    add<PlaceName>(shown_, news).named("PlaceName").anchored({{0.5f, 0}, {0.5f, 0}, name, name, {0.5f, 0}});
 
     const bool has_map = !is_hall(shown_.world);
     const Vec2 beside_map = !has_map ? Vec2(-8, touch ? 59 : 8)
                             : touch  ? Vec2(-158, 59)
                             : thin   ? Vec2(-158, 49)
                                      : Vec2(-8, 186);
-    lair_from_top_ = has_map && (touch || thin) ? beside_map.y : 0;
-    news_from_top_ = !thin ? 113 : touch ? 59 : 49;
     add<LairPlate>(shown_).named("LairProgress").anchored(Anchor::point({1, 0}, beside_map));
 
     if (room_ == Rect() || room_.size.y >= least_room.y) add<TaskPlate>(shown_).named("Task");
@@ -133,10 +136,8 @@ void HuntHud::stack_plates() {
         const Control* seen = find(plate);
         return std::max(seen && seen->visible() ? seen->least_height(seen->least_width()) : 0, least);
     };
-    const std::array heights{height_of("FieldHint", 18), height_of("Task", 25), height_of("LairProgress", 0),
-                             height_of("SwarmNotice", 0)};
+    const std::array heights{height_of("FieldHint", 18), height_of("Task", 25)};
     if (std::exchange(stacked_on_, heights) == heights) return;
-    stack_news(heights[2], heights[3]);
     const bool touch = shown_.touch();
     const float middle = touch ? -80 : 0, least = touch ? 42 : 0;
     const float task = -std::max(edge + heights[0], least), offer = task - heights[1] - gap;
@@ -150,18 +151,6 @@ void HuntHud::stack_plates() {
     }
 }
 
-// What is told of the land: below a lair's plate, where that stands in the same column.
-void HuntHud::stack_news(float lair, float announced) {
-    constexpr float gap = 3, swarm = 24;
-    const bool touch = shown_.touch();
-    const float free = lair > 0 && lair_from_top_ > 0 ? lair_from_top_ + lair + gap : 0;
-    const float first = std::max(free, news_from_top_);
-    stand("SwarmNotice", above_the_hunt(first, touch));
-    stand("BiomeNotice", above_the_hunt(first + swarm, touch));
-    const Vec2 name(0, first + gap + announced);  // as wide as it likes
-    stand("PlaceName", {{0.5f, 0}, {0.5f, 0}, name, name, {0.5f, 0}});
-}
-
 void HuntHud::stand(std::string_view part, const Anchor& anchor) {
     tell<HudPart>(part, [&](HudPart& plate) { plate.anchored(anchor); });
 }
@@ -169,8 +158,8 @@ void HuntHud::stand(std::string_view part, const Anchor& anchor) {
 void HuntHud::step() {
     if (wanted_layout() != shown_.layout) refresh();
     const bool risen = std::exchange(fallen_, shown_.hunter.dead) && !fallen_;
-    if (risen) news.forget();                 // that they fell, above all
-    if (!shown_.hunter.blocked) news.step();  // beside a panel nobody reads
+    if (risen) news.forget();                                  // that they fell, above all
+    if (!shown_.hunter.blocked && !name_waits()) news.step();  // beside a panel nobody reads
     for (const auto& child : children())
         if (auto* part = dynamic_cast<HudPart*>(child.get())) part->step();
     const News::Item* now = news.now();
@@ -179,12 +168,27 @@ void HuntHud::step() {
     });
     stack_plates();
     remind_of_points(risen);
-    tell<Minimap>("Minimap", [&](Minimap& map) {
-        auto covers = [&](std::string_view plate) {
-            const Control* told = find(plate);
-            return told && told->visible() && told->canvas_rect().overlaps(map.quests());
-        };
-        map.quests_wait = covers("SwarmNotice") || covers("BiomeNotice");
+    let_read_news();
+}
+
+// Large letters stand where a swarm is announced, and wait for that.
+bool HuntHud::name_waits() const {
+    const Control* swarm = find("SwarmNotice");
+    return swarm && swarm->visible() && news.now() && news.now()->letters;
+}
+
+// What stays gives way to what passes.
+void HuntHud::let_read_news() {
+    if (name_waits()) tell<PlaceName>("PlaceName", [](PlaceName& name) { name.show(false); });
+    auto is_covered = [&](Rect plate) {
+        return std::ranges::any_of(std::array{"SwarmNotice", "BiomeNotice", "PlaceName"}, [&](auto name) {
+            const Control* told = find(name);
+            return told && told->visible() && told->canvas_rect().overlaps(plate);
+        });
+    };
+    tell<Minimap>("Minimap", [&](Minimap& map) { map.quests_wait = is_covered(map.quests()); });
+    tell<LairPlate>("LairProgress", [&](LairPlate& lair) {
+        if (is_covered(lair.canvas_rect())) lair.show(false);
     });
 }
 

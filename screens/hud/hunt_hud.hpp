@@ -29,7 +29,8 @@ private:
     void build() override;
     void entered() override;
     void stack_plates();
-    void stack_news(float lair, float announced);  // the heights of its plate, and of a swarm's
+    bool name_waits() const;
+    void let_read_news();
     void stand(std::string_view part, const ui::Anchor& anchor);
     void remind_of_points(bool risen);
     template <class Part>
@@ -39,8 +40,7 @@ private:
 
     HudShown shown_;
     Rect room_;
-    std::array<float, 4> stacked_on_{};            // the heights of what others make room for
-    float news_from_top_ = 0, lair_from_top_ = 0;  // 0: a lair's plate is in nobody's way
+    std::array<float, 2> stacked_on_{};  // the heights of the hint and the task
     int level_ = 0;
     bool fallen_ = false, reminds_ = false;
     std::array<Connection, 4> heard_;

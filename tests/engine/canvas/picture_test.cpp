@@ -1,4 +1,5 @@
 #include "engine/atlas/atlas.hpp"
+#include "engine/base/clock.hpp"
 #include "engine/base/log.hpp"
 #include "engine/canvas/card_memory.hpp"
 #include "engine/canvas/mesh.hpp"
@@ -7,7 +8,6 @@
 #include "tests/engine/canvas/frame.hpp"
 
 #include <filesystem>
-#include <thread>
 
 #include <unistd.h>
 
@@ -118,10 +118,8 @@ TEST_F(PictureTest, a_page_that_is_expected_is_read_beside_the_frames) {
     const std::string name = paint("expected", {0, 255, 0, 255}, 1024);
     const Picture flag = picture(name + "/flag");
     expect(flag);
-    for (int i = 0; i < 3; ++i) {
+    for (const double until = clock::seconds() + 20; pages_to_come() > 0 && clock::seconds() < until;)
         frame([](Canvas&) {});
-        std::this_thread::sleep_for(std::chrono::milliseconds(200));
-    }
     std::filesystem::remove_all(art_folder() / (name + ".pages"));
     const Pixels seen = frame([&](Canvas& canvas) { canvas.draw(flag, {{0, 0}, {10, 10}}); });
     EXPECT_TRUE(alike(seen.at(2, 2), green));

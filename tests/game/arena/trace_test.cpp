@@ -30,6 +30,7 @@ TEST_F(ArenaFiles, a_traced_duel_is_fought_again_as_it_was) {
     for (const Case& one :
          {Case{"fen_boar_alpha", "bog_golem", "scripted", 2026},
           {"fen_boar_alpha", "bog_golem", "native", 2026},
+          {"fen_boar_alpha", "pyre_sovereign", "scripted", 5},
           {"bloodwarrant", "dusk_revenant", "scripted", 3000000012},
           {"vesper_quickstep", "fenwitch_hag", "scripted", 4}}) {  // both strike last at once
         const MatchRequest duel{

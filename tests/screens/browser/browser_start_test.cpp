@@ -1,16 +1,14 @@
 #include "screens/browser/browser_start.hpp"
 #include "engine/base/clock.hpp"
-#include "engine/net/web_wire.hpp"
 #include "engine/text/lang.hpp"
 #include "screens/hunt/hunt.hpp"
 #include "screens/lobby/lobby.hpp"
+#include "tests/engine/net/free_port.hpp"
 #include "tests/engine/net/web_server.hpp"
 #include "tests/screens/browser/played_page.hpp"
 #include "tests/screens/running_game.hpp"
 
 #include <gtest/gtest.h>
-
-#include <unistd.h>
 
 using namespace qf;
 
@@ -70,7 +68,7 @@ TEST_F(BrowserStartTest, where_it_begins_stands_in_its_arguments) {
 
 // A browser at the side of a host on the desktop.
 TEST_F(BrowserStartTest, its_page_shows_the_party_and_follows_it) {
-    const int port = 20000 + ::getpid() % 20000;
+    const int port = free_port();
     const std::string address = "ws://127.0.0.1:" + std::to_string(port);
     net.host_game(web_wire::host(port, "127.0.0.1", 3), {.name = "Vigia"});
     ASSERT_TRUE(net.connected());

@@ -3,11 +3,10 @@
 #include "engine/text/lang.hpp"
 #include "game/session/deeds/looks.hpp"
 #include "screens/hunt/hunt.hpp"
+#include "tests/engine/net/free_port.hpp"
 #include "tests/screens/running_game.hpp"
 
 #include <gtest/gtest.h>
-
-#include <unistd.h>
 
 using namespace qf;
 
@@ -39,8 +38,7 @@ struct LobbyTest : testing::Test {
         ASSERT_TRUE(done());
     }
     void come_together() {
-        static int parties = 0;
-        const std::string port = std::to_string(20000 + (::getpid() + ++parties) % 20000);
+        const std::string port = std::to_string(free_port());
         host.click("HostPort");
         ui::Player{host.controls()}.send({.kind = InputEvent::Kind::text, .text = port});
         host.click("HostGame");
