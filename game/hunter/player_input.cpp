@@ -111,13 +111,13 @@ void PlayerInput::turn_offers() {
 // What follows an offer in the same moment takes its place, as "travel" does that of "mark". The first place
 // is that of the one which the key takes; fingers have no key, and nothing moves below them.
 void PlayerInput::place_offers() {
-    constexpr float kept_s = 0.6f;
-    auto is_free = [](const OfferPlace& place) { return place.name.empty() || place.gone_s == Body::step_s; };
+    constexpr int kept = 36;  // steps
+    auto is_free = [](const OfferPlace& place) { return place.name.empty() || place.gone == 1; };
     for (OfferPlace& place : offer_places_) {
         const bool stands =
             std::ranges::find(hunter_.offers, place.name, &SaidText::name) != hunter_.offers.end();
-        place.gone_s = stands ? 0 : place.gone_s + Body::step_s;
-        if (place.gone_s > kept_s) place.name.clear();
+        place.gone = stands ? 0 : place.gone + 1;
+        if (place.gone > kept) place.name.clear();
     }
     for (const SaidText& offer : hunter_.offers) {
         const std::string name = offer.name();

@@ -51,7 +51,7 @@ public:
     // presses then means what was there.
     struct OfferPlace {
         std::string name;  // of the offer; "": free
-        float gone_s = 0;
+        int gone = 0;      // for so many steps
     };
     const OfferPlace* offer_place(std::size_t place) const;  // null: free
     const SaidText* offer_at(std::size_t place) const;       // null: free, or just gone

@@ -6,6 +6,7 @@
 #include "game/content/skill_slots.hpp"
 
 #include <array>
+#include <span>
 
 // The game's named actions and the keys that players give them. A binding is a place on the keyboard; only
 // its label follows the layout. Bindings belong to the installation, not to a hunter.
@@ -22,11 +23,10 @@ struct CombatKeys {
 
 class KeyBindings {
 public:
-    static constexpr std::array<std::string_view, skill_slot_count> skill_actions{"slot1", "slot2", "slot3",
-                                                                                  "slot4", "slot5", "slot6"};
-    // All that is cast: those, a class's own strike, and the beast's.
+    // All that is cast, by its slot: the skills at hand, a class's own strike, and the beast's.
     static constexpr std::array<std::string_view, skill_slot_count + 2> cast_actions{
         "slot1", "slot2", "slot3", "slot4", "slot5", "slot6", "skill2", "bestial"};
+    static constexpr auto skill_actions = std::span(cast_actions).first<skill_slot_count>();
     static constexpr std::array walk_keys{Key::w, Key::a, Key::s, Key::d};  // up, left, down, right
     static constexpr Key mount_key = Key::z, mount_attack_key = Key::left_ctrl, class_key = Key::h,
                          bestial_key = Key::b, flask_key = Key::r, accept_key = Key::g, capture_key = Key::f,
@@ -52,8 +52,9 @@ public:
     // The first that does: "R", "Back". Buttons for fingers have numbers or words, or only a picture: "".
     std::string label(std::string_view action, bool compact = true) const;
     std::string labels(std::string_view action, bool compact = true) const;  // all of them: "Click / 4"
-    std::string skill_labels() const;                                        // "1 / 2 / 3 / Q / E / Space"
-    std::string walk_label() const;                                          // "W A S D"
+    std::string slot_label(int slot) const { return label(cast_actions.at(static_cast<std::size_t>(slot))); }
+    std::string skill_labels() const;  // "1 / 2 / 3 / Q / E / Space"
+    std::string walk_label() const;    // "W A S D"
 
     // --- of the keyboard, whatever is in use ---
     std::string skill_key_label(int slot) const;

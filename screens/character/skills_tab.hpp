@@ -23,9 +23,7 @@ public:
 
     const HunterSkills& skills() const { return session.hunter().skills; }
     learning::NodeState state_of(const SkillDef& node) const;
-    std::string key_of(int slot) const {
-        return keys.label(KeyBindings::skill_actions[static_cast<std::size_t>(slot)]);
-    }
+    std::string key_of(int slot) const { return keys.slot_label(slot); }
 
     // Pressing the button chooses the skill, wherever it stands.
     void chooses(ui::Button& button, const SkillDef& node);

@@ -12,7 +12,6 @@
 namespace qf {
 
 class HunterMarks;
-class TouchControls;
 
 constexpr float top_plate_width = 252;  // of those in the middle above
 constexpr Color swarm_color(0xffc76a);  // in words and on the map
@@ -33,7 +32,6 @@ struct HudShown {
     const KeyBindings& keys;
     PlayerInput& input;
     const HunterMarks& marks;
-    const TouchControls& fingers;
     Stage& stage;
     World& world;
     HudLayout layout = HudLayout::full;  // in which it was written last

@@ -53,8 +53,7 @@ void HunterMarks::draw_cues(Canvas& canvas, Vec2 feet) const {
     const CastInput& hands = given_.input.cast_input;
     ready_.draw(canvas, feet, hands.device() == InputDevice::touch,
                 [&](int slot, std::string_view skill) -> SkillReadyCue::Signs {
-                    return {given_.keys.label(KeyBindings::cast_actions[static_cast<std::size_t>(slot)]),
-                            sigil_of(skill)};
+                    return {given_.keys.slot_label(slot), sigil_of(skill)};
                 });
 }
 

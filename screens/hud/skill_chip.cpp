@@ -118,8 +118,7 @@ void SkillChip::draw_cooldown(Canvas& canvas, Rect at, const SlotSheet& skill) c
 }
 
 void SkillChip::draw_key(Canvas& canvas, Vec2 corner, Color color) const {
-    draw_key_mark(canvas, corner,
-                  shown_.keys.label(KeyBindings::cast_actions[static_cast<std::size_t>(slot_)]), color);
+    draw_key_mark(canvas, corner, shown_.keys.slot_label(slot_), color);
 }
 
 void draw_key_mark(Canvas& canvas, Vec2 corner, std::string_view key, Color color) {

@@ -14,8 +14,8 @@ class HunterMarks;
 // of its action, so a cast that waits may take it like any key's. A finger that pulls away from a button
 // aims.
 //
-// They are there while fingers play: from the beginning on a touch screen, and until a mouse or a key is
-// used. On a phone all of its screen is played on meanwhile, so that thumbs hide less of the land.
+// They are there while fingers play. On a phone all of its screen is played on, so that thumbs hide less of
+// the land.
 class TouchControls {
 public:
     TouchControls(Input& input, const HunterSheet& hunter, Display& display)
@@ -23,7 +23,7 @@ public:
           hunter_(hunter),
           display_(display),
           expanded_before_(std::exchange(display.expands, display.expands || display.handheld)),
-          in_use_(display.touch_screen()) {}
+          device_changed_(input.actions.device_changed.connect([this] { let_go(); })) {}
     ~TouchControls() {
         let_go();
         display_.expands = expanded_before_;
@@ -31,12 +31,11 @@ public:
     TouchControls(const TouchControls&) = delete;
     TouchControls& operator=(const TouchControls&) = delete;
 
-    void notice(const InputEvent& event);  // every event: which device plays
-    bool take(const InputEvent& event);    // true: it was for these
+    bool take(const InputEvent& event);  // true: it was for these
     void frame(float seconds);
     void let_go();  // of everything; nothing that was held is cast
 
-    bool in_use() const { return in_use_; }
+    bool in_use() const { return input_.actions.device() == InputDevice::touch; }
     std::optional<Vec2> aim() const;   // a way, and how far: at most 1 long
     std::vector<Rect> places() const;  // of all that is shown
     void draw(Canvas& canvas, const HunterMarks& marks) const;
@@ -46,7 +45,6 @@ private:
         std::string_view action;
         Vec2 at;  // on a canvas of 640 x 360; it keeps its distance from the lower right corner
         float half;
-        std::string_view label = "";
         CastSlot slot = -1;
     };
     static constexpr std::size_t button_count = 15;
@@ -83,7 +81,8 @@ private:
     const HunterSheet& hunter_;
     Display& display_;
     const bool expanded_before_;
-    bool in_use_, aims_ = false;
+    const Connection device_changed_;
+    bool aims_ = false;
     std::optional<int> stick_finger_;
     Vec2 knob_{0, 0}, facing_{1, 0};
     std::array<Touch, button_count> touches_;

@@ -147,8 +147,8 @@ void StarterBuildPicker::add_options(Control& rows) {
 std::string StarterBuildPicker::caption_of(const SkillDef& skill) const {
     auto place = std::ranges::find(selected_, skill.id);
     if (place == selected_.end()) return fmt::format("— {}", pick(skill.name));
-    const auto slot = static_cast<std::size_t>(place - selected_.begin());
-    return fmt::format("[{}] {}", keys_.label(KeyBindings::skill_actions[slot]), pick(skill.name));
+    const auto slot = static_cast<int>(place - selected_.begin());
+    return fmt::format("[{}] {}", keys_.slot_label(slot), pick(skill.name));
 }
 
 void StarterBuildPicker::add_details(Control& rows) const {

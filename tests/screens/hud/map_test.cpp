@@ -3,7 +3,6 @@
 #include "screens/hud/map_marks.hpp"
 #include "screens/hud/map_window.hpp"
 #include "screens/hud/quest_lines.hpp"
-#include "screens/hud/touch_controls.hpp"
 #include "tests/screens/screen_test.hpp"
 
 namespace qf {
@@ -16,8 +15,7 @@ struct MapMarksTest : ScreenTest {
     World world;
     PlayerInput hands{input.actions, hunter, intent};
     HunterMarks marks{{hunter, hands, session, keys, world}};
-    TouchControls fingers{input, hunter, display};
-    HudShown shown{hunter, session, keys, hands, marks, fingers, stage, world};
+    HudShown shown{hunter, session, keys, hands, marks, stage, world};
 
     ~MapMarksTest() override { settings() = {}; }
 };

@@ -9,10 +9,6 @@ namespace {
 
 using Kind = InputEvent::Kind;
 
-struct TouchScreen : Display {
-    bool touch_screen() const override { return true; }
-};
-
 // Fingers on a screen, and what the game hears of them.
 class TouchControlsTest : public testing::Test, public InputListener {
 protected:
@@ -23,7 +19,6 @@ protected:
             input.actions.add(action);
     }
     void overlay_input(InputEvent& event) override {
-        controls.notice(event);
         event.taken |= controls.take(event);
         if (event.kind == Kind::action) heard.push_back(event);
     }
@@ -45,7 +40,7 @@ protected:
     Input input;
     HunterSheet hunter;
     std::vector<InputEvent> heard;
-    TouchScreen display;
+    Display display;
     TouchControls controls{input, hunter, display};
 };
 
