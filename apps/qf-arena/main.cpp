@@ -93,13 +93,13 @@ int write_specs(const std::string& out) {
 int main(int count, char** words) {
     const Arguments given(count, words);
     if (count == 1 || given.has("help")) return fmt::print("{}", usage), 0;
+    if (const auto code = run_league(given)) return *code;
     // Whoever plays by "default" in the game does so here.
     ai_defaults::set_repository(given.has("repo") ? std::filesystem::absolute(given.option("repo"))
                                                   : find_repository());
     if (given.has("serve")) return serve_matches(read_block, say);
     if (given.has("replay")) return replay(given.option("replay"));
     if (given.word(0) == "specs") return write_specs(given.option("out"));
-    if (const auto code = run_league(given)) return *code;
     if (!given.has("a")) return fail("arena: --a names a build, such as core.arena.fen_boar_alpha");
     if (given.word(0) == "trace") return write_trace(given);
     return answer(MatchRequest::of(given), say) ? 0 : 1;
