@@ -91,7 +91,10 @@ struct LairApart : private TrialFighter, public HuntScreen {
         bench::wait_for_world(*this);
     }
     void fixed_step(double real_seconds) override {
-        if (played().hunter.hosted) wait_a_step();
+        if (played().hunter.hosted) {
+            wait_a_step();
+            while (played().stage().bodies.all().empty() && !played().boot()) wait_a_step();
+        }
         HuntScreen::fixed_step(real_seconds);
     }
 };
