@@ -54,8 +54,9 @@ std::vector<double> League::start_of(const TrainingPlan& plan) const {
     const auto newest = registry.newest(key_);
     std::vector<double> weights;
     if (newest && folders_.run.empty()) weights = weights_in(registry.path_of(*newest));
-    if (const auto plays = ai_defaults::net_that_plays(key_, folders_.repository); plays && weights.empty())
-        weights = weights_in(*plays);
+    if (weights.empty())
+        if (const auto plays = ai_defaults::net_that_plays(key_, folders_.repository))
+            weights = weights_in(*plays);
     if (!weights.empty()) return weights;
     Rng rng(plan.seed);
     return plan.shape.random(rng);
