@@ -44,7 +44,8 @@ void Wayfinder::step(News& news) {
     next_look_s_ = cadence_s;
     const Vec2 at = hunt_.hunter.place;
     const Biome here = hunt_.world().biome_at(at);
-    if (country_ != here && is_well_inside(hunt_.world(), here, at)) {
+    const bool warns = region_level(here) > level();  // at the first step
+    if (country_ != here && (warns || is_well_inside(hunt_.world(), here, at))) {
         country_ = here;
         news.tell(name_of(here));
     }

@@ -490,9 +490,14 @@ TEST_F(HuntScreenTest, a_country_is_named_to_whoever_goes_in_and_not_along_its_b
         const std::string& country = biomes::biome_definition(word_of(world.biome_at(at)))->name.en;
         return news.now() && news.now()->title.starts_with(country);
     };
+    session.change().level = 100;
     is_named_at(-20);
     for (float tiles : {3, -3, 3}) EXPECT_FALSE(is_named_at(tiles)) << tiles;
     EXPECT_TRUE(is_named_at(20));
+
+    session.change().level = 1;
+    is_named_at(-20);
+    EXPECT_TRUE(is_named_at(3)) << "a warning comes at the first step";
 }
 
 // One may ask for it while one lies there.
