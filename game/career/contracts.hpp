@@ -6,6 +6,7 @@
 // The Haven's patrols, endgame contracts, great foes felled, and how large an army a hunter is offered.
 namespace qf {
 
+struct EndgameDrop;
 struct HunterState;
 
 struct Contracts {
@@ -85,6 +86,8 @@ Step advance_contract(HunterState& hunter, std::string_view expected_id);
 
 enum class State : std::uint8_t { offered, accepted, claimed };
 State endgame_contract_state(const HunterState& hunter, std::string_view id);
+// Of those whose level is reached; null: none stands so.
+const EndgameDrop* first_endgame_contract(const HunterState& hunter, State state);
 bool accept_endgame_contract(HunterState& hunter, std::string_view id);
 
 struct EndgamePay {

@@ -34,12 +34,12 @@ struct Discoveries {
 struct DiscoveryQuest {
     std::string id, class_id;  // no class: for everybody
     std::string discovery_id;
-    Bilingual name, brief, npc_name;
+    Bilingual name, brief, thanks, npc_name;
     int kills = 0;            // after it was accepted
     std::string target_boss;  // set: this myth boss must have fallen, whenever that was
     std::vector<Reward> rewards;
 
-    FIELDS(id, class_id, discovery_id, name, brief, npc_name, kills, target_boss, rewards)
+    FIELDS(id, class_id, discovery_id, name, brief, thanks, npc_name, kills, target_boss, rewards)
 };
 
 struct DiscoveryTable {  // hunt_discoveries.json

@@ -8,6 +8,10 @@
 
 namespace qf {
 
+// One for each of the first finds of a world. After those the finds speak for themselves.
+static constexpr std::array<std::string_view, 5> lines{"sight_find", "sight_find_stone", "sight_find_note",
+                                                       "sight_find_back", "sight_find_count"};
+
 Sights::Sights(Session& session, const Hunter& hunter, const World& world, Drops& drops)
     : session_(session),
       hunter_(hunter),
@@ -30,7 +34,7 @@ void Sights::show_on_map() const {
 }
 
 void Sights::lay_find(bool great) {
-    constexpr float beside = 26;
+    constexpr float beside = 26, calm = 260;
     const int level = hunter_.build.level(), piles = great ? 4 : 2;
     const bool has_gear = great || is_newcomer(level);
     for (int pile = 0; pile < piles; ++pile)
@@ -38,7 +42,9 @@ void Sights::lay_find(bool great) {
                     {hunter_.place, direction_at(stage().rng.range(0.0f, tau)) * beside});
     drops_.drop_gear({.elite = great, .chance = has_gear ? 1 : 0.35, .enemy_level = level},
                      {hunter_.place, {0, beside}});
-    stage().tell(FieldHint{hunter_.id(), "sight_find"});
+    const std::size_t found = recorded(deeds::world_marks(session_).found_places, world_.hunt_seed()).size();
+    if (found <= lines.size() && !stage().foes_near(hunter_.place, calm))
+        stage().tell(FieldHint{hunter_.id(), std::string(lines[found - 1])});
 }
 
 }

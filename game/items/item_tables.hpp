@@ -88,8 +88,9 @@ struct ClassLootProfile {
 
 struct RuneDef {
     std::string key;
+    std::vector<std::string> sockets;  // in which it does something
     Bilingual name, short_name, desc;  // "Rune of Cinders", "Cinders"
-    FIELDS(key, name, short_name, desc)
+    FIELDS(key, sockets, name, short_name, desc)
 };
 
 struct EssenceRule {

@@ -70,6 +70,10 @@ void add_socket(Control& row, SkillsTab& tab, RuneSocket socket) {
         });
 }
 
+bool fits(const RuneDef& rune, RuneSocket socket) {
+    return std::ranges::find(rune.sockets, word_of(socket)) != rune.sockets.end();
+}
+
 // Which rune goes into the socket whose button was pressed.
 void add_runes(Control& column, SkillsTab& tab, RuneSocket socket) {
     const Belongings& items = tab.session.hunter().items;
@@ -88,7 +92,7 @@ void add_runes(Control& column, SkillsTab& tab, RuneSocket socket) {
     std::vector<const RuneDef*> offered;  // each once, however many are in the bag
     for (const ItemRecord& item : items.inventory) {
         const RuneDef* rune = item.slot == item_slot::rune ? rune_in(item) : nullptr;
-        if (!rune || std::ranges::find(offered, rune) != offered.end()) continue;
+        if (!rune || !fits(*rune, socket) || std::ranges::find(offered, rune) != offered.end()) continue;
         offered.push_back(rune);
         rows.add<Button>("◆ " + pick(rune->name))
             .named(fmt::format("Rune_{}", item.uid))

@@ -81,6 +81,7 @@ void BiomesTab::build() {
     const std::vector<BiomeJournalRow> journal =
         biomes::hunt_biome_journal(session_.hunter(), session_.logged_in());
     auto& rows = add<Panel>().variation("InsetPanel").add<Scroll>().named("BiomesScroll").add<Column>(4);
+    if (session_.plays_alone()) add_way_to_contract(rows);
     if (panel_.host.journal()) atlas_.build(rows);  // there it shows the way, and so it comes first
     rows.add<Label>(t("biome_journal_title")).variation("Title");
     if (!panel_.host.journal()) atlas_.build(rows);
@@ -155,6 +156,16 @@ void BiomesTab::add_cycle(Control& rows, const MythCycle& cycle) {
 }
 
 // --- endgame contracts ---
+
+// It lies far down.
+void BiomesTab::add_way_to_contract(Control& rows) {
+    const EndgameDrop* open = contracts::first_endgame_contract(session_.hunter(), contracts::State::offered);
+    if (!open) return;
+    rows.add<Button>(t("hunt_expedition", pick(open->name)), "PrimaryButton")
+        .named("OpenContract")
+        .min_size(0, 22)
+        .on_press([this, open] { refresh({fmt::format("Accept_{}", items::content_key(open->id))}); });
+}
 
 void BiomesTab::add_contract(Control& card, const BiomeJournalRow& region, const EndgameDrop& contract) {
     using contracts::State;

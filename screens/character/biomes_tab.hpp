@@ -24,6 +24,7 @@ private:
     void add_cycle(ui::Control& rows, const MythCycle& cycle);
 
     // --- endgame contracts ---
+    void add_way_to_contract(ui::Control& rows);
     void add_contract(ui::Control& card, const BiomeJournalRow& region, const EndgameDrop& contract);
     bool can_track(const BiomeJournalRow& region) const;  // its landmark lies in the running world
     void accept(const EndgameDrop& contract);

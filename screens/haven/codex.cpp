@@ -192,6 +192,14 @@ void Codex::add_level_tabs(Control& tabs) {
             });
 }
 
+std::string Codex::next_step(const EndgameDrop& drop) const {
+    using contracts::State;
+    if (hunter().level < drop.level) return t("levels_missing", drop.level - hunter().level);
+    const State state = contracts::endgame_contract_state(hunter(), drop.id);
+    if (state == State::claimed || !host.session.plays_alone()) return {};
+    return std::string(t(state == State::offered ? "hunt_expedition_where" : "endgame_contract_accepted"));
+}
+
 void Codex::fill_expedition(Control& rows, const EndgameDrop& drop) {
     rows.add<ExpeditionPlate>(drop);
     rows.add<Label>(fmt::format("{}  ·  {}", pick(drop.escort.name), pick(drop.boss.name)))
@@ -201,8 +209,8 @@ void Codex::fill_expedition(Control& rows, const EndgameDrop& drop) {
     rows.add<Label>(fmt::format("{} · {}", pick(drop.gear.name), pick(drop.cosmetic.name)))
         .wrapped()
         .color(lumen);
-    if (hunter().level < drop.level)
-        rows.add<Label>(t("levels_missing", drop.level - hunter().level)).wrapped().color(gold);
+    const std::string next = next_step(drop);
+    if (!next.empty()) rows.add<Label>(next).wrapped().color(gold);
 }
 
 }

@@ -38,6 +38,7 @@ private:
     void add_sources(ui::Control& rows, std::span<const Source> sources);
     void add_level_tabs(ui::Control& tabs);
     void fill_expedition(ui::Control& rows, const EndgameDrop& drop);
+    std::string next_step(const EndgameDrop& drop) const;  // towards it; "": there is none
 
     void turn_to(Leaf leaf, std::string_view focus);
     void open_source(const std::string& address);

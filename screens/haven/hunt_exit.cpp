@@ -79,7 +79,7 @@ void HuntExit::fill_gate(Control& rows) {
     if (hunter().kills == 0)
         note(rows, t("hunt_first_gate"));
     else
-        rows.add<Label>(nearly_reached(hunter())).wrapped().color(theme::lumen);
+        rows.add<Label>(nearly_reached(host.session)).wrapped().color(theme::lumen);
     const bool goes_on = seed_.seed() && HuntPlan::goes_on(host.session, seed_.seed());
     note(rows, t(goes_on ? "hunt_goes_on" : "hunt_begins_anew"));
     rows.add<Button>(t("hunt_start"), "PrimaryButton")

@@ -33,7 +33,8 @@ std::string_view legend_of(const Stage& stage) {
 
 }
 
-HintLine::HintLine(const HudShown& shown, Rect room) : HudPart(shown), width_(width_in(shown.layout, room)) {
+HintLine::HintLine(const HudShown& shown, Rect room)
+    : HudPart(shown), width_(width_in(shown.layout, room)), reminders_(shown) {
     say_nothing();
 }
 
@@ -41,7 +42,7 @@ void HintLine::resume(const ui::Control& before) {
     const auto& last = static_cast<const HintLine&>(before);
     if (!last.message_.empty()) tell(last.message_);
     left_s_ = last.left_s_, waiting_ = last.waiting_;
-    lessons_ = last.lessons_, lesson_ = last.lesson_;
+    lessons_ = last.lessons_, reminders_ = last.reminders_;
     pass(0);
 }
 
@@ -58,11 +59,6 @@ void HintLine::tell(std::string message) {
     pass(0);
 }
 
-void HintLine::remind_of_points(int points) {
-    const std::string key = shown.keys.label("toggle_character");
-    say(key.empty() ? t("hunt_points_menu", points) : t("hunt_points", key, points));
-}
-
 void HintLine::say_nothing() {
     message_.clear();
     left_s_ = 0;
@@ -70,11 +66,10 @@ void HintLine::say_nothing() {
     write(rests() ? "" : ambient_hint());
 }
 
-bool HintLine::rests() const { return left_s_ <= 0 && is_thin() && !warns() && lesson_.empty(); }
+bool HintLine::rests() const { return left_s_ <= 0 && is_thin() && !warns() && advice_.empty(); }
 
 // Beside a panel nobody reads it, so it waits; but who buys something there must know why that is refused.
 void HintLine::pass(float seconds) {
-    constexpr float looks_every_s = 0.25f;
     if (shown.hunter.blocked && !warns()) return show(false);
     since_looked_s_ += seconds;
     left_s_ = std::max(left_s_ - seconds, 0.0f);
@@ -82,17 +77,25 @@ void HintLine::pass(float seconds) {
         tell(std::move(waiting_.front()));
         waiting_.pop_front();
     }
-    const bool due = since_looked_s_ >= looks_every_s;
+    const bool due = since_looked_s_ >= Reminders::looks_every_s;
     if (due) since_looked_s_ = 0;
-    if (due && lessons_) lesson_ = lessons_->now(shown);
-    if (left_s_ <= 0 && (!lesson_.empty() || warns())) say_nothing();
+    if (due) advice_ = advice();
+    if (left_s_ <= 0 && (!advice_.empty() || warns())) say_nothing();
     show(!rests());
     if (visible() && due && message_.empty()) write(ambient_hint());  // keys change
 }
 
+// A reminder waits until the news are read.
+std::string HintLine::advice() {
+    std::string lesson = lessons_ ? lessons_->now(shown) : "";
+    if (left_s_ > 0 || !waiting_.empty() || warns()) return lesson;
+    std::string reminder = reminders_.now(shown);
+    return reminder.empty() ? lesson : reminder;
+}
+
 std::string HintLine::ambient_hint() const {
     if (warns()) return std::string(t("nothing_is_saved"));
-    if (!lesson_.empty()) return lesson_;
+    if (!advice_.empty()) return advice_;
     if (shown.touch()) return std::string(FirstLessons::aiming_by_finger());
     std::string hint = t("hud_hint_base", shown.keys.labels("attack"), shown.keys.label("skill2"));
     if (shown.hunter.slot(bestial_slot)) hint += t("hud_hint_rend", shown.keys.label("bestial"));

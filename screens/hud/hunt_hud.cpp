@@ -1,6 +1,7 @@
 #include "screens/hud/hunt_hud.hpp"
 
 #include "engine/text/lang.hpp"
+#include "game/content/endgame_drops.hpp"
 #include "game/encounters/country_opened.hpp"
 #include "game/stage/blame.hpp"
 #include "game/world/dungeon_world.hpp"
@@ -26,6 +27,7 @@ static News::Item item_of(const PlaceNotice& told) {
 
 HuntHud::HuntHud(const HudShown& shown)
     : shown_(shown),
+      level_(shown.session.level()),
       heard_{shown.stage.hear<SwarmNotice>([this](const SwarmNotice& told) {
                  tell<SwarmPlate>("SwarmNotice", [&](SwarmPlate& plate) { plate.announce(told); });
              }),
@@ -50,19 +52,22 @@ void HuntHud::entered() {
     if (shown_.session.hunter().kills == 0) tell<HintLine>("FieldHint", [](HintLine& line) { line.teach(); });
 }
 
-// Who has grown, or got up again, is told of points that lie unspent: they make nobody stronger, and nobody
-// who is new looks for them. It waits until nobody bites.
-void HuntHud::remind_of_points(bool risen) {
-    constexpr int many = 2 * progression::points_per_level;
+// What a level has brought for the hunter to take is told once nobody bites.
+void HuntHud::tell_of_level() {
     constexpr float calm = 260;
-    if (shown_.hunter.hosted) return;
     const HunterState& hunter = shown_.session.hunter();
-    const bool grown = std::exchange(level_, hunter.level) != hunter.level;
-    reminds_ |= grown || risen;
-    if (!reminds_ || shown_.stage.foes_near(shown_.hunter.place, calm)) return;
-    reminds_ = false;
-    const int points = points_to_spend(hunter);
-    if (points >= many) tell<HintLine>("FieldHint", [&](HintLine& line) { line.remind_of_points(points); });
+    if (hunter.level == level_ || shown_.hunter.hosted || shown_.stage.foes_near(shown_.hunter.place, calm))
+        return;
+    const int before = std::exchange(level_, hunter.level);
+    auto is_new = [&](int level) { return before < level && level <= hunter.level; };
+    if (is_new(wardrobe::class_mantle_unlock_level(hunter)))
+        news.tell(
+            {t("cp_class_mantle", accounts::class_name(hunter.class_id)), std::string(t("hunt_mantle"))});
+    if (!shown_.session.plays_alone()) return;
+    for (const EndgameDrop& contract : endgame_drops::all())
+        if (is_new(contract.level))
+            news.tell(
+                {t("hunt_expedition", lang::pick(contract.name)), std::string(t("hunt_expedition_where"))});
 }
 
 HudLayout HuntHud::wanted_layout() const {
@@ -136,16 +141,18 @@ void HuntHud::stack_plates() {
         const Control* seen = find(plate);
         return std::max(seen && seen->visible() ? seen->least_height(seen->least_width()) : 0, least);
     };
-    const std::array heights{height_of("FieldHint", 18), height_of("Task", 25)};
-    if (std::exchange(stacked_on_, heights) == heights) return;
+    const Control* first_offer = find("Offer");
+    const std::array sizes{height_of("FieldHint", 18), height_of("Task", 25),
+                           first_offer ? first_offer->least_width() : 0};
+    if (std::exchange(stacked_on_, sizes) == sizes) return;
     const bool touch = shown_.touch();
     const float middle = touch ? -80 : 0, least = touch ? 42 : 0;
-    const float task = -std::max(edge + heights[0], least), offer = task - heights[1] - gap;
+    const float task = -std::max(edge + sizes[0], least), offer = task - sizes[1] - gap;
     stand("Task", Anchor::point({0.5f, 1}, {middle, task}));
     stand("Offer", Anchor::point({0.5f, 1}, {middle, offer}));
     for (int number = 1; number < OfferPlate::most; ++number) {
         const float above = OfferPlate::other_height(touch) * static_cast<float>(number - 1);
-        const Vec2 beside(middle + 96, offer - above);
+        const Vec2 beside(middle + std::max(96.0f, std::ceil(sizes[2] / 2) + gap), offer - above);
         stand(OfferPlate::called(number), touch ? Anchor::point({0.5f, 1}, {middle, offer - 34 - above})
                                                 : Anchor{{0.5f, 1}, {0.5f, 1}, beside, beside, {0, 1}});
     }
@@ -157,9 +164,8 @@ void HuntHud::stand(std::string_view part, const Anchor& anchor) {
 
 void HuntHud::step() {
     if (wanted_layout() != shown_.layout) refresh();
-    const bool risen = std::exchange(fallen_, shown_.hunter.dead) && !fallen_;
-    if (risen) news.forget();                                  // that they fell, above all
-    if (!shown_.hunter.blocked && !name_waits()) news.step();  // beside a panel nobody reads
+    if (std::exchange(fallen_, shown_.hunter.dead) && !fallen_) news.forget();  // that they fell, above all
+    if (!shown_.hunter.blocked && !name_waits()) news.step();                   // beside a panel nobody reads
     for (const auto& child : children())
         if (auto* part = dynamic_cast<HudPart*>(child.get())) part->step();
     const News::Item* now = news.now();
@@ -167,7 +173,7 @@ void HuntHud::step() {
         if (now && now->below == task.shown_text()) task.show(false);  // it is read above
     });
     stack_plates();
-    remind_of_points(risen);
+    tell_of_level();
     let_read_news();
 }
 

@@ -32,7 +32,7 @@ private:
     bool name_waits() const;
     void let_read_news();
     void stand(std::string_view part, const ui::Anchor& anchor);
-    void remind_of_points(bool risen);
+    void tell_of_level();
     template <class Part>
     void tell(std::string_view name, auto&& what) const {  // a part that may not be there just now
         if (auto* part = find<Part>(name)) what(*part);
@@ -40,9 +40,9 @@ private:
 
     HudShown shown_;
     Rect room_;
-    std::array<float, 2> stacked_on_{};  // the heights of the hint and the task
-    int level_ = 0;
-    bool fallen_ = false, reminds_ = false;
+    std::array<float, 3> stacked_on_{};  // how high hint and task are, how wide the first offer
+    int level_;                          // what came with it has been told
+    bool fallen_ = false;
     std::array<Connection, 4> heard_;
 };
 

@@ -49,7 +49,8 @@ void QuestPanel::build() {
     const DiscoveryQuestStatus now = status();
     LowPlate plate = LowPlate::on(*this, pick(now.quest->name));
     if (!refusal_.empty()) plate.text.add<Label>(t(refusal_)).color(theme::bad);
-    plate.text.add<Label>(pick(now.quest->brief)).wrapped();
+    const bool kept = now.state == QuestState::claimed;
+    plate.text.add<Label>(pick(kept ? now.quest->thanks : now.quest->brief)).wrapped();
     plate.text.add<Label>(progress_of(now)).color(theme::gold);
     plate.text.add<Label>(rewards_of(*now.quest)).wrapped();
     if (can_act(now.state))

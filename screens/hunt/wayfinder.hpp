@@ -28,6 +28,7 @@ private:
         Color colour;
     };
     std::optional<Goal> goal() const;
+    std::optional<Goal> contract() const;
     News::Item name_of(Biome country) const;
     int level() const;  // of the hunter
     void draw_goal(Canvas& canvas, const Camera& camera, Rect clear, const std::vector<Rect>& plates,

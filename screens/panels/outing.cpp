@@ -4,6 +4,7 @@
 #include "game/career/biomes.hpp"
 #include "game/career/contracts.hpp"
 #include "game/career/mounts.hpp"
+#include "game/content/endgame_drops.hpp"
 #include "game/content/progression.hpp"
 #include "game/items/forge.hpp"
 #include "game/items/item_texts.hpp"
@@ -29,6 +30,15 @@ std::string next_pay(const HunterState& hunter) {
     return left > 0 ? t("home_contract", name, left) : std::string();
 }
 
+std::string next_expedition(const Session& session) {
+    using contracts::State;
+    if (!session.plays_alone()) return {};
+    if (const EndgameDrop* taken = contracts::first_endgame_contract(session.hunter(), State::accepted))
+        return t("home_expedition_taken", lang::pick(taken->name));
+    const EndgameDrop* open = contracts::first_endgame_contract(session.hunter(), State::offered);
+    return open ? t("home_expedition", lang::pick(open->name)) : std::string();
+}
+
 std::string next_level(const HunterState& hunter) {
     if (hunter.level >= progression::mastery_start) return {};
     const auto status = progression::pre_mastery_status(hunter.kills + hunter.risk_xp);
@@ -43,11 +53,12 @@ std::string joined(const std::vector<std::string>& facts) {
 
 }
 
-std::string nearly_reached(const HunterState& hunter) {
+std::string nearly_reached(const Session& session) {
+    const HunterState& hunter = session.hunter();
     const int points = points_to_spend(hunter);
     const bool eagle = mounts::first_mount_quest_status(hunter).state == FirstMountState::ready;
-    std::vector<std::string> promises{next_pay(hunter), std::string(eagle ? t("home_eagle") : ""),
-                                      next_level(hunter),
+    std::vector<std::string> promises{next_expedition(session), next_pay(hunter),
+                                      std::string(eagle ? t("home_eagle") : ""), next_level(hunter),
                                       points > 0 ? t("home_points", points) : std::string()};
     std::erase(promises, "");
     return joined(promises);
@@ -83,7 +94,7 @@ std::string Outing::told(const Session& session) const {
         if (country.unlocked && !open_to_.contains(country.biome->id))
             lines.push_back(t("home_country", lang::pick(country.biome->name)));
     if (lines.empty()) return {};
-    return joined(lines) + "\n" + nearly_reached(now);
+    return joined(lines) + "\n" + nearly_reached(session);
 }
 
 }

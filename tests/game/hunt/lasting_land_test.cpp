@@ -153,8 +153,8 @@ TEST_F(LastingLand, a_ruined_hamlet_stays_one) {
 TEST_F(LastingLand, what_was_found_is_found_once) {
     int finds = 0;
     const auto stay = [&](Vec2 at) {
-        const Connection hears =
-            hunt->stage().hear<FieldHint>([&](const FieldHint& hint) { finds += hint.key == "sight_find"; });
+        const Connection hears = hunt->stage().hear<FieldHint>(
+            [&](const FieldHint& hint) { finds += hint.key.starts_with("sight_find"); });
         go_to(at);
         for (int i = 0; i < 60; ++i) hunt->step(Body::step_s);
     };

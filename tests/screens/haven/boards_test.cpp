@@ -74,6 +74,17 @@ TEST_F(BoardsTest, what_a_rival_teaches_this_week_is_won_apart_from_what_they_ca
     EXPECT_EQ(ui::Player{haven->controls}.focus(), "RivalBounties");
 }
 
+TEST_F(BoardsTest, an_expedition_says_how_one_gets_there) {
+    session.change().level = 60;
+    for (const char* next : {"hunt_expedition_where", "endgame_contract_accepted"}) {
+        click("Codex");
+        click("Expeditions");
+        EXPECT_TRUE(shows(lang::t(next))) << next;
+        click("CloseService");
+        deeds::accept_endgame_contract(session, "core.endgame.ebbmaw");
+    }
+}
+
 TEST_F(BoardsTest, where_no_browser_opens_the_address_is_told) {
     click("Codex");
     click("FieldNotes");
