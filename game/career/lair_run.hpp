@@ -18,7 +18,7 @@ public:
     virtual std::optional<Spoils> spoils() const = 0;  // none once it is settled
     virtual bool legendary() const = 0;
     virtual const std::string& quest_id() const = 0;  // of a legendary run, like the reward
-    virtual ItemRecord reward() const = 0;
+    virtual ItemRecord reward(int level) const = 0;
     virtual void settle() = 0;
     virtual bool is_told() const { return false; }  // to the book of lairs, by whoever decided it
 };

@@ -41,12 +41,12 @@ ItemRecord roll_relic(const HunterState& hunter, const std::string& lair, Rng& r
     return relic;
 }
 
-// The run knows what its prize is; the hunter's level makes it a piece of gear.
 ItemRecord finish_prize(const HunterState& hunter, const LairRun& run) {
-    ItemRecord prize = run.reward();
+    const int level = std::clamp(hunter.level, 1, items::ilvl_cap);
+    ItemRecord prize = run.reward(level);
     if (prize.empty()) return prize;
     prize.uid = items::next_uid();
-    prize.ilvl = std::clamp(hunter.level, 1, items::ilvl_cap);
+    prize.ilvl = level;
     prize.sprite_key = prize.slot;
     prize.upgrade_tier = 0;
     prize.enchant.reset();

@@ -246,6 +246,8 @@ int show_hunt(const Arguments& given) {
     const double earned_a_minute = 3600.0 * (earned.gold + earned.sale) / steps;
     fmt::print("\n{:.0f} gold a minute, sales included: an outfit is forged in {:.1f} minutes",
                earned_a_minute, price_of_forging(trial.session.equipment()) / earned_a_minute);
+    fmt::print("\ngold that fell:");
+    for (const auto& [rank, gold] : earned.gold_of) fmt::print(" {} {}", gold, word_of(rank));
     if (army)
         fmt::print("\nthe army {} after {:.1f} minutes, {} are left",
                    trial.hunt->player().dead ? "wins"

@@ -23,10 +23,12 @@ struct ItemBase {
     GearSlot slot = GearSlot::weapon;
     std::string weapon_class;  // names the icon; named gear of any slot may have one
     std::vector<StatRange> implicit_mods;
+    std::vector<std::string> affixes;  // as named gear it always has these, at their best
     RarityWeights hunt_signature_rarity_weights;
     std::optional<AttackBurn> legendary_attack_burn;  // basic attacks burn, from legendary on
 
-    FIELDS(name, slot, weapon_class, implicit_mods, hunt_signature_rarity_weights, legendary_attack_burn)
+    FIELDS(name, slot, weapon_class, implicit_mods, affixes, hunt_signature_rarity_weights,
+           legendary_attack_burn)
 };
 
 struct AffixTier : StatRange {

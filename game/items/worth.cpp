@@ -1,5 +1,8 @@
 #include "game/items/worth.hpp"
 
+#include <algorithm>
+#include <cmath>
+
 namespace qf::stats {
 
 // The damage of blows and skills, times what it takes to fall. Most of what strikes a hunter is no element;
@@ -17,6 +20,22 @@ double worth(const DerivedStats& stats) {
 double gain(const BuildSource& hunter, const ItemRecord& piece) {
     const Equipment tried = hunter.equipment().with(piece);
     return worth(compute(hunter, tried, hunter.attributes())) / worth(compute(hunter)) * 100 - 100;
+}
+
+bool is_stronger(const BuildSource& hunter, const ItemRecord& piece) {
+    return std::lround(gain(hunter, piece)) > 0;
+}
+
+double gain_once_forged(const BuildSource& hunter, ItemRecord piece) {
+    const ItemRecord& worn = hunter.equipment()[*from_word<GearSlot>(piece.slot)];
+    piece.upgrade_tier = std::max(piece.upgrade_tier, worn.upgrade_tier);
+    return gain(hunter, piece);
+}
+
+Beats beats_worn(const BuildSource& hunter, const ItemRecord& piece) {
+    constexpr double worth_its_gold = 3;
+    if (is_stronger(hunter, piece)) return Beats::now;
+    return gain_once_forged(hunter, piece) >= worth_its_gold ? Beats::once_forged : Beats::no;
 }
 
 }

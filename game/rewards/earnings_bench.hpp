@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/creatures/creature.hpp"
 #include "game/items/forge.hpp"
 #include "game/items/found_kinds_bench.hpp"
 #include "game/session/session.hpp"
@@ -16,11 +17,19 @@ public:
           first_level_(session.hunter().level),
           heard_(stage.hear<Collected>([&](auto& told) {
               if (const Pickup* thing = stage.show<GroundLoot>().find(told.id)) count(*thing);
+          })),
+          fell_(stage.hear<Dropped>([&](auto& told) {
+              const Pickup& thing = *stage.show<GroundLoot>().find(told.id);
+              if (thing.kind != PickupKind::gold) return;
+              for (const Body* body : stage.creatures.all())
+                  if (body->place == thing.from)
+                      return void(gold_of[static_cast<const Creature*>(body)->rank()] += thing.amount);
           })) {}
 
     int gold = 0, stones = 0, snares = 0, runes = 0, essences = 0, eggs = 0;
-    std::map<std::string, int> gear;  // by rarity
-    int sale = 0;                     // what a trader would pay for it
+    std::map<CreatureRank, int> gold_of;  // that fell out of each rank
+    std::map<std::string, int> gear;      // by rarity
+    int sale = 0;                         // what a trader would pay for it
     FoundKinds found;
     int named = 0;  // of one kind of foe only
     int levels() const { return session_.hunter().level - first_level_; }
@@ -44,7 +53,7 @@ private:
 
     const Session& session_;
     const int first_level_;
-    Connection heard_;
+    Connection heard_, fell_;
 };
 
 }

@@ -174,7 +174,7 @@ public:
     std::optional<Spoils> spoils() const override { return spoils_; }
     bool legendary() const override { return !quest_.empty(); }
     const std::string& quest_id() const override { return quest_; }
-    ItemRecord reward() const override {
+    ItemRecord reward(int) const override {
         return {.base_id = "core.item.fenwarden_helm",
                 .name = "Fenwarden Helm",
                 .slot = "helm",

@@ -132,7 +132,7 @@ void GearTab::add_fitting(Control& rows) {
     auto& tiles = rows.add<Flow>(2, 2);
     for (const ItemRecord* item : fitting)
         tiles.add<ItemTile>(*item, false)
-            .stronger(item_comparison::is_upgrade(session_, *item))
+            .beats(item_comparison::beats_worn(session_, *item))
             .named(name_of(*item))
             .tooltip(item_comparison::plate(session_, *item))
             .on_highlight(preview_.tries(name_of(*item), {.item = item->uid}))

@@ -60,7 +60,7 @@ void Chest::add_place(Control& rows, const Place& place) {
     for (const ItemRecord& item : place.things) {
         if (!passes(shown_, item)) continue;
         grid.add<ItemTile>(item, false)
-            .stronger(item_comparison::is_upgrade(host.session, item))
+            .beats(item_comparison::beats_worn(host.session, item))
             .named(fmt::format("{}_{}", place.name, item.uid))
             .tooltip(item_comparison::plate(host.session, item))
             .freely()

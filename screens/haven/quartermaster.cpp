@@ -79,7 +79,7 @@ void Quartermaster::add_gear(Control& rows, const ItemRecord& item) {
     const bool chosen = item.uid == inspected_;  // then all about it stands beside the list
     rows.add<ItemRow>(item, item_caption(item))
         .tooltip(chosen ? item_comparison::Plate() : item_comparison::plate(host.session, item))
-        .stronger(item_comparison::is_upgrade(host.session, item))
+        .beats(item_comparison::beats_worn(host.session, item))
         .named(row_name(item))
         .restyle(navigation(6))
         .color(items::rarity_color(item.rarity))

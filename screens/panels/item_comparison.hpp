@@ -1,11 +1,10 @@
 #pragma once
 
 #include "engine/ui/scroll.hpp"
-#include "game/items/item_record.hpp"
+#include "game/items/worth.hpp"
 
 namespace qf {
 
-class BuildSource;
 class Session;
 
 // How a piece of gear compares with what the hunter wears in its place.
@@ -19,8 +18,9 @@ using Plate = std::function<void(ui::Control& plate)>;
 Plate plate(const Session& session, const ItemRecord& item);
 void add_use(ui::Control& text, const ItemRecord& item);  // of a potion, a rune, an essence
 
-// Gear that the hunter can wear and that would make them stronger.
-bool is_upgrade(const Session& session, const ItemRecord& item);
+// Of gear that the hunter can wear.
+stats::Beats beats_worn(const Session& session, const ItemRecord& item);
+bool is_upgrade(const Session& session, const ItemRecord& item);  // as it lies
 
 ui::Scroll& description_pane(ui::Control& parent);                                          // for a long text
 void append_affixes(ui::Control& text, const BuildSource& hunter, const ItemRecord& item);  // of both pieces

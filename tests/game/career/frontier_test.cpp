@@ -185,7 +185,7 @@ struct ClearedLair : LairRun {
     }
     bool legendary() const override { return !quest.empty(); }
     const std::string& quest_id() const override { return quest; }
-    ItemRecord reward() const override {
+    ItemRecord reward(int) const override {
         return {.base_id = "core.item.prize", .name = "Prize", .slot = "ring"};
     }
     void settle() override { settled = true; }

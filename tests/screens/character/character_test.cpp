@@ -165,6 +165,29 @@ TEST_F(Character, what_is_called_stronger_is_stronger) {
     EXPECT_EQ(button("BagEquip"), nullptr);
 }
 
+TEST_F(Character, a_find_is_told_from_what_the_forge_made_of_the_worn_piece) {
+    Belongings& items = session.change().items;
+    items.equipment[GearSlot::ring] = gear(1, "ring", "damage", 30);
+    items.equipment[GearSlot::ring].upgrade_tier = 5;
+    struct Case {
+        double damage;
+        bool stronger;
+        std::string_view once_forged;
+    };
+    for (const Case& one :
+         {Case{25, false, ""}, {31, false, ""}, {40, false, "Forged to +5: 21% stronger"}, {50, true, ""}}) {
+        items.inventory = {gear(2, "ring", "damage", one.damage)};
+        open(CharacterTab::gear);
+        EXPECT_EQ(button("Wear_2") != nullptr, one.stronger) << one.damage;
+        panels.top()->close();
+        open(CharacterTab::bag);
+        controls.settle();
+        const ui::Control* told = controls.find("GainOnceForged");
+        EXPECT_EQ(told ? std::string(told->shown_text()) : "", one.once_forged) << one.damage;
+        panels.top()->close();
+    }
+}
+
 TEST_F(Character, a_socket_is_offered_the_runes_that_do_something_there) {
     session.change().items.inventory = {items::make_rune("rune_of_echoes"),
                                         items::make_rune("rune_of_the_gale")};
