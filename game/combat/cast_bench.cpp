@@ -1,5 +1,6 @@
 #include "engine/bench/bench.hpp"
 #include "game/builds/hunter_build.hpp"
+#include "game/builds/practised_hunter.hpp"
 #include "game/combat/use_skill.hpp"
 #include "game/hunter/hunter.hpp"
 #include "game/skills/class_tree.hpp"
@@ -7,6 +8,8 @@
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
+#include <algorithm>
+#include <array>
 #include <set>
 
 // Casts every skill at fixed targets, without a display: what it did is printed, or compared with what the
@@ -15,7 +18,6 @@ namespace qf {
 
 namespace {
 
-constexpr int level = 100;
 constexpr float most_seconds = 4;
 
 // Stands where it is put and never falls.
@@ -46,7 +48,7 @@ struct Listener : Encounter {
     std::set<std::string_view> fields;
 };
 
-// What one cast did to a dozen who stand in rows before the hunter. Damage is counted in blows of its weapon.
+// What one cast did to those who stand in rows before the hunter. Damage is counted in blows of its weapon.
 struct Tried {
     bool committed = false, stronger = false;
     int bodies = 0, most_hits = 0;
@@ -65,19 +67,21 @@ std::set<Status> wanted_marks(const SkillDef& skill) {
     return marks;
 }
 
-Tried try_out(std::string_view class_id, const SkillDef& skill, bool marked) {
-    HunterBuild build;
-    build.change().class_id = class_id;
-    build.change().level = level;
+// At its best moment a skill finds the marks that it looks for, and all the charge that it may spend.
+enum class Moment : std::uint8_t { plain, marked, best };
+
+Tried try_out(const BuildSource& build, const SkillDef& skill, Moment moment, std::size_t foes = 12) {
     Stage stage;
     auto& heard = stage.open(std::make_unique<Listener>());
     auto& hunter = stage.add(std::make_unique<Hunter>(build));
     std::vector<Post*> posts;
     for (float x : {24.0f, 48.0f, 72.0f, 96.0f})
-        for (float y : {0.0f, -20.0f, 20.0f}) posts.push_back(&stage.add(std::make_unique<Post>(Vec2(x, y))));
+        for (float y : {0.0f, -20.0f, 20.0f})
+            if (posts.size() < foes) posts.push_back(&stage.add(std::make_unique<Post>(Vec2(x, y))));
     stage.step();
     hunter.stats.crit_chance = 0;
-    if (marked)
+    if (moment == Moment::best) hunter.charge_stacks = hunter.stats.charge_max;
+    if (moment != Moment::plain)
         for (Post* post : posts)
             for (Status mark : wanted_marks(skill)) post->Body::apply_status(mark, 1, most_seconds);
 
@@ -91,7 +95,7 @@ Tried try_out(std::string_view class_id, const SkillDef& skill, bool marked) {
         tried.most_hits = std::max(tried.most_hits, post->hits);
         tried.struck += post->struck / hunter.stats.attack_damage;
         tried.burnt += post->burnt / hunter.stats.attack_damage;
-        tried.most = std::max(tried.most, post->struck / hunter.stats.attack_damage);
+        tried.most = std::max(tried.most, (post->struck + post->burnt) / hunter.stats.attack_damage);
         tried.statuses.insert(post->taken_on.begin(), post->taken_on.end());
     }
     tried.ground = heard.ground;
@@ -112,17 +116,74 @@ std::string told(const Tried& tried) {
     return line;
 }
 
+HunterBuild grown(std::string_view class_id) {
+    HunterBuild build;
+    build.change() = {.class_id = std::string(class_id), .level = 100};
+    return build;
+}
+
+// What one press does to one foe and to eight, plainly and at its best.
+struct Press {
+    const SkillDef* skill;
+    float cooldown;
+    std::array<float, 4> damage;
+
+    bool is_beaten_by(const Press& other) const {
+        return other.cooldown <= cooldown &&
+               std::ranges::equal(other.damage, damage, std::ranges::greater_equal());
+    }
+};
+
+std::vector<Press> presses(const PractisedHunter& hunter) {
+    std::vector<Press> presses;
+    const float blow = static_cast<float>(stats::compute(hunter).attack_damage);
+    for (const SkillDef& skill : hunter.class_tree()) {
+        if (!skill.is_active() || skill.kind == SkillKind::buff || skill.min_level > hunter.level()) continue;
+        const Tried plain = try_out(hunter, skill, Moment::plain, 8),
+                    best = try_out(hunter, skill, Moment::best, 8);
+        presses.push_back({&skill,
+                           plain.cooldown,
+                           {blow * plain.most, blow * (plain.struck + plain.burnt), blow * best.most,
+                            blow * (best.struck + best.burnt)}});
+    }
+    return presses;
+}
+
+void show_presses(const PractisedHunter& hunter) {
+    const DerivedStats stats = stats::compute(hunter);
+    fmt::print("a plain blow {:.0f} every {:.2f} s\n{:28}{:>6}{:>7}{:>7}{:>8}{:>8}{:>16}\n",
+               stats.basic_attack_damage, stats.attack_interval_s, "* at hand", "level", "points", "s", "one",
+               "eight", "at its best");
+    for (const auto& [skill, cooldown, damage] : presses(hunter)) {
+        const bool at_hand =
+            std::ranges::find(hunter.skill_loadout(), skill->id) != hunter.skill_loadout().end();
+        fmt::print("{:2}{:26}{:6}{:7}{:7.1f}{:8.0f}\n", at_hand ? "*" : "", skill->name.en, skill->min_level,
+                   skill->cost, cooldown, fmt::join(damage, ""));
+    }
+}
+
 int show_casts(const Arguments& given) {
     const std::string class_id = "core.class." + given.word(0, "mage");
+    if (given.has("level")) {
+        for (const ClassBranch* way : PractisedHunter::ways(class_tree(class_id))) {
+            PractisedHunter hunter(class_id, std::clamp(static_cast<int>(given.number("level", 60)), 1, 100));
+            hunter.follow(*way, given.has("planned") ? Spending::planned : Spending::even);
+            fmt::print("{}: ", way->name.en);
+            show_presses(hunter);
+        }
+        return 0;
+    }
+    const HunterBuild hunter = grown(class_id);
     for (const SkillDef& skill : class_tree(class_id).nodes()) {
         if (!skill.is_active() || skill.id.find(given.option("skill")) == std::string::npos) continue;
-        const Tried plain = try_out(class_id, skill, false);
+        const Tried plain = try_out(hunter, skill, Moment::plain);
         fmt::print("{:26} {:14} {:4.1f} s  {}\n", skill.id, word_of(skill.kind), plain.cooldown, told(plain));
         if (given.has("texts")) fmt::print("    {}\n    {}\n", skill.desc.en, skill.desc.pt);
         if (const std::set<Status> marks = wanted_marks(skill); !marks.empty()) {
             std::vector<std::string_view> words;
             for (Status mark : marks) words.push_back(word_of(mark));
-            fmt::print("{:50}{} on {}\n", "", told(try_out(class_id, skill, true)), fmt::join(words, ", "));
+            fmt::print("{:50}{} on {}\n", "", told(try_out(hunter, skill, Moment::marked)),
+                       fmt::join(words, ", "));
         }
     }
     return 0;
@@ -132,7 +193,9 @@ int show_casts(const Arguments& given) {
 
 void check_cast(const bench::Report& report, std::string_view class_id, const SkillDef& skill) {
     auto fault = [&](std::string_view what) { report("skill_trees", skill.id, what); };
-    const Tried plain = try_out(class_id, skill, false), marked = try_out(class_id, skill, true);
+    const HunterBuild hunter = grown(class_id);
+    const Tried plain = try_out(hunter, skill, Moment::plain),
+                marked = try_out(hunter, skill, Moment::marked);
     const SkillParams& params = skill.params;
     if (!plain.committed || plain.cooldown <= 0) return fault("can't be cast");
     if (skill.kind == SkillKind::buff ? !plain.stronger : plain.struck + plain.burnt <= 0)
@@ -149,6 +212,29 @@ void check_cast(const bench::Report& report, std::string_view class_id, const Sk
         fault("leaves no field");
 }
 
+// Blows grow with might, spells with intellect, too: each is compared with its like.
+bool should_beat(const SkillDef& skill, const SkillDef& other) {
+    return skill.cost > other.cost && skill.min_level >= other.min_level &&
+           skill.is_weapon_blow() == other.is_weapon_blow() &&
+           (other.advanced_route.empty() || other.advanced_route == skill.advanced_route);
+}
+
+void check_prices(const bench::Report& report, std::string_view class_id, int level) {
+    PractisedHunter hunter(class_id, level);
+    hunter.follow_first_way(Spending::planned);
+    const std::vector<Press> all = presses(hunter);
+    for (const Press& press : all)
+        for (const Press& other : all)
+            if (should_beat(*press.skill, *other.skill) && press.is_beaten_by(other))
+                report("skill_trees", press.skill->id,
+                       fmt::format("costs more than {} and does less at level {}", other.skill->id, level));
+}
+
+const bench::Check prices{"what skills are worth", [](const bench::Report& report) {
+                              for (std::string_view class_id : class_ids)
+                                  for (int level : {30, 60, 100}) check_prices(report, class_id, level);
+                          }};
+
 const bench::Check what_skills_do{"what skills do", [](const bench::Report& report) {
                                       for (std::string_view class_id : class_ids)
                                           for (const SkillDef& skill : class_tree(class_id).nodes())
@@ -156,7 +242,8 @@ const bench::Check what_skills_do{"what skills do", [](const bench::Report& repo
                                   }};
 
 const bench::Command casts{
-    "cast", "CLASS [--skill WORD] [--texts]  casts every skill at fixed targets and says what it did",
+    "cast",
+    "CLASS [--skill WORD] [--texts], or CLASS --level 60 [--planned]  what each skill does to fixed targets",
     show_casts};
 
 }

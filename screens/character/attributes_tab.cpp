@@ -22,8 +22,10 @@ std::string basic_attack_text(const DerivedStats& stats) {
 
 void AttributesTab::build() {
     auto& rows = add<Column>(3);
-    add_basic_attack(rows.add<Panel>().variation("InsetPanel").add<Row>(6),
-                     stats::compute(panel_.host.session));
+    auto& card = rows.add<Panel>().variation("InsetPanel").add<Column>(0);
+    const DerivedStats stats = stats::compute(panel_.host.session);
+    add_basic_attack(card.add<Row>(6), stats);
+    if (stats.basic_attack_passive) card.add<Label>(t("cp_attack_by_intellect")).wrapped().color(dim);
     auto& below = rows.add<Panel>().variation("InsetPanel").tall();
     editor_.build(below.add<Scroll>().named("AttributesScroll").add<Column>(5));
 }

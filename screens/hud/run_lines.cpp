@@ -23,29 +23,38 @@ void draw_diamond(Canvas& canvas, Vec2 middle, float half, Color color) {
     }
 }
 
-// Once there can't be more of it, one reads what it is for.
-std::string charge_text(const ClassTree& tree, int stacks, int level) {
-    const std::string text = t("hud_charge", lang::pick(tree.charge()->name), stacks);
-    if (stacks < tree.charge()->max) return text;
+// A skill at hand, else the first that the class learns.
+const SkillDef* spends_charge(const ClassTree& tree, const HunterSheet& hunter) {
     const SkillDef* first = nullptr;
-    for (const SkillDef& node : tree.nodes())
-        if (node.charge_spend && (!first || node.min_level < first->min_level)) first = &node;
-    if (!first) return text;
-    const std::string_view name = lang::pick(first->name);
-    return text + (level < first->min_level ? t("hud_charge_later", name, first->min_level)
-                                            : t("hud_charge_use", name));
+    for (const SkillDef& node : tree.nodes()) {
+        if (!node.charge_spend) continue;
+        if (std::ranges::any_of(
+                hunter.slots, [&](const SlotSheet& slot) { return base_skill_id(slot.skill_id) == node.id; }))
+            return &node;
+        if (!first || node.min_level < first->min_level) first = &node;
+    }
+    return first;
 }
 
+}
+
+std::string charge_text(const ClassTree& tree, const HunterSheet& hunter, int level) {
+    const std::string text = t("hud_charge", lang::pick(tree.charge()->name), hunter.charge_stacks);
+    if (hunter.charge_stacks < tree.charge()->max) return text;
+    const SkillDef* spender = spends_charge(tree, hunter);
+    if (!spender) return text;
+    const std::string_view name = lang::pick(spender->name);
+    return text + (level < spender->min_level ? t("hud_charge_later", name, spender->min_level)
+                                              : t("hud_charge_use", name));
 }
 
 void ChargeLine::draw(Canvas& canvas, Rect at) const {
     const ClassTree& tree = class_tree(shown_.class_id());
-    const int stacks = shown_.hunter.charge_stacks;
-    if (!tree.charge() || stacks <= 0) return;
+    if (!tree.charge() || shown_.hunter.charge_stacks <= 0) return;
     const TextStyle style = combat_hud::text_style(magic, shown_.touch(), size_micro);
     draw_diamond(canvas, at.pos + Vec2(3, at.size.y / 2 - 0.5f), 2, magic);
-    canvas.text(charge_text(tree, stacks, shown_.level()), {at.pos.x + 9, combat_hud::baseline(style, at)},
-                style);
+    canvas.text(charge_text(tree, shown_.hunter, shown_.level()),
+                {at.pos.x + 9, combat_hud::baseline(style, at)}, style);
 }
 
 RunSummary::RunSummary(const HudShown& shown) : shown_(shown) {

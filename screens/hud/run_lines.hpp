@@ -4,6 +4,11 @@
 
 namespace qf {
 
+class ClassTree;
+
+// Once there can't be more of it, one reads what it is for.
+std::string charge_text(const ClassTree& tree, const HunterSheet& hunter, int level);
+
 // What the class has gathered for its next great blow.
 class ChargeLine : public ui::Kind<ChargeLine> {
 public:

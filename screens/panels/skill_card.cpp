@@ -138,7 +138,8 @@ void add_chips(Control& rows, const BuildSource& hunter, const HunterStats& stat
             add_chip(chips, fmt::format("◈ +{} {}", skill.charge_gain, pick(charge->name)), magic,
                      pick(charge->desc));
         if (skill.charge_spend)
-            add_chip(chips, t("cp_charge_spend", pick(charge->name)), magic, pick(charge->desc));
+            add_chip(chips, t("cp_charge_spend", pick(charge->name), std::lround(100 * charge->per_stack)),
+                     magic, pick(charge->desc));
     }
     if (chips.children().empty()) chips.remove();
 }
