@@ -136,6 +136,7 @@ std::vector<Opponent> opponents() {
     for (const CreatureEntry& legend : bestiary_catalog::entries(bestiary_catalog::Kind::legendary))
         legends.push_back(legend.id);
     return {
+        wild("a rival", 10, {"dusk_revenant", "pale_concord", "bloodwarrant", "stormwarrant"}),
         wild("the hag", 10, {"hag"}),
         wild("the matriarch", 30, {"matriarch"}),
         wild("a legend", 30, legends),

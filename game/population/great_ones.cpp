@@ -19,8 +19,9 @@ static Bilingual title_of(const CreatureEntry& entry, std::string_view title_key
 
 void keep_pace(Creature& placed) {
     constexpr float felt_from = 20;                // levels: planned points make little difference before
-    constexpr float health = 2.5f, damage = 1.7f;  // times its own, at the highest level
-    if (!placed.is_boss() || placed.post) return;  // at a post each flight of the hunter heals them
+    constexpr float health = 2.5f, damage = 2.3f;  // times its own, at the highest level
+    const bool is_great = placed.is_boss() || !placed.placed_as.rival.empty();
+    if (!is_great || placed.post) return;  // at a post each flight of the hunter heals them
     const float above = std::max(static_cast<float>(placed.spawn_level()) - felt_from, 0.0f);
     const float risen = above / (progression::level_cap - felt_from);
     placed.grow_by(lerp(1.0f, health, risen), lerp(1.0f, damage, risen));

@@ -361,7 +361,7 @@ TEST_F(Population, great_ones_grow_with_who_plans_their_points) {
         const Creature& met = wilds->place(std::move(placed), {0, 0}, {0, 0});
         return Vec2(met.hp / own.hp, met.numbers.damage / own.numbers.damage);
     };
-    for (const char* who : {"hag", "matriarch", "half_past_noon"}) {
+    for (const char* who : {"hag", "half_past_noon", "pale_concord"}) {
         SCOPED_TRACE(who);
         EXPECT_EQ(times_its_own(who, 20), Vec2(1));
         const Vec2 at_sixty = times_its_own(who, 60), at_cap = times_its_own(who, 100);
