@@ -1,8 +1,8 @@
 #include "game/population/wilds.hpp"
-#include "game/population/great_ones.hpp"
 
 #include "game/bosses/make_creature.hpp"
 #include "game/content/newcomers.hpp"
+#include "game/population/great_ones.hpp"
 
 #include <algorithm>
 
