@@ -162,8 +162,8 @@ double minutes_to_next_level(const PractisedHunter& build) {
     return progression::kills_for_level(build.level()) * (fight(build, pack).seconds + walk_s) / 5 / 60;
 }
 
-// Whoever plans their points is three times as strong by level 80, and fells great ones of the wilds in
-// seconds: for them there are those at home ("workbench regions"). Whose way is to drink what they strike may
+// Whoever plans their points is three times as strong by level 80. Great ones last for them, and twice as
+// long for who spreads them evenly ("workbench great" tells more). Whose way is to drink what they strike may
 // outlast great ones without a dodge.
 const std::vector<PaceFigure>& figures() {
     constexpr Range never;
@@ -174,23 +174,23 @@ const std::vector<PaceFigure>& figures() {
               {{{2.5, 7}, {1.4, 6.5}, {1.4, 5.5}, {1, 3.3}, {0.8, 3.2}, {0.8, 3.2}}}, {0.6, 5}, pack),
         lasts("an elite, s", "elite", {{never, {1.2, 4}, {1.2, 3.5}, {1.2, 3}, {0.9, 3}, {0.9, 3}}},
               {0.5, 2.5}, elite),
-        lasts("a rival hunter, s", "rival", {{never, {5, 15}, {5, 15}, {5, 15}, {5, 15}, {5, 15}}}, {2, 15},
-              rival),
-        lasts("the hag, s", "hag", {{never, {8, 20}, {8, 20}, {8, 20}, {8, 20}, {8, 20}}}, {2, 15}, hag),
-        lasts("the matriarch, s", "matr.", {{never, never, {8, 20}, {8, 20}, {8, 20}, {8, 20}}}, {3, 15},
+        lasts("a rival hunter, s", "rival", {{never, {5, 15}, {5, 15}, {10, 25}, {10, 25}, {10, 25}}},
+              {4, 15}, rival),
+        lasts("the hag, s", "hag", {{never, {8, 20}, {8, 25}, {15, 40}, {15, 40}, {15, 40}}}, {5, 25}, hag),
+        lasts("the matriarch, s", "matr.", {{never, never, {8, 25}, {15, 40}, {15, 40}, {15, 40}}}, {7, 30},
               matriarch),
-        lasts("a legend, s", "legend", {{never, never, {15, 30}, {15, 30}, {15, 30}, {15, 30}}}, {5, 20},
+        lasts("a legend, s", "legend", {{never, never, {15, 40}, {20, 50}, {20, 50}, {20, 50}}}, {12, 40},
               legend),
-        lasts("the duo, s", "duo", {{never, never, {20, 50}, {20, 50}, {20, 50}, {20, 50}}}, {10, 35}, duo),
+        lasts("the duo, s", "duo", {{never, never, {20, 50}, {30, 70}, {30, 70}, {30, 70}}}, {15, 55}, duo),
         {"great ones fell who dodges, %",
          "dodges",
-         {{never, {0, 15}, {0, 15}, {0, 15}, {0, 15}, {0, 15}}},
+         {{never, {0, 15}, {0, 15}, {0, 20}, {0, 20}, {0, 20}}},
          {0, 15},
          [](const PractisedHunter& build) { return falls_percent(build, true); }},
         {"great ones fell who never dodges, %",
          "stands",
-         {{never, {20, 100}, {40, 100}, {20, 100}, {10, 100}, {10, 100}}},
-         {0, 35},
+         {{never, {20, 100}, {40, 100}, {50, 100}, {50, 100}, {50, 100}}},
+         {0, 75},
          [](const PractisedHunter& build) { return falls_percent(build, false); }},
         {"three creatures fell who does nothing, s",
          "idle",
@@ -204,12 +204,12 @@ const std::vector<PaceFigure>& figures() {
          [](const PractisedHunter& build) { return blows_survived(build, one); }},
         {"blows of the matriarch survived",
          "matr.",
-         {{never, never, {1.5, 5}, {1.5, 5}, {1.5, 5}, {1.5, 5}}},
+         {{never, never, {1.5, 5}, {1.1, 5}, {1.1, 5}, {1.1, 5}}},
          {3, 15},
          [](const PractisedHunter& build) { return blows_survived(build, matriarch); }},
         {"damage by skills, %",
          "skill%",
-         {{never, never, {30, 70}, {35, 80}, {35, 85}, {35, 85}}},
+         {{never, never, {25, 70}, {25, 80}, {25, 85}, {25, 85}}},
          {20, 95},
          percent_by_skills},
         {"minutes to the next level",

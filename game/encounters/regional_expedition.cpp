@@ -105,7 +105,7 @@ void RegionalExpedition::raise_patrol(Arena& arena, Vec2 at) {
 }
 
 Creature& RegionalExpedition::send(const CreatureEntry& boss, Vec2 at) {
-    constexpr float at_home = 2.8f;  // whom a veteran seeks lasts longer than those who roam
+    constexpr float at_home = 1.5f;  // whom a veteran seeks lasts longer than those who roam
     Creature& sent = place_catalog_boss(wilds_, boss, at, at, "legendary_suffix");
     sent.grow_by(at_home);
     sent.may_sleep = false;

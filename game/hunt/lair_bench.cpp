@@ -60,7 +60,9 @@ public:
     }
 
     LairOutcome play_as_a_person(bool dodges) {
-        return play(PractisedPlayer(hunt_->player(), true, dodges, on_a_first_evening), of_a_person, [] {});
+        constexpr int knows_the_game = 20;
+        const PlayerHabits& habits = session_.level() < knows_the_game ? on_a_first_evening : of_most_people;
+        return play(PractisedPlayer(hunt_->player(), true, dodges, habits), of_a_person, [] {});
     }
 
 private:

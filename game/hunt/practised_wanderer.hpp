@@ -15,7 +15,7 @@ namespace qf {
 // can't be reached is left alone.
 class PractisedWanderer {
 public:
-    explicit PractisedWanderer(Hunt& hunt, bool dodges = true);
+    explicit PractisedWanderer(Hunt& hunt, bool dodges = true, const PlayerHabits& habits = {});
 
     void play();  // before each step
 

@@ -7,8 +7,8 @@
 
 namespace qf {
 
-PractisedWanderer::PractisedWanderer(Hunt& hunt, bool dodges)
-    : hunter_(hunt.player()), player_(hunter_, true, dodges), landmarks_(hunt.world()) {
+PractisedWanderer::PractisedWanderer(Hunt& hunt, bool dodges, const PlayerHabits& habits)
+    : hunter_(hunt.player()), player_(hunter_, true, dodges, habits), landmarks_(hunt.world()) {
     hits_ = hunt.stage().hear<WoundContact>([this](const WoundContact& wound) {
         const bool is_own = glm::distance(wound.at, hunter_.place) < hunter_.body_radius;
         if (!is_own) patience_s_ = patient_s;

@@ -35,6 +35,7 @@ struct Minute {
     int packs = 0, waves = 0, bosses = 0, kills = 0, deaths = 0;
     std::size_t awake = 0, near = 0;  // at most
     float quiet_s = 0, rest_s = 0;    // the longest time without a foe at their heels, and all of it
+    float lost = 0;                   // health, in lives
     int level = 0;
     std::string where;
     double worst_ms = 0;
@@ -78,6 +79,7 @@ public:
         minute_.worst_ms = std::max(minute_.worst_ms, step_ms);
         if (hunter.dead && !lay_dead_) ++minute_.deaths;
         lay_dead_ = hunter.dead;
+        minute_.lost += std::max(0.0f, std::exchange(hp_, hunter.hp) - hunter.hp) / hunter.max_hp;
     }
 
     Minute end_minute() {
@@ -103,21 +105,23 @@ private:
     Minute minute_;
     float quiet_s_ = 0;
     int kills_ = 0;
+    float hp_ = 0;
     bool lay_dead_ = false;
 };
 
 // --- the table ---
 
 void print_columns() {
-    fmt::print("{:>7}{:>7}{:>7}{:>8}{:>8}{:>7}{:>8}{:>8}{:>7}{:>7}{:>7}{:>9}  {}\n", "minute", "packs",
-               "kills", "quiet s", "longest", "waves", "bosses", "close", "awake", "deaths", "level",
+    fmt::print("{:>7}{:>7}{:>7}{:>8}{:>8}{:>7}{:>8}{:>8}{:>7}{:>7}{:>7}{:>7}{:>9}  {}\n", "minute", "packs",
+               "kills", "quiet s", "longest", "waves", "bosses", "close", "awake", "lives", "deaths", "level",
                "worst ms", "tile and country");
 }
 
 void print_row(std::string_view name, const Minute& minute) {
-    fmt::print("{:>7}{:>7}{:>7}{:>8.0f}{:>8.0f}{:>7}{:>8}{:>8}{:>7}{:>7}{:>7}{:>9.2f}  {}\n", name,
+    fmt::print("{:>7}{:>7}{:>7}{:>8.0f}{:>8.0f}{:>7}{:>8}{:>8}{:>7}{:>7.1f}{:>7}{:>7}{:>9.2f}  {}\n", name,
                minute.packs, minute.kills, minute.rest_s, minute.quiet_s, minute.waves, minute.bosses,
-               minute.near, minute.awake, minute.deaths, minute.level, minute.worst_ms, minute.where);
+               minute.near, minute.awake, minute.lost, minute.deaths, minute.level, minute.worst_ms,
+               minute.where);
     std::fflush(stdout);
 }
 
@@ -128,6 +132,7 @@ void add(Minute& sum, const Minute& minute) {
     sum.awake = std::max(sum.awake, minute.awake);
     sum.near = std::max(sum.near, minute.near);
     sum.rest_s += minute.rest_s;
+    sum.lost += minute.lost;
     sum.quiet_s = std::max(sum.quiet_s, minute.quiet_s);
     sum.worst_ms = std::max(sum.worst_ms, minute.worst_ms);
     sum.level = minute.level;
@@ -205,7 +210,8 @@ int show_hunt(const Arguments& given) {
     const auto spending = given.has("planned") ? Spending::planned : Spending::even;
     PractisedHunt trial(given.option("class", "reaver"), static_cast<int>(given.number("level", 1)),
                         given.seed(), given.has("army"), spending);
-    PractisedWanderer wanderer(*trial.hunt, !given.has("stands"));
+    PractisedWanderer wanderer(*trial.hunt, !given.has("stands"),
+                               given.has("ordinary") ? of_most_people : PlayerHabits());
     Observer observer(*trial.hunt, trial.session);
     Earnings earned(trial.hunt->stage(), trial.session);
     Minute sum;
@@ -261,11 +267,12 @@ int show_hunt(const Arguments& given) {
     return 0;
 }
 
-const bench::Command hunt_rhythm{"hunt",
-                                 "[--seed N] [--minutes N] [--level N] [--class NAME] [--planned] [--stands] "
-                                 "[--army]  the rhythm of a hunt, "
-                                 "or a battle with the dark army until it is over",
-                                 show_hunt};
+const bench::Command hunt_rhythm{
+    "hunt",
+    "[--seed N] [--minutes N] [--level N] [--class NAME] [--planned] [--ordinary] "
+    "[--stands] [--army]  the rhythm of a hunt, "
+    "or a battle with the dark army until it is over",
+    show_hunt};
 
 // --- speed ---
 

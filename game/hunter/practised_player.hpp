@@ -11,6 +11,8 @@ struct PlayerHabits {
     float strikes_s = 1, strays_s = 0;  // by turns: strikes, then misses, looks around and steps about
     float steps_back_s = 0;             // before a sip
 };
+inline constexpr PlayerHabits of_most_people{
+    .key_every_s = 0.5f, .sees_after_s = 0.3f, .strikes_s = 3, .strays_s = 0.7f, .steps_back_s = 0.4f};
 inline constexpr PlayerHabits on_a_first_evening{
     .key_every_s = 0.9f, .sees_after_s = 0.3f, .strikes_s = 1.6f, .strays_s = 1.2f, .steps_back_s = 1};
 

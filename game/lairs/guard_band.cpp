@@ -26,6 +26,18 @@ CreatureEntry species_of(std::string_view who) {
     return guard;
 }
 
+// The higher a hunter's level, the less common creatures of it are to them. Guards make up for that. Great
+// ones spare whoever learns here what a lair is, up to level 20; from 30 on they are as strong as they can
+// be. Bound legends strike hard enough without that.
+void strengthen(Creature& came, const LairGuard& guard, float level) {
+    const float grown = level / progression::level_cap, unsparing = glm::clamp((level - 20) / 10, 0.0f, 1.0f);
+    if (guard.rank < CreatureRank::boss)
+        return came.grow_by(lerp(1.15f, 3.6f, grown), lerp(1.0f, 1.5f, grown));
+    const float stronger = lerp(1.0f, 1.5f, unsparing);
+    came.grow_by(stronger, guard.rank == CreatureRank::boss ? stronger : 1);
+    came.hp *= lerp(guard.health, 1.0f, unsparing);
+}
+
 }
 
 GuardBand::GuardBand(const GuardedLair& lair, const LairBand& band, int room)
@@ -96,16 +108,13 @@ void GuardBand::announce() {
     lair_.stage.tell(PlaySfx{Sfx::quake_rises, coming_.front().at});
 }
 
-// The higher a hunter's level, the less common creatures of it are to them. Guards make up for that.
 void GuardBand::arrive() {
-    const float grown = static_cast<float>(lair_.level) / progression::level_cap;
     for (const auto& [guard, at] : std::exchange(coming_, {})) {
         const bool is_legend = lair_.legendary && guard->rank == CreatureRank::boss;
         const CreatureRank rank = is_legend ? CreatureRank::legendary : guard->rank;
         Creature& came =
             spawn_dungeon_actor(lair_.stage, {species_of(guard->who), rank, lair_.level}, at, lair_.id);
-        if (guard->rank < CreatureRank::boss) came.grow_by(lerp(1.15f, 3.6f, grown), lerp(1.0f, 1.5f, grown));
-        came.hp *= guard->health;
+        strengthen(came, *guard, static_cast<float>(lair_.level));
         guards_.push_back(lair_.stage.ref(came));
         if (guard->rank == CreatureRank::elite && !is_led_) leader_ = guards_.back(), is_led_ = true;
         if (band_.plan != BandPlan::waits) came.come_for(lair_.hunter);

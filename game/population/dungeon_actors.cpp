@@ -4,7 +4,7 @@
 #include "game/bosses/orun.hpp"
 #include "game/content/creatures.hpp"
 #include "game/content/dungeon_layout.hpp"
-#include "game/population/wilds.hpp"
+#include "game/population/great_ones.hpp"
 
 namespace qf {
 
@@ -48,7 +48,9 @@ Creature& spawn_dungeon_actor(Stage& stage, const DungeonActor& actor, Vec2 at, 
     if (!body) body = make_common_actor(actor, stage.rng);
     body->place = body->pack_anchor = at;
     body->spawn_level_override = actor.level;
-    return stage.add(std::move(body));
+    Creature& placed = stage.add(std::move(body));
+    keep_pace(placed);
+    return placed;
 }
 
 }

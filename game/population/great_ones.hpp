@@ -10,6 +10,10 @@ namespace qf {
 Creature& place_catalog_boss(Wilds& wilds, const CreatureEntry& entry, Vec2 at, Vec2 anchor,
                              std::string_view title_key);
 
+// Creatures grow as hunters do who spread their points over all attributes, and nobody does. Great ones make
+// up for it; all others may fall quickly.
+void keep_pace(Creature& placed);
+
 // One of the witches who live beside the packs of the frontier.
 std::unique_ptr<Creature> frontier_witch(Rng& rng);
 

@@ -2,6 +2,7 @@
 
 #include "game/bosses/make_creature.hpp"
 #include "game/content/newcomers.hpp"
+#include "game/population/great_ones.hpp"
 
 #include <algorithm>
 
@@ -56,7 +57,9 @@ BiomeRoster Wilds::roster_at(Vec2 at) {
 Creature& Wilds::place(std::unique_ptr<Creature> creature, Vec2 at, Vec2 anchor) {
     creature->place = at;
     creature->pack_anchor = anchor;
-    return stage.add(std::move(creature));
+    Creature& placed = stage.add(std::move(creature));
+    keep_pace(placed);
+    return placed;
 }
 
 // --- free ground ---

@@ -352,6 +352,25 @@ TEST_F(Population, great_ones_live_apart_and_never_fail) {
     }
 }
 
+TEST_F(Population, great_ones_grow_with_who_plans_their_points) {
+    enter(1);
+    auto times_its_own = [&](std::string_view who, int level) {
+        auto plain = make_creature(who), placed = make_creature(who);
+        plain->spawn_level_override = placed->spawn_level_override = level;
+        const Creature& own = stage().add(std::move(plain));
+        const Creature& met = wilds->place(std::move(placed), {0, 0}, {0, 0});
+        return Vec2(met.hp / own.hp, met.numbers.damage / own.numbers.damage);
+    };
+    for (const char* who : {"hag", "half_past_noon", "pale_concord"}) {
+        SCOPED_TRACE(who);
+        EXPECT_EQ(times_its_own(who, 20), Vec2(1));
+        const Vec2 at_sixty = times_its_own(who, 60), at_cap = times_its_own(who, 100);
+        EXPECT_TRUE(glm::all(glm::greaterThan(at_sixty, Vec2(1.2f))));
+        EXPECT_TRUE(glm::all(glm::greaterThan(at_cap, at_sixty)));
+    }
+    EXPECT_EQ(times_its_own("brute", 100), Vec2(1)) << "ordinary creatures fall as quickly as ever";
+}
+
 // Each kind fights in its own way, also where no species lives.
 TEST(Newborn, is_of_the_class_of_its_kind) {
     const auto lunger = Newborn{.kind = CreatureKind::lunger, .affix = EliteAffix::swift}.make();
