@@ -87,7 +87,8 @@ private:
             if (basin) run_for_basin(*basin);
             step();
             if (player.fights() && !run_->run().is_quiet()) continue;
-            if (const Offer* bell = LairSeals::offered(hunt_->stage())) {
+            const bool bells_hold = hunt_->stage().shown<LairProgressLook>()->mood == LairMood::bells_hold;
+            if (const Offer* bell = bells_hold ? LairSeals::offered(hunt_->stage()) : nullptr) {
                 const Vec2 at = bell->at;
                 rest(breaks.picks_up + breaks.before_bell);
                 constexpr float hurt_percent = 60;

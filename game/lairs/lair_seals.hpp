@@ -13,7 +13,7 @@ public:
     int left() const { return static_cast<int>(std::ranges::count(seals_, false, &Seal::struck)); }
     int struck() const { return static_cast<int>(seals_.size()) - left(); }
     void offer(Encounter& whose, std::vector<Offer>& offers) const;
-    static const Offer* offered(const Stage& stage);  // one of them, while it is quiet
+    static const Offer* offered(const Stage& stage);  // one of them, until all are struck
     void strike(Stage& stage, Vec2 at);               // the one that was offered there
     void show(Stage& stage) const;
 
