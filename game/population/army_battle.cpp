@@ -7,6 +7,7 @@
 #include "game/stage/happenings.hpp"
 
 #include <algorithm>
+#include <cmath>
 
 namespace qf {
 
@@ -63,7 +64,7 @@ void ArmyBattle::army_reinforce() {
     const auto progress = static_cast<float>(contracts::horde_progress(session_.hunter()));
     for (Creature* soldier : spawn_swarm_escort(
              wilds_, rng, {.anchor = positions[0], .positions = positions, .danger = danger, .army = true}))
-        soldier->grow_by(lerp(1.0f, 4.0f, progress), lerp(1.0f, 0.2f, progress));
+        soldier->grow_by(lerp(1.0f, 3.5f, progress), lerp(1.0f, 0.12f, std::sqrt(progress)));
     notice_s_ = notice_lasts_s;
     from_ = direction_of(positions[0] - wilds_.hunter.place);
     announce_reserve();
