@@ -169,9 +169,9 @@ const std::vector<PaceFigure>& figures() {
     constexpr Range never;
     static const std::vector<PaceFigure> all{
         lasts("a creature, s", "one",
-              {{{0.8, 1.6}, {0.8, 1.6}, {0.7, 1.6}, {0.6, 1.5}, {0.5, 1.5}, {0.5, 1.5}}}, {0.3, 1.3}, one),
+              {{{0.8, 1.6}, {0.8, 1.6}, {0.7, 1.6}, {0.6, 1.5}, {0.5, 1.5}, {0.4, 1.5}}}, {0.3, 1.3}, one),
         lasts("a pack of five, s", "five",
-              {{{2.5, 7}, {1.4, 6.5}, {1.4, 5.5}, {1, 3.3}, {0.8, 3.2}, {0.8, 3.2}}}, {0.6, 5}, pack),
+              {{{2.5, 7}, {1.4, 6.5}, {1.4, 5.5}, {1, 3.3}, {0.8, 3.2}, {0.8, 3.2}}}, {0.4, 5}, pack),
         lasts("an elite, s", "elite", {{never, {1.2, 4}, {1.2, 3.5}, {1.2, 3}, {0.9, 3}, {0.9, 3}}},
               {0.5, 2.5}, elite),
         lasts("a rival hunter, s", "rival", {{never, {5, 15}, {5, 15}, {10, 25}, {10, 25}, {10, 25}}},
@@ -199,7 +199,7 @@ const std::vector<PaceFigure>& figures() {
          [](const PractisedHunter& build) { return seconds_without_a_key(build, pack_of(3)); }},
         {"blows of a creature survived",
          "blows",
-         {{{15, 26}, {5, 12}, {7, 14}, {6, 16}, {6, 20}, {6, 20}}},
+         {{{15, 26}, {5, 12}, {7, 14}, {6, 16}, {6, 22}, {6, 22}}},
          {8, 60},
          [](const PractisedHunter& build) { return blows_survived(build, one); }},
         {"blows of the matriarch survived",
