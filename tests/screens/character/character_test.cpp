@@ -238,6 +238,8 @@ TEST_F(Character, the_advanced_class_of_ones_own_road_comes_first) {
             return button(advanced[road]->nodes.front().id)->canvas_rect().pos.y;
         };
         EXPECT_LT(height_of(own), height_of(1 - own));
+        EXPECT_EQ(session.skill_def(memory.skills.node)->advanced_route, advanced[own]->advanced_route);
+        memory.skills.node.clear();
         panels.close_all();
     }
 }
