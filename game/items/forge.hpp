@@ -34,9 +34,9 @@ double upgrade_fail_chance(const ItemRecord& item);
 bool try_upgrade(Rng& rng, ItemRecord& item);  // a failure changes nothing, but its gold is gone
 
 bool can_enchant(const ItemRecord& item);
-StatRange enchant_range();                             // each whole value is as likely as any other
-double better_enchant_chance(const ItemRecord& item);  // that a new one beats the one it has
-Enchant roll_enchant(Rng& rng);                        // replaces an older one; then store the new power
+StatRange enchant_range();                  // each whole value is as likely as any other
+double better_enchant_chance(double held);  // that a new one gives more of the same
+Enchant roll_enchant(Rng& rng);             // replaces an older one; then store the new power
 
 // The fire that a legendary weapon adds to basic attacks; nothing below legendary.
 std::optional<AttackBurn> attack_burn(const ItemRecord& item);

@@ -77,7 +77,9 @@ void GreatKills::fell_legend(const Creature& creature) {
     drop_regional_loot(creature);
     if (stage().rng.chance(snare_shower)) shower_snares(creature);
     say(creature, "msg_leg_falls", found::legend, {lang::in_capitals(creature.entry().name)});
-    if (avenger) return hint("msg_giant_followup", {avenger->name, avenger->min_level});
+    if (avenger && session_.level() < avenger->min_level)
+        return hint("msg_giant_followup", {avenger->name, avenger->min_level});
+    if (avenger) return hint("msg_giant_comes", {avenger->name});
     hint(creature.placed_as.frontier_boss ? "msg_victory_frontier_legend" : "msg_victory_leg");
 }
 

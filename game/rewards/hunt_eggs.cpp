@@ -42,8 +42,9 @@ bool claim_hunt_egg(Session& session, const Hunter& hunter, const PetRecord& egg
 
     const MountProfile* mount =
         claim == EggClaim::mount ? mounts::profile(mounts::egg_mount_key(egg.species)) : nullptr;
-    stage.tell(FieldHint{
-        hunter.id(), "msg_hunt_egg_" + std::string(word_of(claim)), {mount ? mount->name : egg.name}});
+    stage.tell(FieldHint{hunter.id(),
+                         "msg_hunt_egg_" + std::string(word_of(claim)),
+                         {mount ? mount->name : egg.chassis.species_name}});
     stage.tell(Orbital{.at = at, .count = 5, .radius = 15, .life = 0.6f, .colour = egg_color});
     stage.tell(PlayUi{Sfx::victory, -6, hunter.id()});
     return true;

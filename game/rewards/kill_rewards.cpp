@@ -20,14 +20,22 @@ namespace qf {
 void KillRewards::creature_died(Creature& creature, const Hit& last) {
     write_down_for_party(creature);
     record_defeat(creature);
-    ++session_.change().kills;
-    if (deeds::first_mount_quest_just_completed_objective(session_)) session_.mounts_changed.emit();
+    const bool counts = counts_as_kill(creature);
+    if (counts) ++session_.change().kills;
+    if (counts && deeds::first_mount_quest_just_completed_objective(session_)) session_.mounts_changed.emit();
     show_death(creature, last);
     drop_spoils(creature);
     feed_flasks();
-    credit_experience(creature);
+    if (counts) credit_experience(creature);
     crown_duo(creature);
     claim_trophy(creature);
+}
+
+// Soldiers fall by the hundred, and are gone with their battle. Whoever learned as much from each of them as
+// from what is hunted would see nothing of the levels that fly past.
+bool KillRewards::counts_as_kill(const Creature& creature) {
+    constexpr int worth_one = 4;
+    return !creature.placed_as.army || ++soldiers_ % worth_one == 0;
 }
 
 void KillRewards::hint(std::string_view key, std::vector<TextValue> with) {

@@ -22,6 +22,7 @@ private:
     static constexpr double essence_chance = 0.08, rune_chance = 0.05;
 
     // In the order in which a kill comes to them: what one changes, the next may ask for.
+    bool counts_as_kill(const Creature& creature);
     void write_down_for_party(const Creature& creature);
     void record_defeat(const Creature& creature);
     void grant_cosmetic(const Creature& creature);
@@ -46,6 +47,7 @@ private:
     const bool records_;
     Rng trophy_luck_;  // of elites alone: the same world gives the same sequence
     std::vector<std::string> felled_;
+    int soldiers_ = 0;              // of the dark army, who fell
     std::uint64_t burst_step_ = 0;  // in which those below burst
     std::vector<Vec2i> burst_cells_;
 };

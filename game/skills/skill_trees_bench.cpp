@@ -149,11 +149,23 @@ void check_node(const TreeFault& fault, const ClassTree& tree, const SkillDef& d
 
 // --- one class ---
 
+// Resistance ends at a cap, and shots at the most that one can throw: points must have somewhere else to go.
+bool always_wanted(const SkillDef& node) {
+    using enum SkillStat;
+    auto gives = [](const StatMod& mod) {
+        return mod.value > 0 && (mod.stat == hp_pct || mod.stat == damage_pct || mod.stat == crit_damage);
+    };
+    return node.ranked && std::ranges::any_of(node.stat_mods, gives) &&
+           std::ranges::none_of(node.stat_mods, [](const StatMod& mod) { return mod.value < 0; });
+}
+
 void check_specialization(const TreeFault& fault, const ClassBranch& branch) {
     const SkillDef& root = branch.nodes.front();
     if (root.id != branch.specialization || root.cost != 3 || root.min_level != 35 ||
         root.requires_.empty() || root.stat_mods.empty())
         fault(branch.specialization, "is no proper root: cost 3, level 35, a prerequisite and an effect");
+    if (std::ranges::none_of(branch.nodes, always_wanted))
+        fault(branch.specialization, "has no ranks that one always wants");
     for (const SkillDef& node : branch.nodes) {
         if (node.specialization != branch.specialization) fault(node.id, "names another specialization");
         check_text(fault, node.id, "short name", node.short_name, 14);

@@ -1,6 +1,7 @@
 #include "engine/ui/label.hpp"
 #include "engine/ui/popup.hpp"
 #include "engine/ui/scroll.hpp"
+#include "game/items/item_texts.hpp"
 #include "game/session/deeds/skills.hpp"
 #include "screens/character/skills_tab.hpp"
 #include "screens/panels/indicator_picker.hpp"
@@ -229,6 +230,7 @@ private:
             for (const std::string& change : skill_card::changes(tab_.session, node_))
                 note(text, change, lumen);
         }
+        if (node_.attack_burn) note(text, items::attack_burn_text(*node_.attack_burn), good);
         note(text, pick(node_.desc), dim).named("Description");
         if (rank < most) add_rank_button(rank + 1);
         if (mastery::active_specialization(skills, tab_.session.learner()) == node_.id) add_way_back();

@@ -210,7 +210,8 @@ std::string SkillsTab::first_to_read() const {
         const learning::NodeState state = state_of(node);
         const bool at_hand =
             std::ranges::find(skills().skill_loadout, node.id) != skills().skill_loadout.end();
-        const bool elsewhere = !road.empty() && !node.specialization.empty() && node.specialization != road;
+        const std::string& leads_to = node.advanced_route.empty() ? node.specialization : node.advanced_route;
+        const bool elsewhere = !road.empty() && !leads_to.empty() && leads_to != road;
         if (elsewhere || page_with(node) != memory.page) return 0;
         if (memory.visit.slot < 0) return state.learnable() ? 3 : state.learned && node.is_active() ? 2 : 1;
         if (!node.is_active() || at_hand) return 0;

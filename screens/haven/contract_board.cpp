@@ -105,7 +105,7 @@ void ContractBoard::fill_board(Control& rows) {
         .named("ArmyContract")
         .min_size(0, button_height)
         .on_press([this] { fight_army(); });
-    if (hunter().contracts.dark_army_remaining > 0) note(rows, t("army_contract_rest"));
+    note(rows, t(hunter().contracts.dark_army_remaining > 0 ? "army_contract_rest" : "army_contract_risk"));
     add_merchant_bounty(rows);
     add_patrol(rows);
 }

@@ -78,16 +78,21 @@ void Enchanter::add_ring(Control& rows) {
     if (!item->enchant) add_recipe(rows, "veil", item);
 }
 
+// What becomes of the enchantment that a piece has. Gains of another kind can't be weighed against it.
+static std::string outlook(const Enchant& held) {
+    if (held.stat != items::enchant_range().stat)
+        return t("hv_ench_lost", held.value, items::stat_name(held.stat));
+    const double better = items::better_enchant_chance(held.value);
+    return better > 0 ? t("hv_ench_better", std::lround(100 * better)) : std::string(t("hv_ench_best"));
+}
+
 void Enchanter::add_odds(Control& rows, const ItemRecord& item) {
     const StatRange range = items::enchant_range();
     rows.add<Label>(t("hv_ench_range", static_cast<int>(range.min), static_cast<int>(range.max),
                       items::stat_name(range.stat)))
         .wrapped()
         .color(theme::lumen);
-    if (item.enchant)
-        rows.add<Label>(t("hv_ench_better", std::lround(100 * items::better_enchant_chance(item))))
-            .wrapped()
-            .color(theme::lumen);
+    if (item.enchant) rows.add<Label>(outlook(*item.enchant)).wrapped().color(theme::gold);
 }
 
 void Enchanter::enchant(const ItemRecord& shown) {

@@ -1,12 +1,14 @@
 #include "screens/panels/outing.hpp"
 
 #include "engine/text/lang.hpp"
+#include "game/career/annals.hpp"
 #include "game/career/biomes.hpp"
 #include "game/career/contracts.hpp"
 #include "game/career/mounts.hpp"
 #include "game/content/endgame_drops.hpp"
 #include "game/content/progression.hpp"
 #include "game/items/forge.hpp"
+#include "game/items/item_tables.hpp"
 #include "game/items/item_texts.hpp"
 #include "game/items/rarity.hpp"
 
@@ -39,12 +41,47 @@ std::string next_expedition(const Session& session) {
     return open ? t("home_expedition", lang::pick(open->name)) : std::string();
 }
 
+int kills_left(int all, double progress) {
+    return std::max(static_cast<int>(std::lround(all * (1 - progress))), 1);
+}
+
+// Beyond the last level there is prestige, as long as it pays.
 std::string next_level(const HunterState& hunter) {
-    if (hunter.level >= progression::mastery_start) return {};
-    const auto status = progression::pre_mastery_status(hunter.kills + hunter.risk_xp);
-    const int all = progression::kills_for_level(status.level);
-    return t("home_next_level", hunter.level + 1,
-             std::max(static_cast<int>(std::lround(all * (1 - status.progress))), 1));
+    using namespace progression;
+    const LevelStatus young = pre_mastery_status(hunter.kills + hunter.risk_xp);
+    const MasteryStatus grown = mastery_status(hunter.skills.mastery.kills);
+    if (hunter.level < mastery_cap)
+        return t("home_next_level", hunter.level + 1,
+                 kills_left(kills_for_level(hunter.level),
+                            hunter.level < mastery_start ? young.progress : grown.progress));
+    if (grown.prestige >= prestige_reward_ranks) return {};
+    return t("home_next_prestige", grown.prestige + 1, kills_left(prestige_kills, grown.progress));
+}
+
+// Of those that only great ones leave: the one of which most is there already.
+std::string next_set(const HunterState& hunter) {
+    std::set<std::string_view> owned;
+    for (const ItemRecord* item : belongings::owned_items(hunter)) owned.insert(item->base_id);
+    const ArmorSetDef* nearest = nullptr;
+    std::ptrdiff_t most = 0;
+    for (const ArmorSetDef& set : items::armor_sets()) {
+        const auto has = std::ranges::count_if(
+            set.pieces, [&](const auto& piece) { return owned.contains(piece.second); });
+        if (set.trophy && has > most && has < std::ssize(set.pieces)) nearest = &set, most = has;
+    }
+    return nearest ? t("home_set", lang::pick(nearest->name), most, nearest->pieces.size()) : std::string();
+}
+
+std::string next_title(const HuntAnnals& annals) {
+    const AchievementRule* nearest = nullptr;
+    double most = 0;
+    for (const AchievementGroup& group : annals::achievements())
+        for (const AchievementRule& rule : group.achievements) {
+            const double done = static_cast<double>(annals::progress(annals, rule)) / rule.target;
+            if (done > most && done < 1) nearest = &rule, most = done;
+        }
+    if (!nearest) return {};
+    return t("home_title", lang::pick(nearest->title), annals::progress(annals, *nearest), nearest->target);
 }
 
 std::string joined(const std::vector<std::string>& facts) {
@@ -57,9 +94,13 @@ std::string nearly_reached(const Session& session) {
     const HunterState& hunter = session.hunter();
     const int points = points_to_spend(hunter);
     const bool eagle = mounts::first_mount_quest_status(hunter).state == FirstMountState::ready;
-    std::vector<std::string> promises{next_expedition(session), next_pay(hunter),
-                                      std::string(eagle ? t("home_eagle") : ""), next_level(hunter),
-                                      points > 0 ? t("home_points", points) : std::string()};
+    std::vector<std::string> promises{next_expedition(session),
+                                      next_pay(hunter),
+                                      std::string(eagle ? t("home_eagle") : ""),
+                                      next_level(hunter),
+                                      points > 0 ? t("home_points", points) : std::string(),
+                                      next_set(hunter),
+                                      next_title(hunter.hunt_annals)};
     std::erase(promises, "");
     return joined(promises);
 }

@@ -41,6 +41,13 @@ std::string status_tip(Status status) {
 
 // --- the numbers of a cast ---
 
+// How many shots or strikes one press throws.
+int thrown(const SkillDef& skill) {
+    if (skill.kind == SkillKind::projectile) return projectile_arcs::primary_count(skill);
+    return skill.kind == SkillKind::ground_burst ? std::min(static_cast<int>(skill.number(Param::count)), 3)
+                                                 : 1;
+}
+
 void add_damage(std::vector<std::string>& facts, const HunterStats& stats, const SkillDef& skill) {
     auto whole = [](float damage) { return std::llround(damage); };
     const float blow = stats.damage_of(skill);
@@ -51,7 +58,7 @@ void add_damage(std::vector<std::string>& facts, const HunterStats& stats, const
         facts.push_back(
             t("cp_field_damage", whole(stats.damage_of(skill.number(Param::dps_mult), Power::spell))));
     else if (skill.kind != SkillKind::buff)
-        facts.push_back(t("cp_dmg", whole(blow)));
+        facts.push_back(t(thrown(skill) > 1 ? "cp_dmg_each" : "cp_dmg", whole(blow)));
 }
 
 void add_boons(std::vector<std::string>& facts, const BuffMults& mults) {
@@ -75,8 +82,7 @@ void add_reach(std::vector<std::string>& facts, const SkillDef& skill) {
 
 void add_shots(std::vector<std::string>& facts, const SkillDef& skill) {
     if (skill.kind != SkillKind::projectile) return;
-    if (const int count = projectile_arcs::primary_count(skill); count > 1)
-        facts.push_back(t("cp_projectile_count", count));
+    if (const int count = thrown(skill); count > 1) facts.push_back(t("cp_projectile_count", count));
     if (const float forks = skill.number(Param::mastery_forks); forks > 0)
         facts.push_back(t("cp_mastery_forks", static_cast<int>(forks)));
     if (const float chains = skill.number(Param::mastery_chains); chains > 0)
@@ -197,17 +203,16 @@ Label& add_chip(Control& row, std::string_view text, Color color, std::string_vi
 std::string in_words(const SkillDef& skill) {
     const SkillParams& params = skill.params;
     const std::string duration = rounded(skill.number(Param::duration));
-    const int count = static_cast<int>(skill.number(Param::count));
+    const int count = thrown(skill);
     switch (skill.kind) {
         case SkillKind::projectile:
-            if (const int shots = projectile_arcs::primary_count(skill); shots > 1)
-                return t("does.volley", shots);
+            if (count > 1) return t("does.volley", count);
             break;
         case SkillKind::chain: return t("does.chain", static_cast<int>(skill.number(Param::jumps)));
         case SkillKind::buff: return t(params.form.empty() ? "does.buff" : "does.form", duration);
         case SkillKind::field: return t("does.field", duration);
         case SkillKind::ground_burst:
-            return count > 1 ? t("does.bursts", std::min(count, 3))
+            return count > 1 ? t("does.bursts", count)
                              : t("does.ground_burst", rounded(skill.number(Param::delay)));
         default: break;
     }

@@ -46,6 +46,7 @@ void WaypointPanel::build(Control& rows, HuntSeed seed) {
     if (journal()) add_actions(column);
     std::string_view status = status_;
     if (status.empty() && entry().pins.empty()) status = "hunt_waypoint_empty";
+    if (status.empty() && journal() && chosen_ < 0) status = "hunt_waypoint_travel_refuge";
     if (!status.empty()) column.add<Label>(t(status)).named("WaypointStatus").wrapped();
 }
 

@@ -52,11 +52,10 @@ TEST_F(SmithingTest, an_enchantment_takes_one_essence_and_replaces_the_last) {
 TEST_F(SmithingTest, the_told_odds_are_those_of_the_roll) {
     const StatRange range = items::enchant_range();
     for (double held : {range.min, range.min + 2, range.max}) {
-        blade.enchant = {range.stat, held};
         int better = 0;
         constexpr int rolls = 20'000;
         for (int i = 0; i < rolls; ++i) better += items::roll_enchant(rng).value > held;
-        EXPECT_NEAR(double(better) / rolls, items::better_enchant_chance(blade), 0.02) << held;
+        EXPECT_NEAR(double(better) / rolls, items::better_enchant_chance(held), 0.02) << held;
     }
 }
 

@@ -271,6 +271,8 @@ TEST_F(Population, a_warlord_comes_at_the_latest_with_the_sixth_wave) {
 TEST_F(Population, the_dark_army_fights_to_the_last) {
     enter(1);
     deeds::begin_army_contract(session);
+    auto& warlords = open<Warlords>();
+    open<Swarms>(warlords);
     open<ArmyBattle>(session);
     std::string last;
     auto hears = stage().hear<SwarmNotice>([&](const SwarmNotice& notice) { last = notice.key; });
@@ -286,8 +288,9 @@ TEST_F(Population, the_dark_army_fights_to_the_last) {
     }
     EXPECT_FALSE(wilds->at_war);
     EXPECT_TRUE(loot.available_for_companion({}));  // now there is time for gold
-    EXPECT_EQ(last, "army_victory");
-    EXPECT_EQ(session.hunter().kills, 16);
+    run(2);
+    EXPECT_EQ(last, "army_victory") << "it is read before others come";
+    EXPECT_EQ(session.hunter().kills, 16 / 4) << "soldiers teach little";
     EXPECT_EQ(session.hunter().contracts.dark_army_remaining, 0);
 }
 

@@ -279,6 +279,8 @@ TEST_F(RewardsTest, guests_find_their_own_gear) {
 // --- eggs ---
 
 TEST_F(RewardsTest, an_egg_that_cant_be_saved_is_tried_again) {
+    std::vector<TextValue> told;
+    const Connection hears = stage->hear<FieldHint>([&](const FieldHint& hint) { told = hint.with; });
     CreatureEntry species = *creature_entry("core.creature.gloamfen_stalker");
     species.egg_chance = 1;
     auto parent = creature();
@@ -301,6 +303,8 @@ TEST_F(RewardsTest, an_egg_that_cant_be_saved_is_tried_again) {
     for (int i = 0; i < 20; ++i) stage->step();
     ASSERT_EQ(hunter().companions.pets.size(), 1u);
     EXPECT_EQ(hunter().companions.pets[0], egg);
+    EXPECT_EQ(told, std::vector<TextValue>{species.name})
+        << "how well it turned out would read like progress";
     EXPECT_TRUE(lying(PickupKind::egg).empty());
 }
 

@@ -1,3 +1,5 @@
+#include "game/items/forge.hpp"
+#include "game/items/item_texts.hpp"
 #include "game/items/named_gear.hpp"
 #include "game/items/roll_item.hpp"
 #include "game/session/deeds/belongings.hpp"
@@ -48,6 +50,25 @@ TEST_F(TradeTest, what_was_offered_is_sold_at_that_price_or_not_at_all) {
     EXPECT_EQ(gold(), before + 10);
     click(sale);
     EXPECT_EQ(gold(), before + 10 + 30);
+}
+
+TEST_F(TradeTest, ivo_tells_what_becomes_of_an_older_enchantment) {
+    const StatRange range = items::enchant_range();
+    const std::int64_t blade = find_blade("rare");
+    struct Case {
+        Enchant held;
+        std::string told;
+    };
+    for (const auto& [held, told] :
+         {Case{{"skill_damage_pct", 6}, lang::t("hv_ench_lost", 6.0, items::stat_name("skill_damage_pct"))},
+          Case{{range.stat, range.min}, lang::t("hv_ench_better", 86)},
+          Case{{range.stat, range.max}, std::string(lang::t("hv_ench_best"))}}) {
+        belongings::find_item(session.change(), blade)->enchant = held;
+        click("Enchanter");
+        click(fmt::format("CraftGear_{}", blade));
+        EXPECT_TRUE(shows(told)) << told;
+        click("CloseService");
+    }
 }
 
 TEST_F(TradeTest, of_two_equal_pieces_the_one_that_is_shown_is_sold) {

@@ -1,9 +1,35 @@
 #include "screens/panels/outing.hpp"
+
+#include "game/content/progression.hpp"
+#include "game/items/named_gear.hpp"
 #include "tests/game/session/folder.hpp"
 
 #include <gtest/gtest.h>
 
 using namespace qf;
+
+TEST(Outing, whoever_is_grown_has_something_to_go_out_for) {
+    const TestFolder folder;
+    Session session;
+    session.login("Mira");
+    auto names = [&](const std::string& goal) {
+        return nearly_reached(session).find(goal) != std::string::npos;
+    };
+    HunterState& hunter = session.change();
+    hunter.level = 70;
+    hunter.skills.mastery.kills = progression::kills_between_levels(60, 70) + 5;
+    EXPECT_TRUE(names("Level 71 after 40 more")) << nearly_reached(session);
+    hunter.level = 100;
+    hunter.skills.mastery.kills = progression::kills_between_levels(60, 100) + 30;
+    EXPECT_TRUE(names("Prestige 1 after 70 more")) << nearly_reached(session);
+
+    EXPECT_FALSE(names("pieces"));
+    hunter.items.stash = {items::make_fixed_gear("core.item.letter_opener", "", 60)};
+    EXPECT_TRUE(names("1 of 3 pieces")) << nearly_reached(session);
+
+    hunter.hunt_annals.counts[AnnalsEvent::defeat]["*"] = 900;
+    EXPECT_TRUE(names("Title Lantern of the Haven: 900 of 1000")) << nearly_reached(session);
+}
 
 TEST(Outing, tells_what_came_of_a_hunt_and_nothing_of_one_that_was_undone) {
     const TestFolder folder;
