@@ -48,6 +48,7 @@ private:
 
     bool is_laid_to_rest(const RegionalLegend& legend) const;
     bool is_wanted(const EndgameDrop* contract) const;  // it was accepted, or is hunted again
+    bool is_disturbed(const Arena& arena) const;
     void search();
     void discover(const Arena& arena);
     void wake_legend(Arena& arena, Vec2 at);

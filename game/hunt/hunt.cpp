@@ -181,7 +181,7 @@ int Hunt::hunt_spawn_level(Vec2 at, const CreatureEntry& entry) const {
 
 // Not in a refuge or anybody's house, nor where people hold a market or keep watch, nor where a legend waits.
 bool Hunt::permits_natural_spawn(Vec2 at) const {
-    constexpr float outskirts = 176, arena_peace = 480;
+    constexpr float outskirts = 176, arena_peace = 704;
     const World& world = ground_->world();
     auto is_near = [&](const auto& place) { return place && glm::distance(place->site(), at) < outskirts; };
     for (const World::RegionalRoute& arena : world.regional_routes())

@@ -8,11 +8,15 @@ namespace qf {
 static constexpr std::string_view strike_it = "lair_seal";
 
 // Apart from one another, and where every lair has its floor.
-void LairSeals::set_up(const DungeonWorld& world, int room, std::size_t count) {
-    constexpr std::array slots{7, 3, 5, 6, 0, 1};
+void LairSeals::set_up(const DungeonWorld& world, int room, std::ptrdiff_t bands) {
     seals_.clear();
-    for (std::size_t i = 0; i < std::min(count, slots.size()); ++i)
-        seals_.push_back({world.dungeon_stage_spawn(room, slots.at(i))});
+    for (const int slot : {7, 3})
+        if (std::ssize(seals_) < bands) seals_.push_back({world.dungeon_stage_spawn(room, slot)});
+}
+
+std::size_t LairSeals::share_of(std::size_t bands) const {
+    const auto unstruck = static_cast<std::size_t>(left());
+    return unstruck == 0 ? bands : bands * (seals_.size() - unstruck) / seals_.size();
 }
 
 void LairSeals::offer(Encounter& whose, std::vector<Offer>& offers) const {

@@ -56,10 +56,10 @@ void Swarms::choose_prey() {
 
 bool Swarms::somebody_lives() const { return stage().hunters.begin() != stage().hunters.end(); }
 
-// Whoever has just grown, or risen alone, has a moment's peace. A swarm that has felled everybody has what it
-// came for: it would follow them to where they rise, and fell them there for ever.
+// Whoever has just grown, risen alone or fought in an arena has a moment's peace. A swarm that has felled
+// everybody has what it came for: it would follow them to where they rise, and fell them there for ever.
 void Swarms::watch_hunters() {
-    constexpr float level_up_grace_s = 20;
+    constexpr float grace_s = 20;
     const bool grew = wilds_.level() > level_, rose = all_lay_dead_ && somebody_lives();
     level_ = wilds_.level();
     all_lay_dead_ = !somebody_lives();
@@ -68,7 +68,7 @@ void Swarms::watch_hunters() {
             if (creature.placed_as.swarm) creature.leave();
     }
     if (wave_.remaining > 0) return;
-    if (grew) next_wave_s_ = std::max(next_wave_s_, level_up_grace_s);
+    if (grew || wilds_.arena_wakes) next_wave_s_ = std::max(next_wave_s_, grace_s);
     if (rose) next_wave_s_ = std::max(next_wave_s_, first_min_s);
 }
 

@@ -67,6 +67,7 @@ public:
     // --- what one part of the population tells the others ---
     bool at_war = false;           // the dark army stands, and nothing else comes
     bool swarm_comes = false;      // a wave is on its way: no new packs, and no peace
+    bool arena_wakes = false;      // a legend is fought at its home, and no wave joins in
     std::string hunt_legendary;    // the id of this hunt's own legend, who comes no second time
     std::set<std::string> giants;  // the ids of those who came, whoever sent them: each comes once in a hunt
 
