@@ -141,6 +141,7 @@ void RegionalExpedition::send_patrol(Vec2 at) {
 void RegionalExpedition::fight_on() {
     const Arena& arena = fight_->arena;
     const Hunter* hunter = stage().hunters.nearest(arena.at, chase_radius);
+    if (!hunter && !wilds_.hunter.dead) hint("regional_expedition_left");
     if (!hunter || (!fight_->contract && is_wanted(arena.contract))) return call_off();
     if (Creature* boss = stage().find_living(fight_->boss))
         fight_->land.step(*boss, *hunter, glm::distance(hunter->place, arena.at) <= arena_radius);

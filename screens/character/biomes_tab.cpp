@@ -207,6 +207,8 @@ bool BiomesTab::can_track(const BiomeJournalRow& region) const {
 void BiomesTab::accept(const EndgameDrop& contract) {
     if (!deeds::accept_endgame_contract(session_, contract.id))
         return refuse(contract, "endgame_contract_unsaved");
+    // The arrow leads there, and no longer to a mark.
+    if (Journal* journal = panel_.host.journal()) journal->target_hunt_waypoint(waypoints::no_target);
     refresh({fmt::format("Track_{}", items::content_key(contract.id)), "Biomes"});
 }
 

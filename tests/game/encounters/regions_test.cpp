@@ -62,8 +62,11 @@ TEST_F(RegionsTest, a_legend_wakes_for_whoever_reaches_its_arena_and_falls_once)
     const std::string legend = legend_of("core.biome.saltglass_basin")->boss.id;
     EXPECT_EQ(foes(), std::vector{legend});
     EXPECT_TRUE(is_set(session.hunter().discoveries.hunt_discoveries, "core.discovery.saltglass_tide"));
+    std::string told;
+    const Connection hears = stage.hear<FieldHint>([&](const FieldHint& hint) { told = hint.key; });
     stay(arena + Vec2(0, 720));
     EXPECT_TRUE(foes().empty()) << "nobody is left to fight";
+    EXPECT_EQ(told, "regional_expedition_left");
     stay(arena);
     EXPECT_EQ(foes(), std::vector{legend});
     fell_all();
