@@ -79,19 +79,13 @@ std::string_view Journal::remove_hunt_waypoint(int index) {
     return deeds::remove_hunt_waypoint(session_, world_.hunt_seed(), index);
 }
 
-const World::RegionalRoute* Journal::route_to(Biome region) const {
-    const auto& routes = world_.regional_routes();
-    const auto route = std::ranges::find(routes, region, &World::RegionalRoute::biome);
-    return route == routes.end() ? nullptr : &*route;
-}
-
 std::string Journal::way_to(Biome region) const {
-    const World::RegionalRoute* route = route_to(region);
+    const World::RegionalRoute* route = world_.route_to(region);
     return route ? waypoints::bearing(hunter_.place, route->point, tile_size) : "";
 }
 
 std::string_view Journal::track_hunt_region(Biome region, std::string_view label) {
-    const World::RegionalRoute* route = route_to(region);
+    const World::RegionalRoute* route = world_.route_to(region);
     if (!route) return "hunt_waypoint_save_error";
     const std::vector<WaypointPin>& pins = waypoints().pins;
     const auto pin = std::ranges::find_if(

@@ -37,7 +37,6 @@ public:
     std::optional<Vec2> next_arrival() const;
 
 private:
-    const World::RegionalRoute* route_to(Biome region) const;  // none: it doesn't lie in this world
     bool knows_this_refuge() const;
     bool leads_from_refuge_to_refuge(Vec2 to) const;
     bool threatened(Vec2 at, bool by_idle) const;  // also by who hasn't seen anybody yet

@@ -86,9 +86,12 @@ void HuntDungeon::fight() {
         land_->step(*leader, hunter_, leader->phase() != CreaturePhase::idle);
     seals_.offer(*this, stage().offers);
     if (guards_left() > 0) return;
-    if (!more_come()) return seals_.left() == 0 ? quieten() : void();
-    const bool is_bound = run_.room().bands[bands_.size()].plan == BandPlan::bound;
-    if (is_bound || comes_due(breath_s_, breath_s, Body::step_s)) call_band();
+    if (more_come()) {
+        const bool is_bound = run_.room().bands[bands_.size()].plan == BandPlan::bound;
+        if (is_bound || comes_due(breath_s_, breath_s, Body::step_s)) call_band();
+    } else if (seals_.left() == 0) {
+        quieten();
+    }
 }
 
 bool HuntDungeon::more_come() const { return bands_.size() <= seals_.share_of(run_.room().bands.size() - 1); }

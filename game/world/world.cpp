@@ -155,6 +155,11 @@ void World::settle(const WorldWindow& header) {
     if (header.palecrown_trail) trail_.emplace(*header.palecrown_trail);
 }
 
+const World::RegionalRoute* World::route_to(Biome region) const {
+    const auto route = std::ranges::find(routes_, region, &RegionalRoute::biome);
+    return route == routes_.end() ? nullptr : &*route;
+}
+
 void World::settle_in(const WorldWindow& made, bool trail_settlements) {
     settle(made);
     for (const WorldChunkRecord& chunk : made.chunks) add(dress(made, chunk.key, trail_settlements));

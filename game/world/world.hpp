@@ -72,6 +72,7 @@ public:
         Vec2 point;
     };
     const std::vector<RegionalRoute>& regional_routes() const { return routes_; }
+    const RegionalRoute* route_to(Biome region) const;  // null: it doesn't lie in this world
     const std::optional<PalecrownTrail>& palecrown_trail() const { return trail_; }
     const std::optional<MarketHamletRecord>& market_hamlet() const { return market_hamlet_; }
     const std::optional<FrontierTownRecord>& town_site() const { return town_site_; }

@@ -19,18 +19,17 @@ using lang::t;
 void MountsTab::build() {
     const Mounts& owned = session_.hunter().mounts;
     const bool stable = deeds::party_stable_available(session_);
-    const FirstMountState quest = deeds::field_mount_quest_available(session_)
-                                      ? deeds::first_mount_quest_status(session_).state
-                                      : FirstMountState::unavailable;
-    const bool offers_quest = quest != FirstMountState::unavailable && quest != FirstMountState::owned;
-
-    const bool eagle_waits = deeds::first_mount_quest_status(session_).state == FirstMountState::ready;
+    const FirstMountState quest = deeds::first_mount_quest_status(session_).state;
+    const bool offers_quest = deeds::field_mount_quest_available(session_) &&
+                              quest != FirstMountState::unavailable && quest != FirstMountState::owned;
 
     auto& rows = add_list();
     rows.add<Label>(t("cp_mounts_header", owned.mounts.size())).variation("Accent");
     if (offers_quest) add_first_mount_quest(rows);
     if (owned.mounts.empty() && !stable && !offers_quest)
-        rows.add<Label>(t(eagle_waits ? "home_eagle" : "cp_mounts_none")).wrapped().color(dim);
+        rows.add<Label>(t(quest == FirstMountState::ready ? "home_eagle" : "cp_mounts_none"))
+            .wrapped()
+            .color(dim);
     for (const MountRecord& mount : owned.mounts) add_card(rows, card_of(mount));
     if (!owned.mounts.empty()) rows.add<Label>(mount_controls(panel_.host.keys)).wrapped().color(lumen);
     if (stable) add_party_stable(rows);

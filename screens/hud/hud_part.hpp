@@ -40,6 +40,11 @@ struct HudShown {
     // Of the hunter that is played. At home a guest has another one.
     std::string_view class_id() const { return hunter.hosted ? worn().class_id : session.class_id(); }
     int level() const { return hunter.hosted ? worn().level : session.level(); }
+    // Nobody reads at length, or opens a bag, while somebody bites.
+    bool in_peace() const {
+        constexpr float in_sight = 260;
+        return !stage.foes_near(hunter.place, in_sight);
+    }
 
 private:
     const WornLook& worn() const { return worn_by(hunter.who, stage); }

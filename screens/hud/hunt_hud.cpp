@@ -54,10 +54,8 @@ void HuntHud::entered() {
 
 // What a level has brought for the hunter to take is told once nobody bites.
 void HuntHud::tell_of_level() {
-    constexpr float calm = 260;
     const HunterState& hunter = shown_.session.hunter();
-    if (hunter.level == level_ || shown_.hunter.hosted || shown_.stage.foes_near(shown_.hunter.place, calm))
-        return;
+    if (hunter.level == level_ || shown_.hunter.hosted || !shown_.in_peace()) return;
     const int before = std::exchange(level_, hunter.level);
     auto is_new = [&](int level) { return before < level && level <= hunter.level; };
     if (is_new(wardrobe::class_mantle_unlock_level(hunter)))

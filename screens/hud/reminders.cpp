@@ -18,11 +18,10 @@ bool Reminders::goes_on(float& left_s, bool calm) {
 
 std::string Reminders::now(const HudShown& shown) {
     constexpr int many = 2 * progression::points_per_level;
-    constexpr float in_sight = 260, breath_s = 2;
+    constexpr float breath_s = 2;
     if (shown.hunter.hosted) return "";
     const HunterState& hunter = shown.session.hunter();
-    const bool fights = shown.hunter.dead || shown.stage.foes_near(shown.hunter.place, in_sight);
-    calm_s_ = fights ? 0 : calm_s_ + looks_every_s;
+    calm_s_ = shown.hunter.dead || !shown.in_peace() ? 0 : calm_s_ + looks_every_s;
     const bool calm = calm_s_ > breath_s;
     if (belongings::has_room(hunter))
         bag_left_s_ = reads_s;

@@ -73,9 +73,9 @@ std::optional<Wayfinder::Goal> Wayfinder::contract() const {
     const EndgameDrop* taken =
         contracts::first_endgame_contract(session_.hunter(), contracts::State::accepted);
     if (!taken || !session_.plays_alone()) return std::nullopt;
-    for (const auto& [biome, _, point] : hunt_.world().regional_routes())
-        if (word_of(biome) == taken->biome) return Goal{std::string(lang::pick(taken->name)), point, gold};
-    return std::nullopt;
+    const World::RegionalRoute* route = hunt_.world().route_to(*from_word<Biome>(taken->biome));
+    return route ? std::optional(Goal{std::string(lang::pick(taken->name)), route->point, gold})
+                 : std::nullopt;
 }
 
 // The hunter's own mark comes first, then what they have promised, then all that could be seen on the way.
