@@ -74,12 +74,12 @@ State endgame_contract_state(const HunterState& hunter, std::string_view id) {
     return found->second == "claimed" ? State::claimed : State::accepted;
 }
 
-const EndgameDrop* first_endgame_contract(const HunterState& hunter, State state) {
-    const auto drops = endgame_drops::all();
-    const auto first = std::ranges::find_if(drops, [&](const EndgameDrop& drop) {
-        return hunter.level >= drop.level && endgame_contract_state(hunter, drop.id) == state;
-    });
-    return first == drops.end() ? nullptr : &*first;
+std::vector<const EndgameDrop*> endgame_contracts(const HunterState& hunter, State state) {
+    std::vector<const EndgameDrop*> found;
+    for (const EndgameDrop& drop : endgame_drops::all())
+        if (hunter.level >= drop.level && endgame_contract_state(hunter, drop.id) == state)
+            found.push_back(&drop);
+    return found;
 }
 
 bool accept_endgame_contract(HunterState& hunter, std::string_view id) {

@@ -86,8 +86,8 @@ Step advance_contract(HunterState& hunter, std::string_view expected_id);
 
 enum class State : std::uint8_t { offered, accepted, claimed };
 State endgame_contract_state(const HunterState& hunter, std::string_view id);
-// Of those whose level is reached; null: none stands so.
-const EndgameDrop* first_endgame_contract(const HunterState& hunter, State state);
+// Those that stand so, of all whose level is reached.
+std::vector<const EndgameDrop*> endgame_contracts(const HunterState& hunter, State state);
 bool accept_endgame_contract(HunterState& hunter, std::string_view id);
 
 struct EndgamePay {

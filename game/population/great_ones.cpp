@@ -18,10 +18,11 @@ static Bilingual title_of(const CreatureEntry& entry, std::string_view title_key
 }
 
 void keep_pace(Creature& placed) {
-    constexpr float felt_from = 20;                // levels: planned points make little difference before
-    constexpr float health = 2.5f, damage = 2.3f;  // times its own, at the highest level
+    constexpr float felt_from = 20;                  // levels: planned points make little difference before
+    constexpr float damage = 2.3f;                   // times its own, at the highest level
+    const float health = placed.post ? 1.8f : 2.5f;  // at a post each flight of the hunter heals them
     const bool is_great = placed.is_boss() || !placed.placed_as.rival.empty();
-    if (!is_great || placed.post) return;  // at a post each flight of the hunter heals them
+    if (!is_great) return;
     const float above = std::max(static_cast<float>(placed.spawn_level()) - felt_from, 0.0f);
     const float risen = above / (progression::level_cap - felt_from);
     placed.grow_by(lerp(1.0f, health, risen), lerp(1.0f, damage, risen));

@@ -159,8 +159,9 @@ void BiomesTab::add_cycle(Control& rows, const MythCycle& cycle) {
 
 // It lies far down.
 void BiomesTab::add_way_to_contract(Control& rows) {
-    const EndgameDrop* open = contracts::first_endgame_contract(session_.hunter(), contracts::State::offered);
-    if (!open) return;
+    const auto offered = contracts::endgame_contracts(session_.hunter(), contracts::State::offered);
+    if (offered.empty()) return;
+    const EndgameDrop* open = offered.front();
     rows.add<Button>(t("hunt_expedition", pick(open->name)), "PrimaryButton")
         .named("OpenContract")
         .min_size(0, 22)

@@ -34,7 +34,7 @@ bool has_skill_points(const Session& session) {
 }
 bool has_contract(const Session& session) {
     return session.plays_alone() &&
-           contracts::first_endgame_contract(session.hunter(), contracts::State::offered);
+           !contracts::endgame_contracts(session.hunter(), contracts::State::offered).empty();
 }
 
 // Has a golden mark while something waits on its page.

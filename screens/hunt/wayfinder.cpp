@@ -68,14 +68,19 @@ int Wayfinder::level() const {
     return hunter.hosted ? worn_by(hunter.who, hunt_.stage()).level : session_.hunter().level;
 }
 
-// The arena of the contract that was taken.
+// The nearest arena of the contracts that were taken.
 std::optional<Wayfinder::Goal> Wayfinder::contract() const {
-    const EndgameDrop* taken =
-        contracts::first_endgame_contract(session_.hunter(), contracts::State::accepted);
-    if (!taken || !session_.plays_alone()) return std::nullopt;
-    const World::RegionalRoute* route = hunt_.world().route_to(*from_word<Biome>(taken->biome));
-    return route ? std::optional(Goal{std::string(lang::pick(taken->name)), route->point, gold})
-                 : std::nullopt;
+    if (!session_.plays_alone()) return std::nullopt;
+    std::optional<Goal> nearest;
+    auto far = [&](const Goal& goal) { return glm::distance(goal.at, hunt_.hunter.place); };
+    for (const EndgameDrop* taken :
+         contracts::endgame_contracts(session_.hunter(), contracts::State::accepted)) {
+        const World::RegionalRoute* route = hunt_.world().route_to(*from_word<Biome>(taken->biome));
+        if (!route) continue;
+        Goal goal{std::string(lang::pick(taken->name)), route->point, gold};
+        if (!nearest || far(goal) < far(*nearest)) nearest = std::move(goal);
+    }
+    return nearest;
 }
 
 // The hunter's own mark comes first, then what they have promised, then all that could be seen on the way.

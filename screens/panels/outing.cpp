@@ -32,13 +32,20 @@ std::string next_pay(const HunterState& hunter) {
     return left > 0 ? t("home_contract", name, left) : std::string();
 }
 
+std::string names_of(const std::vector<const EndgameDrop*>& contracts) {
+    std::vector<std::string> names;
+    for (const EndgameDrop* contract : contracts) names.push_back(lang::pick(contract->name));
+    return fmt::format("{}", fmt::join(names, ", "));
+}
+
 std::string next_expedition(const Session& session) {
     using contracts::State;
     if (!session.plays_alone()) return {};
-    if (const EndgameDrop* taken = contracts::first_endgame_contract(session.hunter(), State::accepted))
-        return t("home_expedition_taken", lang::pick(taken->name));
-    const EndgameDrop* open = contracts::first_endgame_contract(session.hunter(), State::offered);
-    return open ? t("home_expedition", lang::pick(open->name)) : std::string();
+    for (auto [state, says] :
+         {std::pair(State::accepted, "home_expedition_taken"), std::pair(State::offered, "home_expedition")})
+        if (const auto those = contracts::endgame_contracts(session.hunter(), state); !those.empty())
+            return t(says, names_of(those));
+    return {};
 }
 
 int kills_left(int all, double progress) {

@@ -118,9 +118,9 @@ TEST(NamedGear, prestige_needs_the_boss_the_level_and_luck) {
     EXPECT_EQ(rare.affixes, plain.affixes);
     EXPECT_EQ(prestige_lines(rare).size(), 2u);
     EXPECT_TRUE(prestige_lines(plain).empty());
-    EXPECT_TRUE(holds(prestige_lines(rare), "1.5%"));
+    EXPECT_TRUE(holds(prestige_lines(rare), "12.5%"));
     InPortuguese portuguese;
-    EXPECT_TRUE(holds(prestige_lines(rare), "1,5%"));
+    EXPECT_TRUE(holds(prestige_lines(rare), "12,5%"));
     EXPECT_TRUE(holds(prestige_lines(rare), drop.boss.name.pt));
 
     rare.base_id = "core.item.ashbound_seal";
