@@ -10,9 +10,15 @@ namespace qf {
 Creature& place_catalog_boss(Wilds& wilds, const CreatureEntry& entry, Vec2 at, Vec2 anchor,
                              std::string_view title_key);
 
-// Creatures grow as hunters do who spread their points over all attributes, and nobody does. Great ones make
-// up for it; all others may fall quickly.
+// Creatures grow as hunters do who wear usual gear and spread their points over all attributes. Most do
+// better: by so much named gear, the forge and a plan put them ahead. 0 up to level 20, 1 at 60, 4 at 100.
+float outgrown(int level);
+
+// Great ones make up for that; all others may fall quickly.
 void keep_pace(Creature& placed);
+
+// Whom hunters seek out lasts longer than those who roam, and kills slowly.
+void stand_their_ground(Creature& sought);
 
 // One of the witches who live beside the packs of the frontier.
 std::unique_ptr<Creature> frontier_witch(Rng& rng);
