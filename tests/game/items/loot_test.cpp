@@ -178,8 +178,10 @@ TEST(ArmorSets, lines_tell_what_is_worn_in_both_languages) {
     EXPECT_EQ(lines[1], "2 pieces · +3 pp crit chance · Active");
     EXPECT_TRUE(holds(lines, "+15% damage with Heartseeker"));
     EXPECT_TRUE(lines[2].ends_with("Inactive"));
-    EXPECT_TRUE(holds(armor_set_lines({.base_id = "core.item.drillyard_cuirass", .slot = "chest"}, {}),
-                      "+20% damage with Reckoning, Slagbrand, Shatter, "));
+    const std::vector<std::string> mages =
+        armor_set_lines({.base_id = "core.item.drillyard_cuirass", .slot = "chest"}, {}, "core.class.mage");
+    EXPECT_TRUE(holds(mages, "+20% damage with Unravel"));
+    EXPECT_FALSE(holds(mages, "Reckoning"));
     InPortuguese portuguese;
     lines = armor_set_lines(worn[GearSlot::chest], worn);
     EXPECT_EQ(lines[0], "Conjunto Vigília das Brasas · 2/3 equipadas");
