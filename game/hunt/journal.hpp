@@ -38,7 +38,6 @@ public:
     std::optional<Vec2> next_arrival() const;
 
 private:
-    bool is_at_start(Vec2 at) const;  // where the fallen rise
     bool knows_this_refuge() const;
     bool leads_from_refuge_to_refuge(Vec2 to) const;
     bool threatened(Vec2 at, bool by_idle) const;  // also by who hasn't seen anybody yet
@@ -53,7 +52,7 @@ private:
     const HuntPlan plan_;
     std::optional<int> considered_;
     float next_s_ = sample_s;
-    bool fell_ = false;  // and hasn't gone on from where they rose
+    bool fell_far_ = false;  // and hasn't gone on from where they rose
 };
 
 }
