@@ -26,8 +26,14 @@ std::string bonus_line(const SetBonus& bonus, int worn) {
     std::string effects;
     auto add = [&](const std::string& effect) { effects += (effects.empty() ? "" : ", ") + effect; };
     for (const StatMod& mod : bonus.stat_mods) add(modifier_text(mod));
-    for (const auto& [skill, percent] : bonus.skill_damage_pct)
-        add(lang::t("armor_set_skill_damage", lang::decimal(percent), skill_name(skill)));
+    // Sets have something for each class: what is strengthened alike is told in one breath.
+    std::map<double, std::string> skills;
+    for (const auto& [skill, percent] : bonus.skill_damage_pct) {
+        std::string& names = skills[percent];
+        names += (names.empty() ? "" : ", ") + skill_name(skill);
+    }
+    for (const auto& [percent, names] : skills)
+        add(lang::t("armor_set_skill_damage", lang::decimal(percent), names));
     return lang::t("armor_set_bonus", bonus.count, effects,
                    lang::t(worn >= bonus.count ? "armor_set_active" : "armor_set_inactive"));
 }
