@@ -266,6 +266,7 @@ int show_hunt(const Arguments& given) {
                earned_a_minute, price_of_forging(trial.session.equipment()) / earned_a_minute);
     fmt::print("\ngold that fell:");
     for (const auto& [rank, gold] : earned.gold_of) fmt::print(" {} {}", gold, word_of(rank));
+    fmt::print(" {} places", earned.gold_of_places);
     if (army)
         fmt::print("\nthe army {} after {:.1f} minutes, {} are left; least health {:.0f}%",
                    trial.hunt->player().dead ? "wins"

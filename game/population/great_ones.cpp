@@ -8,6 +8,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 
 namespace qf {
 
@@ -17,7 +18,16 @@ static Bilingual title_of(const CreatureEntry& entry, std::string_view title_key
     return lang::both(key, {lang::in_capitals(entry.name)});
 }
 
+static void lighten_purse(Creature& placed) {
+    constexpr float scarce_until = 20;  // levels
+    const float level = std::max(static_cast<float>(placed.spawn_level()), scarce_until);
+    const float share = std::pow(scarce_until / level, 1.5f);
+    for (int* gold : {&placed.loot.gold_min, &placed.loot.gold_max})
+        *gold = std::max(static_cast<int>(std::round(static_cast<float>(*gold) * share)), 1);
+}
+
 void keep_pace(Creature& placed) {
+    if (!placed.is_legendary()) lighten_purse(placed);
     constexpr float felt_from = 20;                  // levels: planned points make little difference before
     constexpr float damage = 2.3f;                   // times its own, at the highest level
     const float health = placed.post ? 1.8f : 2.5f;  // at a post each flight of the hunter heals them

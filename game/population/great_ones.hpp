@@ -11,7 +11,8 @@ Creature& place_catalog_boss(Wilds& wilds, const CreatureEntry& entry, Vec2 at, 
                              std::string_view title_key);
 
 // Creatures grow as hunters do who spread their points over all attributes, and nobody does. Great ones make
-// up for it; all others may fall quickly.
+// up for it. All others fall quickly and by the hundred, so each carries less gold: only legends leave a
+// fortune.
 void keep_pace(Creature& placed);
 
 // One of the witches who live beside the packs of the frontier.

@@ -415,6 +415,22 @@ TEST_F(Population, great_ones_grow_with_who_plans_their_points) {
     EXPECT_EQ(times_its_own("brute", 100), Vec2(1)) << "ordinary creatures fall as quickly as ever";
 }
 
+TEST_F(Population, only_legends_leave_a_fortune) {
+    enter(1);
+    auto purse = [&](std::string_view who, int level) {
+        auto creature = make_creature(who);
+        creature->spawn_level_override = level;
+        return wilds->place(std::move(creature), {0, 0}, {0, 0}).loot.gold_max;
+    };
+    for (const char* who : {"brute", "hag", "matriarch"}) {
+        SCOPED_TRACE(who);
+        EXPECT_LT(purse(who, 1), purse(who, 20));
+        EXPECT_LE(purse(who, 60), purse(who, 20));
+        EXPECT_LE(purse(who, 100), purse(who, 60));
+    }
+    EXPECT_GT(purse("half_past_noon", 100), 3 * purse("half_past_noon", 20));
+}
+
 // Each kind fights in its own way, also where no species lives.
 TEST(Newborn, is_of_the_class_of_its_kind) {
     const auto lunger = Newborn{.kind = CreatureKind::lunger, .affix = EliteAffix::swift}.make();
