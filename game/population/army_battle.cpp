@@ -82,21 +82,27 @@ void ArmyBattle::army_reinforce() {
     if (led) send_general(places[0], rng);
 }
 
-// The greater the army, the longer each soldier stands. And the more of them stand, the less each does: they
-// strike at once.
+// The greater the army, the longer each soldier stands.
 void ArmyBattle::send_soldiers(std::span<const Vec2> places, Rng& rng) {
     constexpr int danger = 4;
     constexpr float notice_lasts_s = 3;
-    constexpr float together = 30;  // do as much as so many
     if (places.empty()) return;
     const auto progress = static_cast<float>(contracts::horde_progress(session_.hunter()));
-    const std::vector<Creature*> squad = spawn_swarm_escort(
-        wilds_, rng, {.anchor = places[0], .positions = places, .danger = danger, .army = true});
-    const float most = lerp(1.0f, 0.45f, std::sqrt(progress));
-    const float damage = std::min(together / static_cast<float>(deployed()), most);
-    for (Creature* soldier : squad) soldier->grow_by(lerp(1.0f, 2.0f, progress), damage);
+    choose_force(progress);
+    for (Creature* soldier : spawn_swarm_escort(
+             wilds_, rng, {.anchor = places[0], .positions = places, .danger = danger, .army = true}))
+        soldier->grow_by(lerp(1.0f, 2.5f, progress), force_);
     notice_s_ = notice_lasts_s;
     announce_reserve();
+}
+
+// In a great army each soldier does little: hundreds strike at once. But while they can't touch the hunter,
+// each squad is fiercer than the one before it.
+void ArmyBattle::choose_force(float progress) {
+    constexpr float untouched = 0.93f, rises = 1.02f, falls = 0.7f, most = 1.5f;
+    const float least = lerp(1.0f, 0.12f, std::sqrt(progress));
+    const bool bleeds = wilds_.hunter.hp < untouched * wilds_.hunter.max_hp;
+    force_ = std::clamp(force_ * (bleeds ? falls : rises), least, most);
 }
 
 // One of the army like the others, and never left behind.

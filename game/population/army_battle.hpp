@@ -30,6 +30,7 @@ private:
     void army_reinforce();
     void send_general(Vec2 at, Rng& rng);
     void send_soldiers(std::span<const Vec2> places, Rng& rng);
+    void choose_force(float progress);
     void call_the_lost(Rng& rng);
     std::vector<Vec2> swarm_positions(int size, Rng& rng) const;
     void announce_reserve();
@@ -41,6 +42,7 @@ private:
     bool is_lost_ = false;  // and its hunter doesn't know it yet
     bool is_led_ = false;   // its general has come
     float next_muster_s_ = 0.2f, notice_s_ = 0;
+    float force_ = 0;   // of the blows of the last squad, beside their own
     float lull_s_ = 0;  // since one of them was struck
     Connection struck_;
     Vec2 from_{0, -1};  // whence the last squad came
