@@ -21,7 +21,7 @@ ItemRecord make_fixed_gear(std::string_view id, std::string_view name_pt, int le
     item.ilvl = std::clamp(level, 1, ilvl_cap);
     for (const StatRange& mod : base->implicit_mods)
         item.affixes.push_back({mod.stat, grown_value(mod.min, *item.ilvl), true, {}});
-    for (const std::string& affix : base->affixes) item.affixes.push_back(best_affix(affix, *item.ilvl));
+    for (const std::string& affix : base->affixes) item.affixes.push_back(good_affix(affix, *item.ilvl));
     item.sprite_key = base->weapon_class.empty() ? item.slot : base->weapon_class;
     item.fixed_gear = true;
     item.power = power(item);
