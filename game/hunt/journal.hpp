@@ -17,6 +17,7 @@ public:
 
     void begin() override;
     void step() override;
+    void hunter_died(Hunter& hunter) override;
     void accepted(const Offer&, Hunter& hunter) override;
     bool write_down();  // where they stand now; whoever fights or falls goes on where they last had peace
 
@@ -51,6 +52,7 @@ private:
     const HuntPlan plan_;
     std::optional<int> considered_;
     float next_s_ = sample_s;
+    bool fell_far_ = false;  // and hasn't gone on from where they rose
 };
 
 }

@@ -80,7 +80,7 @@ void HuntExit::fill_gate(Control& rows) {
         note(rows, t("hunt_first_gate"));
     else
         rows.add<Label>(nearly_reached(host.session)).wrapped().color(theme::lumen);
-    const bool goes_on = seed_.seed() && HuntPlan::goes_on(host.session, seed_.seed());
+    const bool goes_on = seed_.seed() && !HuntPlan::last_place(host.session, seed_.seed()).empty();
     note(rows, t(goes_on ? "hunt_goes_on" : "hunt_begins_anew"));
     rows.add<Button>(t("hunt_start"), "PrimaryButton")
         .named("HuntStart")

@@ -90,7 +90,13 @@ TEST_F(WayfarersTest, whoever_has_found_something_is_looked_for_until_all_is_set
     stay(hunter->place, 6);
     EXPECT_FALSE(seekers.envoy()->waits()) << "they come on foot, and not into a fight";
     foe.leave();
-    stay(hunter->place, 6);
+    const Vec2 met_at = hunter->place;
+    for (const auto& chunk : world.chunks())
+        for (const LairEntrance& lair : chunk->entrances) {
+            stay(chunk->place_of(lair) + Vec2(0, 20), 40);
+            EXPECT_FALSE(seekers.envoy()->waits()) << "nor to the mouth of a lair";
+        }
+    stay(met_at, 6);
     ASSERT_TRUE(seekers.envoy()->waits());
 
     std::string asked;

@@ -48,6 +48,16 @@ protected:
         hunt->player().teleport(at);
         EXPECT_TRUE(comes_true([&] { return hunt->world().is_ready_at(at); }));
     }
+    void hunter_stands_in_peace_at(Vec2 place) {
+        go_to(place);
+        send_away_creatures();
+        run(0.5);
+    }
+    Vec2 next_start() {
+        hunt->return_home();
+        const HuntResume& stood = session.hunter().travels.hunt_resume;
+        return {stood.x, stood.y};
+    }
     Journal& journal() { return *hunt->journal(); }
     Vec2 in_yard(Vec2 site) const { return site + Vec2(0, 30); }
 
@@ -237,12 +247,25 @@ TEST_F(JournalTest, no_newcomer_is_led_into_a_country_that_kills_them) {
     EXPECT_GT(places_for(veteran), places_for(newcomer));
 }
 
+TEST_F(JournalTest, whoever_fell_far_away_goes_home_and_comes_back_there) {
+    const Vec2 start = hunt->world().spawn_point();
+    go_to(start + Vec2(3600, 0));
+    const Vec2 out = hunt->world().resume_point(hunt->player().place);
+    hunter_stands_in_peace_at(out);
+    std::vector<std::string> hints;
+    auto hears = hunt->stage().hear<FieldHint>([&](const FieldHint& hint) { hints.push_back(hint.key); });
+    hunt->player().take_damage({.amount = 1e6f});
+    run(2.5);
+    ASSERT_EQ(hunt->player().place, start);
+    EXPECT_NE(std::ranges::find(hints, "hunt_way_back"), hints.end());
+    EXPECT_EQ(next_start(), out);
+    for (const Vec2 on : {Vec2(700, 0), Vec2(0, 0)}) {  // whoever hunts on from there has left that place
+        hunter_stands_in_peace_at(hunt->world().resume_point(start + on));
+        EXPECT_EQ(next_start(), hunt->player().place);
+    }
+}
+
 TEST_F(JournalTest, whoever_leaves_a_fight_goes_on_where_they_last_had_peace) {
-    const auto next_start = [&] {
-        hunt->return_home();
-        const HuntResume& stood = session.hunter().travels.hunt_resume;
-        return Vec2(stood.x, stood.y);
-    };
     const Vec2 peace = hunt->player().place, fight = hunt->world().resume_point(peace + Vec2(90, 0));
     send_away_creatures();
     run(0.5);
