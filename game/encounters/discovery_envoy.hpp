@@ -51,7 +51,8 @@ private:
     void wait_for_hunter(const Envoy& envoy);
     void say_goodbye();
     std::string progress() const;
-    std::string way_to(const Envoy& envoy, std::string what) const;
+    std::string way_to_target() const;
+    std::string way_to(Vec2 at, std::string what) const;
 
     Session& session_;
     const World& world_;

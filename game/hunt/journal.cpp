@@ -22,7 +22,10 @@ void Journal::begin() {
 void Journal::step() {
     constexpr Vec2 well{0, -16};  // from the middle of a refuge
     next_s_ -= Body::step_s;
-    if (next_s_ <= 0) write_down();
+    if (next_s_ <= 0) {
+        write_down();
+        if (sought_) sought_->at = place_of(*sought_->home).value_or(sought_->at);
+    }
     const bool known = knows_this_refuge();
     if (!refuge_.contains(hunter_.place) || (!known && hunter_.is_airborne())) return;
     stage().offers.push_back({this, known ? "refuge_travel" : "refuge_mark",
@@ -108,6 +111,34 @@ std::string_view Journal::track_hunt_region(Biome region, std::string_view label
 }
 
 void Journal::hunt_again(std::string_view contract) { stage().tell(HuntAgain{contract}); }
+
+// --- great ones ---
+
+bool Journal::can_seek(const GreatHome& home) const { return !gone_.contains(&home) && place_of(home); }
+
+// The arrow leads there, and no longer to a mark.
+void Journal::seek(const GreatHome* home) {
+    const std::optional<Vec2> at = home ? place_of(*home) : std::nullopt;
+    sought_ = at ? std::optional(Sought{home, *at}) : std::nullopt;
+    target_hunt_waypoint(waypoints::no_target);
+}
+
+void Journal::strike_off(const Creature& creature) {
+    const GreatHome* home = home_of(creature.entry().id);
+    if (!home) return;
+    gone_.insert(home);
+    if (sought_ && sought_->home == home) sought_.reset();
+}
+
+std::optional<Vec2> Journal::place_of(const GreatHome& home) const {
+    for (const Creature& creature : stage().creatures)
+        if (!creature.dead && creature.entry().id == home.who->id) return creature.place;
+    for (const Body* sleeper : stage().sleepers())
+        if (const auto* creature = dynamic_cast<const Creature*>(sleeper);
+            creature && creature->entry().id == home.who->id)
+            return creature->place;
+    return home.place(world_);
+}
 
 // --- travelling ---
 

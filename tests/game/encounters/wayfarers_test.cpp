@@ -117,8 +117,11 @@ TEST_F(WayfarersTest, whoever_promised_a_great_one_reads_where_it_lives) {
     auto& guardian = stage.open(std::make_unique<FerryGuardian>(world));
     stage.open(std::make_unique<DiscoveryEnvoy>(session, world, *hunter, guardian));
     stay(*world.start(), 0.2f);
-    const std::string country = biomes::biome_definition("core.biome.saltglass_basin")->name.en;
-    EXPECT_TRUE(stage.shown<MapSigns>()->envoy_progress.ends_with(country));
+    const std::string says = stage.shown<MapSigns>()->envoy_progress;
+    const Vec2 there = world.route_to(Biome::saltglass_basin)->point;
+    const int metres = static_cast<int>(glm::distance(hunter->place, there) / tile_size);
+    EXPECT_NE(says.find("Saltglass Leviathan"), std::string::npos) << says;
+    EXPECT_NE(says.find(std::to_string(metres) + " m"), std::string::npos) << says;
 }
 
 // --- the market ---

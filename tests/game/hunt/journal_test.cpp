@@ -279,5 +279,36 @@ TEST_F(JournalTest, whoever_leaves_a_fight_goes_on_where_they_last_had_peace) {
     EXPECT_EQ(next_start(), hunt->player().place);
 }
 
+TEST_F(JournalTest, whoever_follows_the_arrow_meets_the_great_one_that_they_look_for) {
+    session.change().level = 100;
+    Hunter& hunter = hunt->player();
+    const auto stands_there = [&](const GreatHome& home) {
+        for (const Creature& one : hunt->stage().creatures)
+            if (one.entry().id == home.who->id) return glm::distance(one.place, journal().sought()->at) < 40;
+        return false;
+    };
+    for (std::string_view who : {"core.creature.shadow_wyrm", "core.creature.saltglass_leviathan",
+                                 "core.creature.thundercrest_wyrm", "core.creature.fifth_point"}) {
+        const GreatHome& home = *home_of(who);
+        ASSERT_TRUE(journal().can_seek(home)) << who;
+        journal().seek(&home);
+        constexpr float country = 5 * chunk_size, stride = 120;
+        const Vec2 way = journal().sought()->at - hunter.place;
+        if (glm::length(way) > country) go_to(journal().sought()->at - direction_of(way) * country);
+        for (int strides = 0; strides < 100 && !stands_there(home); ++strides) {
+            const Vec2 left = journal().sought()->at - hunter.place;
+            go_to(hunter.place + direction_of(left) * std::min(stride, glm::length(left)));
+            hunter.hp = 1e9f;
+            run(0.5);
+        }
+        EXPECT_TRUE(stands_there(home)) << who;
+    }
+    for (Creature& one : hunt->stage().creatures)
+        if (one.entry().id == journal().sought()->home->who->id) one.take_damage({.amount = 1e12f});
+    run(0.02);
+    EXPECT_FALSE(journal().sought());
+    EXPECT_FALSE(journal().can_seek(*home_of("core.creature.fifth_point"))) << "once in a hunt";
+}
+
 }
 }

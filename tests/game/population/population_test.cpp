@@ -1,9 +1,11 @@
 #include "game/bosses/make_creature.hpp"
 #include "game/builds/hunter_build.hpp"
 #include "game/content/creatures.hpp"
+#include "game/items/named_gear.hpp"
 #include "game/population/army_battle.hpp"
 #include "game/population/dungeon_actors.hpp"
 #include "game/population/frontier_packs.hpp"
+#include "game/population/great_ones.hpp"
 #include "game/population/opening_packs.hpp"
 #include "game/population/residency.hpp"
 #include "game/population/squads.hpp"
@@ -394,6 +396,18 @@ TEST_F(Population, great_ones_live_apart_and_never_fail) {
         EXPECT_TRUE(boss.entry().id.starts_with("gen.creature.frontier_"));
         EXPECT_FALSE(boss.entry().name.pt.empty() || boss.display_name.pt.empty());
     }
+}
+
+TEST_F(Population, legends_who_have_what_a_begun_set_lacks_are_met_often) {
+    enter(60);
+    session.change().items.stash = {items::make_fixed_gear("core.item.oven_door", "", 60),
+                                    items::make_fixed_gear("core.item.last_loaf_peel", "", 60),
+                                    items::make_fixed_gear("core.item.letter_opener", "", 60)};
+    Rng rng(1);
+    int with_the_last = 0;
+    for (int i = 0; i < 300; ++i)
+        with_the_last += any_legend(*wilds, rng)->regional_loot->id == "core.item.crust_that_never_cools";
+    EXPECT_NEAR(with_the_last, 110, 25);
 }
 
 TEST_F(Population, great_ones_grow_with_who_plans_their_points) {
