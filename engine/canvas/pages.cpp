@@ -22,7 +22,7 @@ constexpr std::array<PageLayer, 2> kinds{PageLayer::color, PageLayer::normal};
 
 // How many layers of each kind there are: some for the title and the Haven, then enough for a hunt. Each
 // takes 16 MB, and an array that grows is copied, so it grows in few steps.
-constexpr std::array<std::array<std::size_t, 4>, 2> sizes{{{2, 3, 4, 9}, {1, 2, 3, 6}}};
+constexpr std::array<std::array<std::size_t, 4>, 2> sizes{{{2, 3, 4, 10}, {1, 2, 3, 7}}};
 constexpr std::uint32_t a_moment = 1, a_while = 20, a_long_while = 120;  // frames
 
 // --- arrays on the card ---

@@ -97,6 +97,7 @@ void LairGuest::show_way_up() {
     constexpr float reach = 42;
     hunter.offers.clear();
     if (!is_quiet()) return;
+    stage().show<LairProgressLook>().way_up = way_up;
     stage().show<Pieces>().of["way_up"] = {{.picture = "lairs/doors/way_up", .at = way_up}};
     if (glm::distance(link().state().hunter, way_up) < reach) hunter.offers.push_back({"dungeon_return", {}});
 }

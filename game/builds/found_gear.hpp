@@ -10,6 +10,9 @@ namespace qf {
 double minutes_of(int level);
 int forged_to(int level);  // by whoever forges what they wear
 
+inline constexpr double finds_a_minute = 5;  // of "workbench hunt"
+ItemRecord any_find(Rng& rng, std::string_view class_id, int level);
+
 // Somebody grows up to that level, tries on whatever they find or win, and wears what is worth its gold. Who
 // counts hears of each find.
 using CountFind = std::function<void(int level, stats::Beats)>;

@@ -15,19 +15,6 @@ namespace qf {
 
 namespace {
 
-// In a minute of "workbench hunt", and what it tells of them.
-constexpr double finds_a_minute = 5, elites = 1 / 3.0, legends = 1 / 12.0;
-constexpr int legends_since = 30;
-
-ItemRecord find(Rng& rng, std::string_view class_id, int level) {
-    const auto& known = bestiary_catalog::entries(bestiary_catalog::Kind::legendary);
-    if (level >= legends_since && rng.chance(legends))
-        if (const auto& loot = rng.pick(known).regional_loot)
-            return items::make_fixed_gear(loot->id, loot->name_pt, level);
-    return items::roll_loot(rng,
-                            {.elite = rng.chance(elites), .level = level, .class_id = std::string(class_id)});
-}
-
 // From rivals, and by contracts.
 std::vector<ItemRecord> won_at(int level) {
     std::vector<ItemRecord> won;
@@ -42,6 +29,19 @@ std::vector<ItemRecord> won_at(int level) {
 
 }
 
+ItemRecord any_find(Rng& rng, std::string_view class_id, int level) {
+    constexpr double elites = 1 / 3.0, legends = 1 / 12.0;  // as "workbench hunt" tells
+    constexpr int legends_since = 30;
+    const auto& known = bestiary_catalog::entries(bestiary_catalog::Kind::legendary);
+    items::LootRoll roll{.elite = rng.chance(elites), .level = level, .class_id = std::string(class_id)};
+    if (level < legends_since || !rng.chance(legends)) return items::roll_loot(rng, roll);
+    if (const auto& loot = rng.pick(known).regional_loot; loot && rng.chance(0.5))
+        return items::make_fixed_gear(loot->id, loot->name_pt, level);
+    roll.elite = true;
+    roll.quality = 0.5;
+    return items::roll_hunt_equipment(rng, items::LootSource::legendary, roll);
+}
+
 double minutes_of(int level) { return 0.2 + 0.03 * std::min(level, 10) + 0.0145 * std::max(level - 10, 0); }
 int forged_to(int level) { return level <= 30 ? 3 : 5; }
 
@@ -54,7 +54,7 @@ Equipment found_gear(std::string_view class_id, int last, std::uint64_t seed, co
         for (ItemRecord& item : hunter.worn.worn) item.upgrade_tier = forged_to(level);
         std::vector<ItemRecord> bag = won_at(level);
         for (int found = static_cast<int>(std::round(finds_a_minute * minutes_of(level))); found > 0; --found)
-            bag.push_back(find(rng, class_id, level));
+            bag.push_back(any_find(rng, class_id, level));
         for (ItemRecord& item : bag) {
             const stats::Beats beats = stats::beats_worn(hunter, item);
             item.upgrade_tier = forged_to(level);

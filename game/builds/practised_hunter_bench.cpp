@@ -95,10 +95,22 @@ std::vector<const ClassBranch*> PractisedHunter::ways(const ClassTree& tree) {
     return ways;
 }
 
+// Of several who grew up, the one with middling luck.
+void PractisedHunter::wear_finds() {
+    std::array<Equipment, 5> found;
+    for (std::size_t life = 0; life < found.size(); ++life) {
+        found[life] = found_gear(class_id_, level_, life + 1);
+        for (ItemRecord& item : found[life].worn) item.upgrade_tier = forged_to(level_);
+    }
+    const auto middle = found.begin() + found.size() / 2;
+    std::ranges::nth_element(found, middle, {}, [this](const Equipment& gear) {
+        return stats::worth(stats::compute(*this, gear, points));
+    });
+    worn = *middle;
+}
+
 void PractisedHunter::plan(const ClassBranch& way) {
-    constexpr std::uint64_t any_luck = 1;
-    worn = found_gear(class_id_, level_, any_luck);
-    for (ItemRecord& item : worn.worn) item.upgrade_tier = forged_to(level_);
+    wear_finds();
     auto striking_with = [&](Attribute attribute) {
         PractisedHunter planned = *this;
         planned.points.values.fill(base_attribute);

@@ -141,7 +141,7 @@ std::vector<const ItemRecord*> owned_items(const HunterState& hunter) {
 
 bool protected_bag_gear(const ItemRecord& item) {
     if (!items::is_gear(item)) return false;
-    if (item.fixed_gear.value_or(false) || item.name_pt) return true;
+    if (item.fixed_gear.value_or(false) || item.name_pt || item.upgrade_tier > 0) return true;
     if (item.hunt_signature) return *item.hunt_signature;
     return item.base_id == blade && items::rarity_rank(item.rarity) >= items::legendary_rank;
 }

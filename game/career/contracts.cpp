@@ -146,6 +146,13 @@ int dark_army_contract_size(const HunterState& hunter) {
     return static_cast<int>(std::round(least + (most - least) * progress * progress));
 }
 
+void call_dark_army(HunterState& hunter) {
+    const int size = dark_army_contract_size(hunter);
+    Contracts& army = hunter.contracts;
+    if (army.dark_army_remaining == 0 || army.dark_army_called < size) army.dark_army_called = size;
+    army.dark_army_remaining = size;
+}
+
 }
 
 }

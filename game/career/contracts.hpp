@@ -15,11 +15,13 @@ struct Contracts {
     std::vector<std::string> contract_claims;
     int contract_start_kills = -1;  // the kill count when the running contract began
     int dark_army_remaining = 0;
+    int dark_army_called = 0;  // so many there were when it was agreed on
 
     static void fields(auto& field, auto& contracts) {
         field("contract_claims", contracts.contract_claims);
         field("contract_start_kills", contracts.contract_start_kills);
         field("dark_army_remaining", contracts.dark_army_remaining, between(0, dark_army_max));
+        field("dark_army_called", contracts.dark_army_called, between(0, dark_army_max));
     }
     bool operator==(const Contracts&) const = default;
 };
@@ -107,8 +109,10 @@ bool record_giant_defeat(HunterState& hunter, std::string_view species);  // tru
 
 // --- the dark army ---
 
+inline constexpr std::string_view dark_army = "core.contract.dark_army";
 double horde_progress(const HunterState& hunter);  // 0 to 1, by level and gear
 int dark_army_contract_size(const HunterState& hunter);
+void call_dark_army(HunterState& hunter);  // or the rest of it
 
 }
 

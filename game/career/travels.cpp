@@ -26,6 +26,18 @@ bool is_valid_resume(const HuntResume& resume) {
            waypoints::valid_position(resume.x, resume.y);
 }
 
+void record_resume(Travels& travels, HuntResume resume) {
+    HuntResume& last = travels.hunt_resume;
+    if (!last.empty() && last.seed != resume.seed)
+        travels.earlier_resumes[static_cast<HuntSeed>(last.seed)].edit() = last;
+    last = std::move(resume);
+}
+
+const HuntResume& last_place(const Travels& travels, HuntSeed seed) {
+    const HuntResume& last = travels.hunt_resume;
+    return last.seed == seed ? last : recorded(travels.earlier_resumes, seed);
+}
+
 bool record_visit(Travels& travels, HuntSeed seed, const Visit& visit) {
     const HuntAtlasEntry& known = recorded(travels.hunt_atlas, seed);
     if (!known.visited.empty() && known.last == visit.chunk) return false;
@@ -47,6 +59,7 @@ static void settle(HuntAtlasEntry& atlas) {
 
 void settle(Travels& travels) {
     if (!is_valid_resume(travels.hunt_resume)) travels.hunt_resume = {};
+    std::erase_if(travels.earlier_resumes, [](const auto& entry) { return !is_valid_resume(*entry.second); });
     for (auto& [_, atlas] : travels.hunt_atlas) settle(atlas.edit());
     std::erase_if(travels.hunt_atlas,
                   [](const auto& entry) { return !entry.second->biome_at(entry.second->last); });

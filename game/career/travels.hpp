@@ -37,16 +37,19 @@ struct HuntAtlasEntry {
 
 struct Travels {
     HuntResume hunt_resume;
+    PerSeed<HuntResume> earlier_resumes;  // where the hunter left other worlds
     PerSeed<HuntAtlasEntry> hunt_atlas;
     PerSeed<WaypointEntry> hunt_waypoints;
 
-    FIELDS(hunt_resume, hunt_atlas, hunt_waypoints)
+    FIELDS(hunt_resume, earlier_resumes, hunt_atlas, hunt_waypoints)
     bool operator==(const Travels&) const = default;
 };
 
 namespace travels {
 
 bool is_valid_resume(const HuntResume& resume);
+void record_resume(Travels& travels, HuntResume resume);
+const HuntResume& last_place(const Travels& travels, HuntSeed seed);  // empty: never in that world
 
 struct Visit {
     GridKey chunk;

@@ -16,7 +16,7 @@ struct EnvoyMet {  // an envoy is spoken to; the screen of that hunter shows wha
 // Somebody who comes out here on foot, waits, and goes again when all is settled.
 class Envoy : public Figure {
 public:
-    explicit Envoy(Vec2 from);
+    Envoy(const World& world, Vec2 from);
 
     void step() override;
     void go_home() { leaves_ = true; }
@@ -25,6 +25,7 @@ public:
 private:
     void go(Vec2 to);
 
+    const World& world_;
     const Vec2 from_;
     WayAround around_;
     bool waits_ = false, leaves_ = false;
@@ -50,7 +51,8 @@ private:
     void wait_for_hunter(const Envoy& envoy);
     void say_goodbye();
     std::string progress() const;
-    std::string way_to(const Envoy& envoy, std::string what) const;
+    std::string way_to_target() const;
+    std::string way_to(Vec2 at, std::string what) const;
 
     Session& session_;
     const World& world_;

@@ -6,19 +6,10 @@
 
 namespace qf {
 
-// Biomes that were earned since a world was made can't lie in it.
-static bool lacks_a_biome(const HuntResume& resume, const std::vector<std::string>& earned) {
-    return std::ranges::any_of(earned, [&](const std::string& biome) {
-        return std::ranges::find(resume.biomes, biome) == resume.biomes.end();
-    });
-}
-
-bool HuntPlan::goes_on(const Session& session, std::optional<HuntSeed> seed) {
-    const HuntResume& stood = session.hunter().travels.hunt_resume;
-    if (!session.plays_alone() || stood.empty()) return false;
-    if (!session.solo_world().empty() || session.next_hunt.resumes) return true;
-    return (!seed || *seed == stood.seed) &&
-           !lacks_a_biome(stood, biomes::hunt_travel_pool(session.hunter(), session.logged_in()));
+HuntResume HuntPlan::last_place(const Session& session, std::optional<HuntSeed> seed) {
+    const Travels& travels = session.hunter().travels;
+    if (!session.plays_alone()) return {};
+    return seed ? travels::last_place(travels, *seed) : travels.hunt_resume;
 }
 
 // The dark army fights one hunter alone; whoever hosts or joins others meets an ordinary hunt.
@@ -32,13 +23,16 @@ HuntPlan HuntPlan::of(Session& session) {
         plan.mode = HuntMode::army;
         return plan;
     }
-    const bool goes_on = HuntPlan::goes_on(session, plan.seed);
-    if (!session.solo_world().empty()) plan.seed = static_cast<HuntSeed>(session.solo_world_seed());
     plan.biomes = biomes::hunt_travel_pool(session.hunter(), session.logged_in());
     plan.keeps_place = session.plays_alone();
-    if (!goes_on) return plan;
-    deeds::request_hunt_resume(session);
+    if (!session.solo_world().empty()) {
+        plan.seed = static_cast<HuntSeed>(session.solo_world_seed());
+        deeds::request_hunt_resume(session);
+    }
     plan.resume = deeds::take_hunt_resume(session);
+    if (!plan.resume.empty()) return plan;  // the land as it was
+    plan.resume = last_place(session, plan.seed);
+    if (!plan.resume.empty()) plan.resume.biomes = plan.biomes;
     return plan;
 }
 

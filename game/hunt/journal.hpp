@@ -2,6 +2,7 @@
 
 #include "game/hunt/hunt_plan.hpp"
 #include "game/hunter/hunter.hpp"
+#include "game/population/great_homes.hpp"
 #include "game/settlements/hunt_refuge.hpp"
 
 namespace qf {
@@ -17,7 +18,10 @@ public:
 
     void begin() override;
     void step() override;
+    void hunter_died(Hunter& hunter) override;
     void accepted(const Offer&, Hunter& hunter) override;
+    void creature_died(Creature& creature, const Hit&) override { strike_off(creature); }
+    void creature_captured(Creature& creature) override { strike_off(creature); }
     bool write_down();  // where they stand now; whoever fights or falls goes on where they last had peace
 
     const WaypointEntry& waypoints() const;
@@ -31,12 +35,23 @@ public:
     void hunt_again(std::string_view contract);                                // one that has paid already
     std::string_view travel_to_hunt_waypoint(int index);
 
+    // A great one whom the hunter looks for: where they stand, or live as long as they haven't come.
+    struct Sought {
+        const GreatHome* home;
+        Vec2 at;
+    };
+    bool can_seek(const GreatHome& home) const;  // it lives in a place of this world that is known
+    void seek(const GreatHome* home);            // null: nobody
+    const std::optional<Sought>& sought() const { return sought_; }
+
     // Where somebody in a refuge may go next: that ground must be there before they arrive. It is the mark
     // that they look at, else the one that they follow.
     void consider(std::optional<int> index) { considered_ = index; }
     std::optional<Vec2> next_arrival() const;
 
 private:
+    void strike_off(const Creature& creature);
+    std::optional<Vec2> place_of(const GreatHome& home) const;
     bool knows_this_refuge() const;
     bool leads_from_refuge_to_refuge(Vec2 to) const;
     bool threatened(Vec2 at, bool by_idle) const;  // also by who hasn't seen anybody yet
@@ -50,7 +65,10 @@ private:
     const World& world_;
     const HuntPlan plan_;
     std::optional<int> considered_;
+    std::optional<Sought> sought_;
+    std::set<const GreatHome*> gone_;  // each comes once in a hunt
     float next_s_ = sample_s;
+    bool fell_far_ = false;  // and hasn't gone on from where they rose
 };
 
 }

@@ -23,7 +23,7 @@ struct ItemBase {
     GearSlot slot = GearSlot::weapon;
     std::string weapon_class;  // names the icon; named gear of any slot may have one
     std::vector<StatRange> implicit_mods;
-    std::vector<std::string> affixes;  // as named gear it always has these, at their best
+    std::vector<std::string> affixes;  // as named gear it always has good ones of these
     RarityWeights hunt_signature_rarity_weights;
     std::optional<AttackBurn> legendary_attack_burn;  // basic attacks burn, from legendary on
 

@@ -13,10 +13,12 @@ std::string attack_burn_text(const AttackBurn& burn);
 // Where a rare ornament comes from. Ordinary gear has no such lines.
 std::vector<std::string> prestige_lines(const ItemRecord& item);
 
-// The set that an item belongs to, how much of it is worn and what that gives. `preview`: only tried on.
+// The set that an item belongs to, how much of it is worn and what that gives somebody of that class ("": all
+// classes). `preview`: only tried on.
 std::vector<std::string> armor_set_lines(const ItemRecord& item, const Equipment& equipment,
-                                         bool preview = false);
+                                         std::string_view class_id = "", bool preview = false);
 
-std::vector<std::string> describe(const ItemRecord& item, const Equipment& equipment = {});
+std::vector<std::string> describe(const ItemRecord& item, const Equipment& equipment = {},
+                                  std::string_view class_id = "");
 
 }

@@ -82,7 +82,8 @@ std::string_view pick_loot_base(Rng& rng, bool elite, std::string_view class_id)
 
 ItemRecord roll_loot(Rng& rng, const LootRoll& roll) {
     std::string_view rarity = roll.rarity.empty() ? roll_rarity(rng, roll.elite) : roll.rarity;
-    std::string_view base = pick_loot_base(rng, roll.elite, roll.class_id);
+    std::string_view base =
+        roll.unarmed ? class_weapon_base(roll.class_id) : pick_loot_base(rng, roll.elite, roll.class_id);
     GearRoll gear{base, rarity, roll.level, roll.quality};
     if (const ClassLootProfile* profile = loot_profile(roll.class_id)) gear.affinity = profile->affinity;
     return roll_item(rng, gear);

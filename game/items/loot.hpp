@@ -12,6 +12,7 @@ struct LootRoll {
     std::string_view class_id;  // "": nobody's, so from all bases alike
     std::string_view rarity;    // "": chance decides
     double quality = 0;
+    bool unarmed = false;  // the weapon of their class comes first
 };
 ItemRecord roll_loot(Rng& rng, const LootRoll& roll);
 

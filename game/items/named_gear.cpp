@@ -1,5 +1,7 @@
 #include "game/items/named_gear.hpp"
 
+#include "game/content/bestiary_catalog.hpp"
+#include "game/content/creatures.hpp"
 #include "game/content/dragon_encounters.hpp"
 #include "game/items/item_tables.hpp"
 #include "game/items/roll_item.hpp"
@@ -21,7 +23,7 @@ ItemRecord make_fixed_gear(std::string_view id, std::string_view name_pt, int le
     item.ilvl = std::clamp(level, 1, ilvl_cap);
     for (const StatRange& mod : base->implicit_mods)
         item.affixes.push_back({mod.stat, grown_value(mod.min, *item.ilvl), true, {}});
-    for (const std::string& affix : base->affixes) item.affixes.push_back(best_affix(affix, *item.ilvl));
+    for (const std::string& affix : base->affixes) item.affixes.push_back(good_affix(affix, *item.ilvl));
     item.sprite_key = base->weapon_class.empty() ? item.slot : base->weapon_class;
     item.fixed_gear = true;
     item.power = power(item);
@@ -63,6 +65,16 @@ const CreatureEntry* dragon_legendary_source(const ItemRecord& item) {
     for (const CreatureEntry* dragon : giant_dragons())
         if (dragon->legendary_drop && dragon->legendary_drop->item == item.base_id) return dragon;
     return nullptr;
+}
+
+const CreatureEntry* who_leaves(std::string_view piece, const SetTrophy& trophy) {
+    const auto legends = bestiary_catalog::entries(bestiary_catalog::Kind::legendary);
+    const auto legend = std::ranges::find_if(legends, [&](const CreatureEntry& entry) {
+        return entry.regional_loot && entry.regional_loot->id == piece;
+    });
+    if (legend != legends.end()) return &*legend;
+    const CreatureEntry* giant = bestiary_catalog::giant_dragon(trophy.species);
+    return giant ? giant : creature_entry(trophy.species);
 }
 
 ItemRecord dragon_trophy(Rng& rng, std::string_view species, int level,

@@ -8,6 +8,10 @@
 
 // Things with a name of their own. The same gear at the same level is always alike; an empty record means
 // that content knows no such thing. Without a Portuguese name it has that of its base.
+namespace qf {
+struct SetTrophy;
+}
+
 namespace qf::items {
 
 ItemRecord make_fixed_gear(std::string_view id, std::string_view name_pt, int level);
@@ -19,6 +23,9 @@ const EndgameDrop* prestige_source(const ItemRecord& item);
 
 ItemRecord dragon_legendary(const CreatureGear& drop, int level);
 const CreatureEntry* dragon_legendary_source(const ItemRecord& item);  // the giant that leaves it
+
+// Of a piece of a set that only great ones leave: a legend that carries it, else the dragon of the whole set.
+const CreatureEntry* who_leaves(std::string_view piece, const SetTrophy& trophy);
 
 // A piece of the set that a dragon species leaves, first those that the hunter does not own.
 ItemRecord dragon_trophy(Rng& rng, std::string_view species, int level,

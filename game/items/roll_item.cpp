@@ -77,9 +77,10 @@ double grown_value(double value, int level, int since) {
     return std::max(std::round(value * (1 + item_level_scale * ramp) * endgame), 1.0);
 }
 
-Affix best_affix(std::string_view affix_id, int level) {
+Affix good_affix(std::string_view affix_id, int level) {
     const AffixTier& tier = *tier_for(*affix_def(affix_id), level);
-    return {tier.stat, grown_value(tier.max, level, tier.min_item_level), {}, tier.tier};
+    const double value = std::lerp(tier.min, tier.max, 0.65);
+    return {tier.stat, grown_value(value, level, tier.min_item_level), {}, tier.tier};
 }
 
 ItemRecord roll_item(Rng& rng, const GearRoll& roll) {

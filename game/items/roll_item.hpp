@@ -28,8 +28,8 @@ ItemRecord roll_item(Rng& rng, const GearRoll& roll);
 // What a value becomes at an item level, when its range begins at the level `since`: whole, and at least 1.
 double grown_value(double value, int level, int since = 1);
 
-// The best that chance can make of an affix at an item level.
-Affix best_affix(std::string_view affix_id, int level);
+// What chance makes of an affix at an item level on a good day, though not on the best.
+Affix good_affix(std::string_view affix_id, int level);
 
 // What the forge makes of each affix; an enchant does not grow with it.
 double upgrade_scale(const ItemRecord& item);

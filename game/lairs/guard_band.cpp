@@ -35,8 +35,8 @@ CreatureEntry species_of(std::string_view who) {
 void strengthen(Creature& came, const LairGuard& guard, int level) {
     const float grown = static_cast<float>(level) / progression::level_cap, ahead = outgrown(level);
     if (guard.rank < CreatureRank::boss)
-        return came.grow_by(lerp(1.15f, 8.0f, std::pow(grown, 1.5f)) + 3 * ahead,
-                            lerp(1.0f, 1.8f, grown) + std::min(ahead, 1.0f) / 2);
+        return came.grow_by(lerp(1.15f, 8.0f, std::pow(grown, 1.5f)) + 13 * ahead,
+                            lerp(1.0f, 1.8f, grown) + std::min(ahead, 0.5f));
     const float unsparing = glm::clamp((static_cast<float>(level) - 20) / 10, 0.0f, 1.0f);
     const float stronger = lerp(1.0f, 1.5f, unsparing);
     came.grow_by(stronger, guard.rank == CreatureRank::boss ? stronger : 1);

@@ -33,7 +33,7 @@ std::vector<Bilingual> LairSpoils::lines(const DungeonRun& run, float since_s) c
     if (since_s > reads_s) return lines;
     lines.insert(lines.begin() + 1, both("dungeon_victory"));
     if (!won_.item.empty()) lines.push_back(items::item_names(won_.item));
-    if (opened_seal_) lines.push_back(both("dungeon_legendary_unlocked"));
+    if (opened_seal_) lines.push_back(both("dungeon_legendary_unlocked", {run.lair().legend->name}));
     if (won_.shards > 0) lines.push_back(both("dungeon_shards", {won_.shards, both("material_bell_shard")}));
     if (won_.cosmetic) lines.push_back(won_.cosmetic->name);
     return lines;

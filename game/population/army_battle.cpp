@@ -2,6 +2,8 @@
 
 #include "game/career/contracts.hpp"
 #include "game/population/squads.hpp"
+#include "game/population/warlords.hpp"
+#include "game/session/deeds/goals.hpp"
 #include "game/stage/countdown.hpp"
 #include "game/stage/ground_loot.hpp"
 #include "game/stage/happenings.hpp"
@@ -15,6 +17,9 @@ void ArmyBattle::begin() {
     wilds_.at_war = stage().show<GroundLoot>().between_armies = true;
     // Reads the catalogue of species, which no fight can wait for.
     wilds_.biome_roster_at(wilds_.hunter.place);
+    struck_ = stage().hear<Hurt>([this](const Hurt& told) {
+        if (Stage::are_foes(wilds_.hunter, told.who)) lull_s_ = 0;
+    });
 }
 
 void ArmyBattle::step() {
@@ -22,6 +27,7 @@ void ArmyBattle::step() {
     if (!wilds_.at_war) return tell_of_defeat();
     if (wilds_.hunter.dead) return lose();
     notice_s_ = counted_down(notice_s_, Body::step_s);
+    lull_s_ += Body::step_s;
     if (comes_due(next_muster_s_, cadence_s, Body::step_s)) army_reinforce();
 }
 
@@ -40,41 +46,91 @@ void ArmyBattle::tell_of_defeat() {
     stage().tell(SwarmNotice{.key = "army_withdraws", .direction = from_, .amount = reserve()});
 }
 
-int ArmyBattle::available() const {
-    constexpr float near_hunter = 45 * tile_size;
-    int near = 0, deployed = 0;
-    for (const Creature& creature : stage().creatures) {
-        near += glm::distance(creature.place, wilds_.hunter.place) < near_hunter;
-        deployed += creature.placed_as.army;
-    }
-    const int limit =
-        swarm_near_limit(wilds_.danger_at(wilds_.hunter.place), contracts::horde_progress(session_.hunter()));
-    return std::min({reserve() - deployed, limit - near, static_cast<int>(wilds_.room())});
+int ArmyBattle::squad_limit() const {
+    return swarm_squad_limit(contracts::horde_progress(session_.hunter()));
 }
 
-// The greater the army, the longer each soldier stands, and the less it does: hundreds strike at once.
+int ArmyBattle::deployed() const {
+    int deployed = 0;
+    for (const Creature& creature : stage().creatures) deployed += creature.placed_as.army;
+    return deployed;
+}
+
+// The last squad waits until the field is nearly empty.
+int ArmyBattle::available() const {
+    constexpr float near_hunter = 45 * tile_size;
+    constexpr int nearly_none = 12;
+    const int deployed = this->deployed(), waiting = reserve() - deployed;
+    if (waiting <= squad_limit() && deployed > nearly_none) return 0;
+    int near = 0;
+    for (const Creature& creature : stage().creatures)
+        near += glm::distance(creature.place, wilds_.hunter.place) < near_hunter;
+    const int limit =
+        swarm_near_limit(wilds_.danger_at(wilds_.hunter.place), contracts::horde_progress(session_.hunter()));
+    return std::min({waiting, limit - near, static_cast<int>(wilds_.room())});
+}
+
 void ArmyBattle::army_reinforce() {
+    Rng rng = Rng::from_entropy();
+    const int size = std::min(available(), squad_limit());
+    const std::vector<Vec2> places = size > 0 ? swarm_positions(size, rng) : std::vector<Vec2>();
+    if (places.empty()) return call_the_lost(rng);
+    from_ = direction_of(places[0] - wilds_.hunter.place);
+    const bool are_last = reserve() - deployed() <= squad_limit();
+    const bool led = are_last && !is_led_ && wilds_.allows_hunt_rank(HuntRank::legendary);
+    send_soldiers(std::span(places).subspan(led ? 1 : 0), rng);
+    if (led) send_general(places[0], rng);
+}
+
+// The greater the army, the longer each soldier stands.
+void ArmyBattle::send_soldiers(std::span<const Vec2> places, Rng& rng) {
     constexpr int danger = 4;
     constexpr float notice_lasts_s = 3;
-    const int squad_limit = swarm_squad_limit(contracts::horde_progress(session_.hunter()));
-    const int size = std::min(available(), squad_limit);
-    Rng rng = Rng::from_entropy();
-    const std::vector<Vec2> positions = size > 0 ? swarm_positions(size, rng) : std::vector<Vec2>();
-    if (positions.empty()) return call_the_lost();
+    if (places.empty()) return;
     const auto progress = static_cast<float>(contracts::horde_progress(session_.hunter()));
+    choose_force(progress);
     for (Creature* soldier : spawn_swarm_escort(
-             wilds_, rng, {.anchor = positions[0], .positions = positions, .danger = danger, .army = true}))
-        soldier->grow_by(lerp(1.0f, 3.5f, progress), lerp(1.0f, 0.12f, std::sqrt(progress)));
+             wilds_, rng, {.anchor = places[0], .positions = places, .danger = danger, .army = true}))
+        soldier->grow_by(lerp(1.0f, 2.5f, progress), force_);
     notice_s_ = notice_lasts_s;
-    from_ = direction_of(positions[0] - wilds_.hunter.place);
     announce_reserve();
 }
 
-// Who has lost sight of the hunter would stand there for ever.
-void ArmyBattle::call_the_lost() {
+// In a great army each soldier does little: hundreds strike at once. But while they can't touch the hunter,
+// each squad is fiercer than the one before it.
+void ArmyBattle::choose_force(float progress) {
+    constexpr float untouched = 0.93f, rises = 1.02f, falls = 0.7f, most = 1.5f;
+    const float least = lerp(1.0f, 0.12f, std::sqrt(progress));
+    const bool bleeds = wilds_.hunter.hp < untouched * wilds_.hunter.max_hp;
+    force_ = std::clamp(force_ * (bleeds ? falls : rises), least, most);
+}
+
+// One of the army like the others, and never left behind.
+void ArmyBattle::send_general(Vec2 at, Rng& rng) {
+    Creature& general = Warlords::place_one(wilds_, at, rng);
+    general.placed_as.army = general.placed_as.swarm = true;
+    general.may_sleep = false;
+    is_led_ = true;
+    notice_s_ = 0;
+    announce_swarm(stage(), "army_general", from_, true);
+}
+
+// Who has lost sight of the hunter would stand there for ever. And where nobody has been struck for a while,
+// there is no way between them: whoever is left comes from another side, and the hunter is told from which.
+void ArmyBattle::call_the_lost(Rng& rng) {
+    constexpr float patience_s = 8;
+    const bool is_cut_off = lull_s_ > patience_s;
+    std::vector<Creature*> lost;
     for (Creature& creature : stage().creatures)
-        if (creature.placed_as.army && creature.phase() == CreaturePhase::idle)
-            creature.come_for(wilds_.hunter);
+        if (creature.placed_as.army && (is_cut_off || creature.phase() == CreaturePhase::idle))
+            lost.push_back(&creature);
+    for (Creature* soldier : lost) soldier->come_for(wilds_.hunter);
+    if (!is_cut_off) return;
+    lull_s_ = 0;
+    const std::vector<Vec2> places = swarm_positions(squad_limit(), rng);
+    for (std::size_t i = 0; i < std::min(places.size(), lost.size()); ++i) lost[i]->teleport(places[i]);
+    if (!lost.empty()) from_ = direction_of(lost[0]->place - wilds_.hunter.place);
+    announce_reserve();
 }
 
 void ArmyBattle::announce_reserve() {
@@ -104,12 +160,28 @@ void ArmyBattle::resolve_army_rank(Creature& creature) {
     if (!wilds_.at_war || !std::exchange(creature.placed_as.army, false)) return;
     int& left = session_.change().contracts.dark_army_remaining;
     left = std::max(left - 1, 0);
-    if (left == 0) {
-        end();
-        announce_swarm(stage(), "army_victory", {0, -1}, true);
-    } else if (notice_s_ > 0) {
+    if (left == 0)
+        win(creature);
+    else if (notice_s_ > 0)
         announce_reserve();
-    }
+}
+
+// What such an army carries lies where the last of it fell.
+void ArmyBattle::win(const Creature& last) {
+    constexpr int soldiers_a_piece = 400;
+    constexpr float around_px = 30;
+    const int called = session_.hunter().contracts.dark_army_called;
+    const int pieces = std::max(called / soldiers_a_piece, 1);
+    for (int i = 0; i < pieces; ++i)
+        drops_.drop_gear(
+            {.elite = true,
+             .source = items::LootSource::legendary,
+             .quality = 0.5,
+             .enemy_level = last.spawn_level()},
+            out_of(last, direction_at(static_cast<float>(i) * tau / static_cast<float>(pieces)) * around_px));
+    end();
+    deeds::record_hunt_annals(session_, {AnnalsEvent::quest, contracts::dark_army});
+    announce_swarm(stage(), "army_victory", {0, -1}, true, called);
 }
 
 }

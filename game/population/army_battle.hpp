@@ -1,14 +1,17 @@
 #pragma once
 
 #include "game/population/wilds.hpp"
+#include "game/rewards/drops.hpp"
 
 namespace qf {
 
 // The dark army, which a hunter has agreed to meet: squads muster around them, again and again, until nobody
-// of the army is left. Whoever falls or leaves earlier meets the rest another time.
+// of the army is left. The last of them come with their general. Whoever falls or leaves earlier meets the
+// rest another time.
 class ArmyBattle : public Encounter {
 public:
-    ArmyBattle(Wilds& wilds, Session& session) : wilds_(wilds), session_(session) {}
+    ArmyBattle(Wilds& wilds, Session& session, Drops& drops)
+        : wilds_(wilds), session_(session), drops_(drops) {}
 
     void begin() override;
     void step() override;
@@ -17,20 +20,31 @@ public:
 
 private:
     int reserve() const { return session_.hunter().contracts.dark_army_remaining; }
+    int deployed() const;  // of the reserve: they have come
     int available() const;
+    int squad_limit() const;
     void end();
+    void win(const Creature& last);
     void lose();
     void tell_of_defeat();
     void army_reinforce();
-    void call_the_lost();
+    void send_general(Vec2 at, Rng& rng);
+    void send_soldiers(std::span<const Vec2> places, Rng& rng);
+    void choose_force(float progress);
+    void call_the_lost(Rng& rng);
     std::vector<Vec2> swarm_positions(int size, Rng& rng) const;
     void announce_reserve();
     void resolve_army_rank(Creature& creature);
 
     Wilds& wilds_;
     Session& session_;
+    Drops& drops_;
     bool is_lost_ = false;  // and its hunter doesn't know it yet
+    bool is_led_ = false;   // its general has come
     float next_muster_s_ = 0.2f, notice_s_ = 0;
+    float force_ = 0;   // of the blows of the last squad, beside their own
+    float lull_s_ = 0;  // since one of them was struck
+    Connection struck_;
     Vec2 from_{0, -1};  // whence the last squad came
 };
 

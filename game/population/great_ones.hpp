@@ -11,10 +11,11 @@ Creature& place_catalog_boss(Wilds& wilds, const CreatureEntry& entry, Vec2 at, 
                              std::string_view title_key);
 
 // Creatures grow as hunters do who wear usual gear and spread their points over all attributes. Most do
-// better: by so much named gear, the forge and a plan put them ahead. 0 up to level 20, 1 at 60, 4 at 100.
+// better: so far named gear, the forge and a plan put them ahead. 0 up to level 28, 1 at the highest.
 float outgrown(int level);
 
-// Great ones make up for that; all others may fall quickly.
+// Great ones make up for that. All others fall quickly and by the hundred, so each carries less gold: only
+// legends leave a fortune.
 void keep_pace(Creature& placed);
 
 // Whom hunters seek out lasts longer than those who roam, and kills slowly.
@@ -28,7 +29,8 @@ bool boss_within(const Stage& stage, Vec2 at, float distance);  // also one that
 // Whether a dragon of the red storm is so near that the sky shows it.
 bool cruor_near(const Stage& stage, Vec2 at);
 
-// A legend that this hunt has not had yet; null when there is none.
+// A legend that this hunt has not had yet; null when there is none. Whoever hunts alone often meets one that
+// has a piece of a set that they have begun.
 Species any_legend(const Wilds& wilds, Rng& rng);
 
 }

@@ -29,8 +29,9 @@ std::vector<Vec2> swarm_formation(Vec2 anchor, Vec2 outward) {
     return places;
 }
 
-void announce_swarm(Stage& stage, std::string_view key, Vec2 direction, bool warlord) {
-    stage.tell(SwarmNotice{.key = std::string(key), .direction = direction, .warlord = warlord});
+void announce_swarm(Stage& stage, std::string_view key, Vec2 direction, bool warlord, int amount) {
+    stage.tell(
+        SwarmNotice{.key = std::string(key), .direction = direction, .warlord = warlord, .amount = amount});
     if (warlord) stage.tell(PlayUi{Sfx::victory, -12});
 }
 

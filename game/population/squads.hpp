@@ -19,7 +19,7 @@ struct SquadOrder {
 std::vector<Creature*> spawn_swarm_escort(Wilds& wilds, Rng& rng, const SquadOrder& order);
 
 // Whoever plays reads it, and sees whence they come.
-void announce_swarm(Stage& stage, std::string_view key, Vec2 direction, bool warlord);
+void announce_swarm(Stage& stage, std::string_view key, Vec2 direction, bool warlord, int amount = 0);
 
 // --- how many come, by how far their hunter has come: 0 to 1 ---
 int swarm_size_ceiling(int danger, double progress);  // of a wave

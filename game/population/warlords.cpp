@@ -39,15 +39,20 @@ bool Warlords::roll_roaming_boss(int danger, Rng& rng) {
     return false;
 }
 
+Creature& Warlords::place_one(Wilds& wilds, Vec2 at, Rng& rng) {
+    const Species legend = any_legend(wilds, rng);
+    Creature& warlord = legend ? place_catalog_boss(wilds, *legend, at, at, "warlord_suffix")
+                               : wilds.place(make_nameless(), at, at);
+    warlord.placed_as.warlord = true;
+    warlord.give_chase();
+    return warlord;
+}
+
 Creature& Warlords::spawn_roaming_boss(Vec2 at, int danger, Rng& rng) {
     constexpr float after_one_s = 45;
     rest_s_ = after_one_s;
     misses_ = 0;
-    const Species legend = any_legend(wilds_, rng);
-    Creature& warlord = legend ? place_catalog_boss(wilds_, *legend, at, at, "warlord_suffix")
-                               : wilds_.place(make_nameless(), at, at);
-    warlord.placed_as.warlord = true;
-    warlord.give_chase();
+    Creature& warlord = place_one(wilds_, at, rng);
     log::note(fmt::format("[hunt] roaming boss: {} (danger {}, {} alive)", warlord.display_name.en, danger,
                           alive(stage())));
     return warlord;

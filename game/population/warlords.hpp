@@ -14,6 +14,7 @@ public:
     bool roll_roaming_boss(int danger, Rng& rng);  // whether one leads the wave that was just planned
     Creature& spawn_roaming_boss(Vec2 at, int danger, Rng& rng);
 
+    static Creature& place_one(Wilds& wilds, Vec2 at, Rng& rng);
     static int alive(const Stage& stage);
     static bool has_roaming_boss_slot(const Stage& stage) { return alive(stage) < 3; }
 

@@ -3,10 +3,12 @@
 #include "game/career/dragon_gifts.hpp"
 #include "game/content/progression.hpp"
 #include "game/creatures/creature.hpp"
+#include "game/items/forge.hpp"
 #include "game/items/item_texts.hpp"
 #include "game/items/named_gear.hpp"
 #include "game/items/rarity.hpp"
 #include "game/items/roll_item.hpp"
+#include "game/items/worth.hpp"
 #include "game/rewards/colours.hpp"
 #include "game/rewards/hunt_eggs.hpp"
 #include "game/session/deeds/belongings.hpp"
@@ -28,6 +30,13 @@ constexpr Vec2 higher{0, -14};  // a second line over the first
 void set_requirement(ItemRecord& item) {
     if (item.ilvl.value_or(1) <= 1 || !from_word<GearSlot>(item.slot)) return;
     item.required_attribute = base_attribute + progression::per_attribute(*item.ilvl - 1);
+}
+
+// From level 60 on nobody gains by plain gear any more, and from 80 on by hardly better: it only fills bags.
+bool is_worth_a_place(const ItemRecord& item, const BuildSource& finder) {
+    const int least_rank = std::clamp(finder.level() / 20 - 2, 0, 2);
+    return items::rarity_rank(item.rarity) >= least_rank ||
+           finder.equipment()[*from_word<GearSlot>(item.slot)].empty();
 }
 
 }
@@ -87,8 +96,9 @@ void Drops::drop_gear(const GearDrop& gear, const FallsFrom& where) {
                                        {.elite = gear.elite,
                                         .level = std::max(hunter->build.level(), gear.enemy_level),
                                         .class_id = hunter->build.class_id(),
-                                        .quality = gear.quality});
-        drop_item(std::move(item), where, *hunter);
+                                        .quality = gear.quality,
+                                        .unarmed = hunter->build.equipment()[GearSlot::weapon].empty()});
+        if (is_worth_a_place(item, hunter->build)) drop_item(std::move(item), where, *hunter);
     }
 }
 
@@ -194,6 +204,16 @@ void Drops::give_stones(const Pickup& pickup, std::vector<FloatingText>& says) {
     if (first) says.push_back({pickup.at + higher, "msg_rend_awake", found::wonder});
 }
 
+// Whoever fights doesn't open their bag for each find, so they hear of those that are worth it.
+static void praise_find(const Session& session, const Pickup& pickup, std::vector<FloatingText>& says) {
+    const ItemRecord& item = *pickup.item;
+    if (!items::is_gear(item) || !belongings::meets_gear_requirement(session.hunter(), item)) return;
+    const stats::Beats beats = stats::beats_worn(session, item);
+    if (beats == stats::Beats::no) return;
+    says.push_back(
+        {pickup.at + higher, beats == stats::Beats::now ? "msg_find_better" : "msg_find_forge", found::gold});
+}
+
 bool Drops::give_item(const Pickup& pickup, std::vector<FloatingText>& says) {
     const ItemRecord& item = *pickup.item;
     const bool worn = deeds::wear_find(session_, item);
@@ -201,6 +221,7 @@ bool Drops::give_item(const Pickup& pickup, std::vector<FloatingText>& says) {
     deeds::record_hunt_annals(session_, {AnnalsEvent::loot, item.base_id});
     if (records_) deeds::record_hunt_biome_event(session_, BiomeEvent::loot, {{"item", item.base_id}});
     name_find(pickup, worn, says);
+    if (!worn) praise_find(session_, pickup, says);
     return true;
 }
 

@@ -24,10 +24,12 @@ public:
               for (const Body* body : stage.creatures.all())
                   if (body->place == thing.from)
                       return void(gold_of[static_cast<const Creature*>(body)->rank()] += thing.amount);
+              gold_of_places += thing.amount;
           })) {}
 
     int gold = 0, stones = 0, snares = 0, runes = 0, essences = 0, eggs = 0;
     std::map<CreatureRank, int> gold_of;  // that fell out of each rank
+    int gold_of_places = 0;               // that lay at sights and in chests
     std::map<std::string, int> gear;      // by rarity
     int sale = 0;                         // what a trader would pay for it
     FoundKinds found;

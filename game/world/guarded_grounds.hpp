@@ -11,6 +11,8 @@ namespace qf {
 // The gate of every keep. Its tiles read as floor while it is open.
 constexpr std::string_view duduzivor_gate = "core.entrance.duduzivor_keep";
 
+constexpr Vec2 keep_bridge{1912, 488};  // before the first keep: a giant lies there
+
 // A keep's entrance in world pixels.
 struct GuardedEntranceRecord {
     GuardedEntranceRecord(const KeepSite& site, Vec2i chunk);

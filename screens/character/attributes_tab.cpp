@@ -2,6 +2,7 @@
 
 #include "engine/ui/label.hpp"
 #include "engine/ui/scroll.hpp"
+#include "game/career/training.hpp"
 #include "view/kit/theme.hpp"
 
 #include <fmt/format.h>
@@ -27,7 +28,10 @@ void AttributesTab::build() {
     add_basic_attack(card.add<Row>(6), stats);
     if (stats.basic_attack_passive) card.add<Label>(t("cp_attack_by_intellect")).wrapped().color(dim);
     auto& below = rows.add<Panel>().variation("InsetPanel").tall();
-    editor_.build(below.add<Scroll>().named("AttributesScroll").add<Column>(5));
+    auto& list = below.add<Scroll>().named("AttributesScroll").add<Column>(5);
+    editor_.build(list);
+    if (const int price = training::endurance_training_price(panel_.host.session.hunter()))
+        list.add<Label>(t("cp_training_at_home", price)).named("TrainingAtHome").wrapped().color(dim);
 }
 
 void AttributesTab::add_basic_attack(Control& row, const DerivedStats& stats) {

@@ -13,7 +13,7 @@ class AttributesTab : public ui::Kind<AttributesTab, ui::Page> {
 public:
     explicit AttributesTab(CharacterPanel& panel)
         : panel_(panel),
-          editor_(panel.host.session, [this] { refresh(); }),
+          editor_(panel.host.session, panel.memory.attribute_step, [this] { refresh(); }),
           grown_(panel.host.session.level_gained.connect([this](int) { refresh(); })) {
         named("AttributesTab");
     }

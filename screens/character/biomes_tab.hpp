@@ -8,6 +8,7 @@
 namespace qf {
 
 struct EndgameDrop;
+struct GreatHome;
 
 // The regions of the hunt, how each was earned or can be, the contracts that wait there, and the great foes
 // of the old stories.
@@ -22,9 +23,14 @@ private:
     void add_earned(ui::Control& card, const BiomeJournalRow& region);
     void add_ways_in(ui::Control& card, const BiomeJournalRow& region);
     void add_cycle(ui::Control& rows, const MythCycle& cycle);
+    void add_shortcut(ui::Control& rows);
+
+    // --- great ones ---
+    void add_way_to(ui::Control& rows, const GreatHome& home, bool felled);
+    bool can_seek(const GreatHome& home) const;  // from here, in the running world
+    void seek(const GreatHome& home);
 
     // --- endgame contracts ---
-    void add_way_to_contract(ui::Control& rows);
     void add_contract(ui::Control& card, const BiomeJournalRow& region, const EndgameDrop& contract);
     bool can_track(const BiomeJournalRow& region) const;  // its landmark lies in the running world
     void accept(const EndgameDrop& contract);

@@ -103,7 +103,8 @@ void GearTab::add_chosen(Control& rows) {
 
 void GearTab::add_facts(Control& rows) {
     auto& facts = rows.add<Column>(1);
-    for (const std::string& line : items::describe(worn(*memory_.chosen), session_.equipment()))
+    for (const std::string& line :
+         items::describe(worn(*memory_.chosen), session_.equipment(), session_.class_id()))
         facts.add<Label>(line).wrapped();
 }
 

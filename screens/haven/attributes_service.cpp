@@ -15,7 +15,8 @@ using namespace theme;
 using lang::t;
 
 AttributesService::AttributesService(HavenScreen& host)
-    : Service(host, "AttributesPage", {normal.x, wide.y}), editor_(host.session, [this] { refresh(); }) {}
+    : Service(host, "AttributesPage", {normal.x, wide.y}),
+      editor_(host.session, host.character.attribute_step, [this] { refresh(); }) {}
 
 std::string AttributesService::title() const {
     return std::string(t(trains_ ? "hv_training_title" : "hv_attr_title"));

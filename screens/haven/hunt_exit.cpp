@@ -11,6 +11,7 @@
 #include "view/kit/theme.hpp"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 namespace qf {
 
@@ -24,7 +25,7 @@ struct LeafLook {
     Vec2 size;
     std::string_view focus;
 };
-constexpr std::array<LeafLook, 3> looks{{{"hv_go_hunting", {362, 222}, "HuntStart"},
+constexpr std::array<LeafLook, 3> looks{{{"hv_go_hunting", {362, 244}, "HuntStart"},
                                          {"world_list", {380, 288}, "NewWorld"},
                                          {"world_new", {380, 310}, "WorldName"}}};
 
@@ -79,8 +80,10 @@ void HuntExit::fill_gate(Control& rows) {
     if (hunter().kills == 0)
         note(rows, t("hunt_first_gate"));
     else
-        rows.add<Label>(nearly_reached(host.session)).wrapped().color(theme::lumen);
-    const bool goes_on = seed_.seed() && HuntPlan::goes_on(host.session, seed_.seed());
+        rows.add<Label>(fmt::format("{}", fmt::join(nearly_reached(host.session), "\n")))
+            .wrapped()
+            .color(theme::lumen);
+    const bool goes_on = seed_.seed() && !HuntPlan::last_place(host.session, seed_.seed()).empty();
     note(rows, t(goes_on ? "hunt_goes_on" : "hunt_begins_anew"));
     rows.add<Button>(t("hunt_start"), "PrimaryButton")
         .named("HuntStart")

@@ -153,6 +153,7 @@ std::string OfferPlate::key_label(const SaidText& offer) const {
 }
 
 void OfferPlate::step() {
+    constexpr float room_beside = 205;  // of the first one
     const SaidText* offer = shown.input.offer_at(place_);
     stands_ = offer != nullptr;
     show(shown.input.offer_place(place_) && !shown.hunter.blocked);
@@ -160,6 +161,7 @@ void OfferPlate::step() {
     std::string key = key_label(*offer);
     if (key == key_ && *offer == offer_) return;
     key_ = std::move(key), offer_ = *offer, text_ = offer->text();
+    if (place_ > 0) text_ = shortened(text_, style(), room_beside);
     const float key_width = key_.empty() ? 0 : std::ceil(text_width(key_, style())) + 12;
     const float height = place_ > 0 ? other_height(shown.touch()) : shown.touch() ? 30 : 20;
     exactly(std::ceil(text_width(text_, style())) + key_width + 16, height);

@@ -102,6 +102,8 @@ private:
             fmt::print("frame {}: {:.1f} ms, {:.1f} of them in the step\n", took_ms_.size(), took_ms_.back(),
                        stepped - from);
         offscreen_.finish();
+        // What other threads fetch meanwhile has as long as in a window.
+        std::this_thread::sleep_for(std::chrono::milliseconds(14));
     }
 
     void draw() {

@@ -9,8 +9,8 @@ namespace qf {
 // anew after each change; a button that is held goes on meanwhile.
 class AttributeEditor {
 public:
-    AttributeEditor(Session& session, std::function<void()> changed)
-        : session_(session), changed_(std::move(changed)) {}
+    AttributeEditor(Session& session, int& picked, std::function<void()> changed)
+        : session_(session), picked_(picked), changed_(std::move(changed)) {}
 
     void build(ui::Control& rows);
 
@@ -22,8 +22,8 @@ private:
     void refund_all();
 
     Session& session_;
+    int& picked_;  // of the steps
     std::function<void()> changed_;
-    int picked_ = 0;  // of the steps
 };
 
 }

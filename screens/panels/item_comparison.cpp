@@ -60,6 +60,7 @@ struct ComparedPiece {
     std::string_view heading;
     const ItemRecord& item;
     const Equipment& worn;
+    std::string_view class_id;
     bool preview;
 };
 
@@ -74,7 +75,8 @@ void add_piece(Control& columns, const ComparedPiece& piece) {
     }
     if (const auto& enchant = piece.item.enchant)
         add(t("cp_affix_enchant", item_comparison::affix_value(enchant->stat, enchant->value)), magic);
-    for (const std::string& line : items::armor_set_lines(piece.item, piece.worn, piece.preview))
+    for (const std::string& line :
+         items::armor_set_lines(piece.item, piece.worn, piece.class_id, piece.preview))
         add(line, gold);
     for (const std::string& line : items::prestige_lines(piece.item)) add(line, gold);
 }
@@ -119,8 +121,9 @@ item_comparison::Plate item_comparison::plate(const Session& session, const Item
             return add_use(rows, item);
         }
         build(rows, session, item);
-        for (const auto& lines : {items::armor_set_lines(item, session.equipment().with(item), true),
-                                  items::prestige_lines(item)})
+        for (const auto& lines :
+             {items::armor_set_lines(item, session.equipment().with(item), session.class_id(), true),
+              items::prestige_lines(item)})
             for (const std::string& line : lines) add(line, gold);
     };
 }
@@ -158,8 +161,8 @@ void item_comparison::append_affixes(Control& text, const BuildSource& hunter, c
     const ItemRecord& other = worn[slot_of(item)];
     text.add<Separator>();
     auto& columns = text.add<Row>(6);
-    add_piece(columns, {"cp_selected", item, tried, true});
-    if (!other.empty()) add_piece(columns, {"cp_equipped", other, worn, false});
+    add_piece(columns, {"cp_selected", item, tried, hunter.class_id(), true});
+    if (!other.empty()) add_piece(columns, {"cp_equipped", other, worn, hunter.class_id(), false});
 }
 
 std::string item_comparison::affix_value(std::string_view stat, double value) {

@@ -2,15 +2,17 @@
 
 #include "engine/text/lang.hpp"
 #include "game/career/annals.hpp"
+#include "game/career/begun_sets.hpp"
 #include "game/career/biomes.hpp"
 #include "game/career/contracts.hpp"
 #include "game/career/mounts.hpp"
 #include "game/content/endgame_drops.hpp"
 #include "game/content/progression.hpp"
 #include "game/items/forge.hpp"
-#include "game/items/item_tables.hpp"
 #include "game/items/item_texts.hpp"
+#include "game/items/named_gear.hpp"
 #include "game/items/rarity.hpp"
+#include "game/population/great_homes.hpp"
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>
@@ -38,6 +40,21 @@ std::string names_of(const std::vector<const EndgameDrop*>& contracts) {
     return fmt::format("{}", fmt::join(names, ", "));
 }
 
+std::string country_of(std::string_view biome) { return lang::pick(biomes::biome_definition(biome)->name); }
+
+// Once all contracts are paid: what else their foes may leave.
+std::string next_ornament(const HunterState& hunter) {
+    const std::vector<const ItemRecord*> owned = belongings::owned_items(hunter);
+    for (const EndgameDrop* contract : contracts::endgame_contracts(hunter, contracts::State::claimed)) {
+        const bool has = std::ranges::any_of(
+            owned, [&](const ItemRecord* item) { return items::prestige_source(*item) == contract; });
+        if (contract->prestige && !has)
+            return t("home_ornament", lang::pick(contract->boss.name), lang::pick(contract->prestige->name),
+                     country_of(contract->biome));
+    }
+    return {};
+}
+
 std::string next_expedition(const Session& session) {
     using contracts::State;
     if (!session.plays_alone()) return {};
@@ -45,7 +62,13 @@ std::string next_expedition(const Session& session) {
          {std::pair(State::accepted, "home_expedition_taken"), std::pair(State::offered, "home_expedition")})
         if (const auto those = contracts::endgame_contracts(session.hunter(), state); !those.empty())
             return t(says, names_of(those));
-    return {};
+    return next_ornament(session.hunter());
+}
+
+std::string next_legend(const HunterState& hunter) {
+    const GreatHome* home = next_great_one(hunter);
+    if (!home) return {};
+    return t("home_great_one", lang::pick(home->who->name), country_of(word_of(home->country)));
 }
 
 int kills_left(int all, double progress) {
@@ -65,18 +88,18 @@ std::string next_level(const HunterState& hunter) {
     return t("home_next_prestige", grown.prestige + 1, kills_left(prestige_kills, grown.progress));
 }
 
-// Of those that only great ones leave: the one of which most is there already.
+// Those without a country are legends, who roam, or wait where each hunt begins.
+std::string met_at(const CreatureEntry& great_one) {
+    if (const GreatHome* home = home_of(great_one.id)) return country_of(word_of(home->country));
+    return std::string(t(great_one.regional_loot ? "home_anywhere" : "home_near_start"));
+}
+
 std::string next_set(const HunterState& hunter) {
-    std::set<std::string_view> owned;
-    for (const ItemRecord* item : belongings::owned_items(hunter)) owned.insert(item->base_id);
-    const ArmorSetDef* nearest = nullptr;
-    std::ptrdiff_t most = 0;
-    for (const ArmorSetDef& set : items::armor_sets()) {
-        const auto has = std::ranges::count_if(
-            set.pieces, [&](const auto& piece) { return owned.contains(piece.second); });
-        if (set.trophy && has > most && has < std::ssize(set.pieces)) nearest = &set, most = has;
-    }
-    return nearest ? t("home_set", lang::pick(nearest->name), most, nearest->pieces.size()) : std::string();
+    const std::vector<BegunSet> begun = begun_sets(hunter);
+    if (begun.empty()) return {};
+    const BegunSet& fullest = begun.front();
+    return t("home_set", lang::pick(fullest.set->name), fullest.owned, fullest.set->pieces.size(),
+             lang::pick(fullest.next->name), met_at(*fullest.next));
 }
 
 std::string next_title(const HuntAnnals& annals) {
@@ -97,19 +120,22 @@ std::string joined(const std::vector<std::string>& facts) {
 
 }
 
-std::string nearly_reached(const Session& session) {
+std::vector<std::string> nearly_reached(const Session& session) {
     const HunterState& hunter = session.hunter();
     const int points = points_to_spend(hunter);
     const bool eagle = mounts::first_mount_quest_status(hunter).state == FirstMountState::ready;
     std::vector<std::string> promises{next_expedition(session),
                                       next_pay(hunter),
                                       std::string(eagle ? t("home_eagle") : ""),
+                                      next_legend(hunter),
                                       next_level(hunter),
-                                      points > 0 ? t("home_points", points) : std::string(),
                                       next_set(hunter),
+                                      points > 0 ? t("home_points", points) : std::string(),
                                       next_title(hunter.hunt_annals)};
     std::erase(promises, "");
-    return joined(promises);
+    constexpr std::size_t readable = 5;
+    promises.resize(std::min(promises.size(), readable));
+    return promises;
 }
 
 Outing::Outing(const Session& session)
@@ -142,7 +168,10 @@ std::string Outing::told(const Session& session) const {
         if (country.unlocked && !open_to_.contains(country.biome->id))
             lines.push_back(t("home_country", lang::pick(country.biome->name)));
     if (lines.empty()) return {};
-    return joined(lines) + "\n" + nearly_reached(session);
+    constexpr std::size_t at_a_glance = 3;
+    std::vector<std::string> next = nearly_reached(session);
+    next.resize(std::min(next.size(), at_a_glance));
+    return joined(lines) + "\n" + joined(next);
 }
 
 }

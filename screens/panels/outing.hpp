@@ -4,8 +4,8 @@
 
 namespace qf {
 
-// What is within reach, in a few words: Eron's pay, an expedition, the next level, points that lie unspent.
-std::string nearly_reached(const Session& session);
+// What is within reach, the best first: an expedition, Eron's pay, a great one, the next level, a set.
+std::vector<std::string> nearly_reached(const Session& session);
 
 // What a hunter had when they went out, so that whoever comes home reads what it was good for.
 class Outing {

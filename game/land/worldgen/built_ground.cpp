@@ -2,6 +2,19 @@
 
 namespace qf::worldgen {
 
+const KeepSite keep_site{"core.entrance.duduzivor_keep",
+                         8,
+                         32,
+                         4,
+                         32,
+                         32,
+                         32,
+                         32,
+                         102,
+                         {-14, 24, 22, 17},
+                         {11, 11, 42, 47},
+                         {11, 66, 42, 51}};
+
 // Walls three deep around a court. The keep has no south wall of its own but a low one with a wide gap: the
 // temple follows there.
 Tile keep_tile(Vec2i local) {

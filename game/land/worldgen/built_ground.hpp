@@ -1,10 +1,14 @@
 #pragma once
 
+#include "game/land/chunk.hpp"
 #include "game/land/worldgen/arithmetic.hpp"
 
 // Ground that is the same wherever it stands, in tiles of its chunk.
 namespace qf::worldgen {
 
+// The gate stands in the keep's west wall; the temple's posts lie in the chunk below.
+extern const KeepSite keep_site;
+constexpr Vec2i first_keep{2, 0};  // its chunk, across the bridge from the start
 Tile keep_tile(Vec2i local);
 Tile temple_tile(Vec2i local);
 

@@ -1,6 +1,7 @@
 #include "game/land/worldgen/countries.hpp"
 
 #include "game/land/trail_settlement.hpp"
+#include "game/land/worldgen/built_ground.hpp"
 
 namespace qf::worldgen {
 
@@ -57,7 +58,7 @@ Vec2i Countries::lair(Vec2i block) {
 // The first keep stands across the bridge from the start. Hunters who have won it find others, far away.
 Vec2i Countries::keep(Vec2i block) {
     return keeps_(block, [&] {
-        if (block == Vec2i{0, 0}) return realm_.has_keep() ? Vec2i{2, 0} : nowhere;
+        if (block == Vec2i{0, 0}) return realm_.has_keep() ? first_keep : nowhere;
         Vec2i at = block * block_side + Vec2i{3, 1};
         if (!realm_.has(Biome::duduzivor_keep) || chebyshev(block) < 2) return nowhere;
         if (hash(realm_.salt(Chance::strongholds), block) % 24 != 0 || seas_.dryness(at) < 220)

@@ -9,20 +9,6 @@ namespace qf::worldgen {
 
 namespace {
 
-// The gate stands in the keep's west wall; the temple's posts lie in the chunk below.
-const KeepSite keep_site{"core.entrance.duduzivor_keep",
-                         8,
-                         32,
-                         4,
-                         32,
-                         32,
-                         32,
-                         32,
-                         102,
-                         {-14, 24, 22, 17},
-                         {11, 11, 42, 47},
-                         {11, 66, 42, 51}};
-
 template <class List>
 const auto& one_of(const List& list, std::uint32_t hash) {
     return list[hash % list.size()];

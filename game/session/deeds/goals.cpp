@@ -59,7 +59,7 @@ bool record_giant_defeat(Session& session, std::string_view species) {
 }
 
 void begin_army_contract(Session& session) {
-    session.edit().contracts.dark_army_remaining = contracts::dark_army_contract_size(session.hunter());
+    contracts::call_dark_army(session.edit());
     session.next_hunt.is_army_battle = true;
     session.changed(true);
 }

@@ -55,7 +55,7 @@ HuntResume take_hunt_resume(Session& session) {
 
 void record_hunt_resume(Session& session, HuntResume resume) {
     if (resume == session.hunter().travels.hunt_resume) return;
-    session.edit().travels.hunt_resume = std::move(resume);
+    travels::record_resume(session.edit().travels, std::move(resume));
     session.noted(true);
 }
 

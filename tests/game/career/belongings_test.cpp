@@ -121,6 +121,8 @@ TEST(Belongings, a_bulk_sale_takes_only_what_was_quoted) {
     EXPECT_TRUE(belongings::protected_bag_gear(blade));
     blade.hunt_signature = false;
     EXPECT_FALSE(belongings::protected_bag_gear(blade));
+    blade.upgrade_tier = 1;
+    EXPECT_TRUE(belongings::protected_bag_gear(blade)) << "somebody's own work";
 }
 
 TEST(Belongings, what_was_sold_can_be_had_back) {

@@ -126,11 +126,15 @@ TEST_F(KeepTest, a_giant_lies_on_the_bridge_and_wakes_for_whoever_comes_too_clos
     constexpr Vec2 post{1912, 488};
     stay(post - Vec2(100, 0), 0.4f);
     EXPECT_FALSE(living(widow)) << "never out of thin air before somebody";
+    std::string warned_of;
+    auto warning =
+        stage.hear<PlaceNotice>([&](const PlaceNotice& told) { warned_of = lang::t(told.title, told.with); });
     stay(post - Vec2(150, 0), 0.4f);
     ASSERT_TRUE(living(widow));
+    EXPECT_EQ(warned_of, "Ashen Thundercrest · level 85");
     EXPECT_FALSE(living(widow)->capture.possible) << "for who hasn't earned her";
-    stay(post + Vec2(0, 72), 1);
-    EXPECT_EQ(living(widow)->phase(), CreaturePhase::idle);
+    for (float along = -150; along <= 150; along += 10) stay(post + Vec2(along, 72), 0.2f);
+    EXPECT_EQ(living(widow)->phase(), CreaturePhase::idle) << "whoever keeps to the south rail gets by";
     fell(widow);
     stay(post - Vec2(150, 0), 2);
     EXPECT_FALSE(living(widow));

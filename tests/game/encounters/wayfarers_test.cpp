@@ -90,7 +90,13 @@ TEST_F(WayfarersTest, whoever_has_found_something_is_looked_for_until_all_is_set
     stay(hunter->place, 6);
     EXPECT_FALSE(seekers.envoy()->waits()) << "they come on foot, and not into a fight";
     foe.leave();
-    stay(hunter->place, 6);
+    const Vec2 met_at = hunter->place;
+    for (const auto& chunk : world.chunks())
+        for (const LairEntrance& lair : chunk->entrances) {
+            stay(chunk->place_of(lair) + Vec2(0, 20), 40);
+            EXPECT_FALSE(seekers.envoy()->waits()) << "nor to the mouth of a lair";
+        }
+    stay(met_at, 6);
     ASSERT_TRUE(seekers.envoy()->waits());
 
     std::string asked;
@@ -111,8 +117,11 @@ TEST_F(WayfarersTest, whoever_promised_a_great_one_reads_where_it_lives) {
     auto& guardian = stage.open(std::make_unique<FerryGuardian>(world));
     stage.open(std::make_unique<DiscoveryEnvoy>(session, world, *hunter, guardian));
     stay(*world.start(), 0.2f);
-    const std::string country = biomes::biome_definition("core.biome.saltglass_basin")->name.en;
-    EXPECT_TRUE(stage.shown<MapSigns>()->envoy_progress.ends_with(country));
+    const std::string says = stage.shown<MapSigns>()->envoy_progress;
+    const Vec2 there = world.route_to(Biome::saltglass_basin)->point;
+    const int metres = static_cast<int>(glm::distance(hunter->place, there) / tile_size);
+    EXPECT_NE(says.find("Saltglass Leviathan"), std::string::npos) << says;
+    EXPECT_NE(says.find(std::to_string(metres) + " m"), std::string::npos) << says;
 }
 
 // --- the market ---

@@ -118,15 +118,29 @@ TEST_F(HuntTest, a_hamlet_that_fell_lies_in_ruins_on_the_next_visit) {
     EXPECT_TRUE(hunt->world().ruined_houses().empty()) << "another world";
 }
 
-TEST_F(HuntTest, a_biome_earned_since_is_met_in_a_new_world) {
-    begin(HuntPlan::of(session))->return_home();
-    EXPECT_FALSE(HuntPlan::of(session).resume.empty());
+TEST_F(HuntTest, each_world_goes_on_where_it_was_left_with_the_biomes_earned_since) {
+    std::map<HuntSeed, Vec2> left_at;
+    for (const HuntSeed seed : {7u, 8u}) {
+        session.next_hunt.seed = seed;
+        auto hunt = begin(HuntPlan::of(session));
+        Hunter& hunter = hunt->player();
+        hunter.teleport(hunt->world().random_walkable_in_ring(hunter.place, 200, 300, hunt->stage().rng));
+        hunt->return_home();
+        left_at[seed] = hunter.place;
+    }
     session.change().level = 30;
     deeds::record_hunt_biome_level(session);
-    const HuntPlan next = HuntPlan::of(session);
-    EXPECT_TRUE(next.resume.empty());
-    begin(next)->return_home();
-    EXPECT_EQ(HuntPlan::of(session).resume.biomes, next.biomes);
+    ASSERT_TRUE(session.leave_character());
+    ASSERT_TRUE(session.login("Mira", {}, true));
+    for (const auto& [seed, place] : left_at) {
+        session.next_hunt.seed = seed;
+        const HuntPlan next = HuntPlan::of(session);
+        EXPECT_EQ(next.resume.seed, seed);
+        EXPECT_EQ(Vec2(next.resume.x, next.resume.y), place);
+        EXPECT_EQ(next.resume.biomes, biomes::hunt_travel_pool(session.hunter()));
+    }
+    session.next_hunt.seed = 9;
+    EXPECT_TRUE(HuntPlan::of(session).resume.empty());
 }
 
 TEST_F(HuntTest, an_abandoned_hunt_leaves_a_restored_checkpoint_alone) {

@@ -48,6 +48,16 @@ protected:
         hunt->player().teleport(at);
         EXPECT_TRUE(comes_true([&] { return hunt->world().is_ready_at(at); }));
     }
+    void hunter_stands_in_peace_at(Vec2 place) {
+        go_to(place);
+        send_away_creatures();
+        run(0.5);
+    }
+    Vec2 next_start() {
+        hunt->return_home();
+        const HuntResume& stood = session.hunter().travels.hunt_resume;
+        return {stood.x, stood.y};
+    }
     Journal& journal() { return *hunt->journal(); }
     Vec2 in_yard(Vec2 site) const { return site + Vec2(0, 30); }
 
@@ -237,12 +247,25 @@ TEST_F(JournalTest, no_newcomer_is_led_into_a_country_that_kills_them) {
     EXPECT_GT(places_for(veteran), places_for(newcomer));
 }
 
+TEST_F(JournalTest, whoever_fell_far_away_goes_home_and_comes_back_there) {
+    const Vec2 start = hunt->world().spawn_point();
+    go_to(start + Vec2(3600, 0));
+    const Vec2 out = hunt->world().resume_point(hunt->player().place);
+    hunter_stands_in_peace_at(out);
+    std::vector<std::string> hints;
+    auto hears = hunt->stage().hear<FieldHint>([&](const FieldHint& hint) { hints.push_back(hint.key); });
+    hunt->player().take_damage({.amount = 1e6f});
+    run(2.5);
+    ASSERT_EQ(hunt->player().place, start);
+    EXPECT_NE(std::ranges::find(hints, "hunt_way_back"), hints.end());
+    EXPECT_EQ(next_start(), out);
+    for (const Vec2 on : {Vec2(700, 0), Vec2(0, 0)}) {  // whoever hunts on from there has left that place
+        hunter_stands_in_peace_at(hunt->world().resume_point(start + on));
+        EXPECT_EQ(next_start(), hunt->player().place);
+    }
+}
+
 TEST_F(JournalTest, whoever_leaves_a_fight_goes_on_where_they_last_had_peace) {
-    const auto next_start = [&] {
-        hunt->return_home();
-        const HuntResume& stood = session.hunter().travels.hunt_resume;
-        return Vec2(stood.x, stood.y);
-    };
     const Vec2 peace = hunt->player().place, fight = hunt->world().resume_point(peace + Vec2(90, 0));
     send_away_creatures();
     run(0.5);
@@ -254,6 +277,37 @@ TEST_F(JournalTest, whoever_leaves_a_fight_goes_on_where_they_last_had_peace) {
     beast.leave();
     run(0.02);
     EXPECT_EQ(next_start(), hunt->player().place);
+}
+
+TEST_F(JournalTest, whoever_follows_the_arrow_meets_the_great_one_that_they_look_for) {
+    session.change().level = 100;
+    Hunter& hunter = hunt->player();
+    const auto stands_there = [&](const GreatHome& home) {
+        for (const Creature& one : hunt->stage().creatures)
+            if (one.entry().id == home.who->id) return glm::distance(one.place, journal().sought()->at) < 40;
+        return false;
+    };
+    for (std::string_view who : {"core.creature.shadow_wyrm", "core.creature.saltglass_leviathan",
+                                 "core.creature.thundercrest_wyrm", "core.creature.fifth_point"}) {
+        const GreatHome& home = *home_of(who);
+        ASSERT_TRUE(journal().can_seek(home)) << who;
+        journal().seek(&home);
+        constexpr float country = 5 * chunk_size, stride = 120;
+        const Vec2 way = journal().sought()->at - hunter.place;
+        if (glm::length(way) > country) go_to(journal().sought()->at - direction_of(way) * country);
+        for (int strides = 0; strides < 100 && !stands_there(home); ++strides) {
+            const Vec2 left = journal().sought()->at - hunter.place;
+            go_to(hunter.place + direction_of(left) * std::min(stride, glm::length(left)));
+            hunter.hp = 1e9f;
+            run(0.5);
+        }
+        EXPECT_TRUE(stands_there(home)) << who;
+    }
+    for (Creature& one : hunt->stage().creatures)
+        if (one.entry().id == journal().sought()->home->who->id) one.take_damage({.amount = 1e12f});
+    run(0.02);
+    EXPECT_FALSE(journal().sought());
+    EXPECT_FALSE(journal().can_seek(*home_of("core.creature.fifth_point"))) << "once in a hunt";
 }
 
 }

@@ -2,6 +2,7 @@
 #include "game/content/progression.hpp"
 #include "game/items/loot.hpp"
 #include "game/items/roll_item.hpp"
+#include "game/items/worth.hpp"
 #include "tests/game/items/build.hpp"
 
 #include <gtest/gtest.h>
@@ -186,4 +187,11 @@ TEST(DerivedStats, the_summary_names_leech_only_where_there_is_some) {
     EXPECT_NE(stats::summary_lines(stats)[1].find("29%"), std::string::npos);
     stats.leech_pct = 0.02;
     EXPECT_EQ(stats::summary_lines(stats).size(), 6u);
+}
+
+TEST(Worth, a_harder_blow_is_better_than_as_much_more_health) {
+    TestBuild build;
+    build.worn[GearSlot::ring] = gear("ring", {{"damage", 10}, {"hp", 20}});
+    EXPECT_TRUE(stats::is_stronger(build, gear("ring", {{"damage", 13.5}, {"hp", 11}})));
+    EXPECT_FALSE(stats::is_stronger(build, gear("ring", {{"damage", 6.5}, {"hp", 30}})));
 }

@@ -41,6 +41,8 @@ TEST(Loot, every_class_finds_its_own_weapon) {
         EXPECT_FALSE(elite.contains("shoalguard_crown")) << "trophies never lie about";
     }
     EXPECT_EQ(class_weapon_base(""), "emberfang_blade");
+    for (int i = 0; i < 50; ++i)
+        ASSERT_EQ(roll_loot(rng, {.class_id = "core.class.mage", .unarmed = true}).slot, "weapon");
 }
 
 // The amulet and the ring of a pair lie about singly, too.
@@ -92,18 +94,20 @@ TEST(NamedGear, is_always_alike_at_one_level) {
         EXPECT_TRUE(make_fixed_gear(id, "", 10).empty()) << id;
 }
 
-TEST(NamedGear, keeps_up_with_the_best_that_chance_finds) {
+TEST(NamedGear, is_better_than_most_that_chance_finds_though_not_than_the_best) {
     Rng rng(3);
     auto damage = [](const ItemRecord& item) {
         const auto found =
             std::ranges::find_if(item.affixes, [](auto& each) { return each.tier && each.stat == "damage"; });
         return found == item.affixes.end() ? 0 : found->value;
     };
-    for (int level : {10, 45, 60, 80, 100}) {
-        double best = 0;
-        for (int i = 0; i < 50; ++i)
-            best = std::max(best, damage(roll_item(rng, {"ironmaw_sword", "legendary", level, 1})));
-        EXPECT_EQ(damage(make_fixed_gear("core.item.letter_opener", "", level)), best) << level;
+    for (int level : {45, 60, 80, 100}) {
+        const double named = damage(make_fixed_gear("core.item.letter_opener", "", level));
+        int better = 0;
+        for (int i = 0; i < 200; ++i)
+            better += damage(roll_item(rng, {"ironmaw_sword", "legendary", level})) > named;
+        EXPECT_GT(better, 20) << level;
+        EXPECT_LT(better, 100) << level;
     }
 }
 
@@ -174,12 +178,19 @@ TEST(ArmorSets, lines_tell_what_is_worn_in_both_languages) {
     EXPECT_EQ(lines[1], "2 pieces · +3 pp crit chance · Active");
     EXPECT_TRUE(holds(lines, "+15% damage with Heartseeker"));
     EXPECT_TRUE(lines[2].ends_with("Inactive"));
+    const std::vector<std::string> mages =
+        armor_set_lines({.base_id = "core.item.drillyard_cuirass", .slot = "chest"}, {}, "core.class.mage");
+    EXPECT_TRUE(holds(mages, "+20% damage with Unravel"));
+    EXPECT_FALSE(holds(mages, "Reckoning"));
     InPortuguese portuguese;
     lines = armor_set_lines(worn[GearSlot::chest], worn);
     EXPECT_EQ(lines[0], "Conjunto Vigília das Brasas · 2/3 equipadas");
     EXPECT_EQ(lines[1], "2 peças · +3 p.p. de chance de crítico · Ativo");
     EXPECT_TRUE(holds(lines, "+15% de dano com Busca-Coração"));
     EXPECT_TRUE(armor_set_lines(make_essence(), worn).empty());
+    worn[GearSlot::helm] = make_fixed_gear("core.item.oven_door", "", 60);
+    EXPECT_EQ(armor_set_lines(worn[GearSlot::helm], worn).back(),
+              "Pá do Último Pão: com Brasel Dois-Poentes");
 }
 
 TEST(Ornaments, are_worn_by_those_who_felled_the_giant) {

@@ -1,9 +1,11 @@
 #include "game/bosses/make_creature.hpp"
 #include "game/builds/hunter_build.hpp"
 #include "game/content/creatures.hpp"
+#include "game/items/named_gear.hpp"
 #include "game/population/army_battle.hpp"
 #include "game/population/dungeon_actors.hpp"
 #include "game/population/frontier_packs.hpp"
+#include "game/population/great_ones.hpp"
 #include "game/population/opening_packs.hpp"
 #include "game/population/residency.hpp"
 #include "game/population/squads.hpp"
@@ -268,14 +270,28 @@ TEST_F(Population, a_warlord_comes_at_the_latest_with_the_sixth_wave) {
     }
 }
 
-TEST_F(Population, the_dark_army_fights_to_the_last) {
-    enter(1);
-    deeds::begin_army_contract(session);
-    auto& warlords = open<Warlords>();
-    open<Swarms>(warlords);
-    open<ArmyBattle>(session);
-    std::string last;
-    auto hears = stage().hear<SwarmNotice>([&](const SwarmNotice& notice) { last = notice.key; });
+// The hunter has agreed to meet the dark army, or what is left of it.
+class ArmyTest : public Population {
+protected:
+    void meet_army(int level, const Contracts& since = {}) {
+        enter(level);
+        session.change().contracts = since;
+        deeds::begin_army_contract(session);
+        open<Swarms>(open<Warlords>());
+        auto& drops = stage().open(std::make_unique<Drops>(session, hunt->player(), false));
+        open<ArmyBattle>(session, drops);
+    }
+    std::ptrdiff_t gear() {
+        constexpr float everywhere = 1e6f;
+        return std::ranges::count(stage().show<GroundLoot>().within(Rect{{}, {}}.grown(everywhere)),
+                                  PickupKind::item, &Pickup::kind);
+    }
+};
+
+TEST_F(ArmyTest, fights_to_the_last) {
+    meet_army(1);
+    SwarmNotice last;
+    auto hears = stage().hear<SwarmNotice>([&](const SwarmNotice& notice) { last = notice; });
     const GroundLoot& loot = stage().show<GroundLoot>();
     run(0.3);
     EXPECT_EQ(awake(), 3u);
@@ -289,17 +305,35 @@ TEST_F(Population, the_dark_army_fights_to_the_last) {
     EXPECT_FALSE(wilds->at_war);
     EXPECT_TRUE(loot.available_for_companion({}));  // now there is time for gold
     run(2);
-    EXPECT_EQ(last, "army_victory") << "it is read before others come";
+    EXPECT_EQ(last.key, "army_victory") << "it is read before others come";
+    EXPECT_EQ(last.amount, 16);
+    EXPECT_GE(gear(), 1);
     EXPECT_EQ(session.hunter().kills, 16 / 4) << "soldiers teach little";
     EXPECT_EQ(session.hunter().contracts.dark_army_remaining, 0);
 }
 
-TEST_F(Population, the_dark_army_waits_for_whoever_it_has_felled) {
-    enter(1);
-    deeds::begin_army_contract(session);
-    auto& warlords = open<Warlords>();
-    open<Swarms>(warlords);
-    open<ArmyBattle>(session);
+TEST_F(ArmyTest, comes_with_its_general_at_last_and_leaves_more_the_greater_it_was) {
+    meet_army(60, {.dark_army_remaining = 3, .dark_army_called = 2000});
+    run(0.3);
+    ASSERT_EQ(awake(), 3u);
+    std::vector<Creature*> soldiers;
+    for (Creature& one : stage().creatures)
+        if (!one.placed_as.warlord) soldiers.push_back(&one);
+    ASSERT_EQ(soldiers.size(), 2u);
+    for (Creature& one : stage().creatures)
+        if (one.placed_as.warlord) kill(one);
+    kill(*soldiers[0]);
+    EXPECT_TRUE(wilds->at_war);
+    const auto before = gear();
+    kill(*soldiers[1]);
+    EXPECT_FALSE(wilds->at_war);
+    EXPECT_GE(gear(), before + 5);
+    EXPECT_EQ(
+        session.hunter().hunt_annals.counts.at(AnnalsEvent::quest).at(std::string(contracts::dark_army)), 1);
+}
+
+TEST_F(ArmyTest, waits_for_whoever_it_has_felled) {
+    meet_army(1);
     SwarmNotice last;
     auto hears = stage().hear<SwarmNotice>([&](const SwarmNotice& notice) { last = notice; });
     run(3);
@@ -315,10 +349,8 @@ TEST_F(Population, the_dark_army_waits_for_whoever_it_has_felled) {
     EXPECT_EQ(awake(), 0u);
 }
 
-TEST_F(Population, soldiers_who_lost_their_hunter_find_them_again) {
-    enter(1);
-    deeds::begin_army_contract(session);
-    open<ArmyBattle>(session);
+TEST_F(ArmyTest, soldiers_who_lost_their_hunter_find_them_again) {
+    meet_army(1);
     run(10);
     const std::size_t all = awake();
     Hunter& hunter = hunt->player();
@@ -327,6 +359,17 @@ TEST_F(Population, soldiers_who_lost_their_hunter_find_them_again) {
     EXPECT_EQ(awake(), all);
     for (const Creature& soldier : stage().creatures)
         EXPECT_LT(glm::distance(soldier.place, hunter.place), 8 * tile_size);
+}
+
+TEST_F(ArmyTest, whoever_cannot_reach_the_hunter_comes_from_another_side) {
+    meet_army(1, {.dark_army_remaining = 1});
+    run(1);
+    ASSERT_EQ(awake(), 1u);
+    Creature& last = *stage().creatures.begin();
+    last.numbers.move_speed = 0;
+    last.teleport(hunt->player().place + Vec2(25 * tile_size, 0));
+    run(10);
+    EXPECT_LT(glm::distance(last.place, hunt->player().place), 15 * tile_size);
 }
 
 TEST_F(Population, great_ones_live_apart_and_never_fail) {
@@ -355,6 +398,18 @@ TEST_F(Population, great_ones_live_apart_and_never_fail) {
     }
 }
 
+TEST_F(Population, legends_who_have_what_a_begun_set_lacks_are_met_often) {
+    enter(60);
+    session.change().items.stash = {items::make_fixed_gear("core.item.oven_door", "", 60),
+                                    items::make_fixed_gear("core.item.last_loaf_peel", "", 60),
+                                    items::make_fixed_gear("core.item.letter_opener", "", 60)};
+    Rng rng(1);
+    int with_the_last = 0;
+    for (int i = 0; i < 300; ++i)
+        with_the_last += any_legend(*wilds, rng)->regional_loot->id == "core.item.crust_that_never_cools";
+    EXPECT_NEAR(with_the_last, 110, 25);
+}
+
 TEST_F(Population, great_ones_grow_with_who_plans_their_points) {
     enter(1);
     auto times_its_own = [&](std::string_view who, int level) {
@@ -369,9 +424,25 @@ TEST_F(Population, great_ones_grow_with_who_plans_their_points) {
         EXPECT_EQ(times_its_own(who, 20), Vec2(1));
         const Vec2 at_sixty = times_its_own(who, 60), at_cap = times_its_own(who, 100);
         EXPECT_TRUE(glm::all(glm::greaterThan(at_sixty, Vec2(1.2f))));
-        EXPECT_GT(at_cap.x, 2 * at_sixty.x) << "weapons still become better then";
+        EXPECT_GT(at_cap.x, 1.5f * at_sixty.x) << "weapons still become better then";
     }
     EXPECT_EQ(times_its_own("brute", 100), Vec2(1)) << "ordinary creatures fall as quickly as ever";
+}
+
+TEST_F(Population, only_legends_leave_a_fortune) {
+    enter(1);
+    auto purse = [&](std::string_view who, int level) {
+        auto creature = make_creature(who);
+        creature->spawn_level_override = level;
+        return wilds->place(std::move(creature), {0, 0}, {0, 0}).loot.gold_max;
+    };
+    for (const char* who : {"brute", "hag", "matriarch"}) {
+        SCOPED_TRACE(who);
+        EXPECT_LT(purse(who, 1), purse(who, 20));
+        EXPECT_LE(purse(who, 60), purse(who, 20));
+        EXPECT_LE(purse(who, 100), purse(who, 60));
+    }
+    EXPECT_GT(purse("half_past_noon", 100), 3 * purse("half_past_noon", 20));
 }
 
 // Each kind fights in its own way, also where no species lives.

@@ -2,6 +2,7 @@
 #include "game/content/dragon_encounters.hpp"
 #include "game/creatures/creature.hpp"
 #include "game/items/named_gear.hpp"
+#include "game/items/rarity.hpp"
 #include "game/rewards/hunt_eggs.hpp"
 #include "game/rewards/kill_rewards.hpp"
 #include "game/session/deeds/belongings.hpp"
@@ -222,6 +223,43 @@ TEST_F(RewardsTest, found_gear_is_put_on_where_nothing_is_worn) {
     gather();
     EXPECT_EQ(hunter().items.equipment[GearSlot::ring].base_id, ring.base_id);
     EXPECT_EQ(hunter().items.inventory.size(), 1u);
+}
+
+TEST_F(RewardsTest, a_find_that_beats_what_is_worn_says_so) {
+    ItemRecord worn = items::make_fixed_gear("core.item.palecrown_signet", "", 1);
+    worn.affixes = {{"damage", 10, {}, {}}};
+    session.change().items.equipment[GearSlot::ring] = worn;
+    struct Case {
+        double damage;
+        int forged;  // what is worn
+        std::string_view says;
+    };
+    for (const Case& c : {Case{12, 0, "msg_find_better"}, {9, 0, "msg_found"}, {12, 5, "msg_find_forge"}}) {
+        session.change().items.equipment[GearSlot::ring].upgrade_tier = c.forged;
+        worn.affixes[0].value = c.damage;
+        drops->drop_item(worn, {{50, 0}});
+        const std::vector<Collected> taken = heard<Collected>([&] { gather(); });
+        ASSERT_EQ(taken.size(), 1u);
+        EXPECT_EQ(taken[0].says.back().key, c.says) << c.damage << " beside +" << c.forged;
+    }
+}
+
+TEST_F(RewardsTest, whoever_is_grown_finds_nothing_plain_where_something_is_worn) {
+    for (ItemRecord& worn : session.change().items.equipment.worn)
+        worn = items::make_fixed_gear("core.item.palecrown_signet", "", 1);
+    session.change().items.equipment[GearSlot::helm] = {};
+    for (const auto& [level, plainest] : {std::pair{59, 0}, {60, 1}, {79, 1}, {80, 2}, {100, 2}}) {
+        session.change().level = level;
+        const Vec2 place(500.0f * static_cast<float>(level), 0);
+        for (int i = 0; i < 200; ++i) drops->drop_gear({}, {place});
+        int helm = 9, other = 9;
+        for (const Pickup* pickup : ground().within(Rect{place, {}}.grown(50))) {
+            int& least = pickup->item->slot == "helm" ? helm : other;
+            least = std::min(least, items::rarity_rank(pickup->rarity()));
+        }
+        EXPECT_EQ(helm, 0) << level;
+        EXPECT_EQ(other, plainest) << level;
+    }
 }
 
 TEST_F(RewardsTest, companions_fetch_the_best_that_they_may_have) {

@@ -132,6 +132,10 @@ TEST_F(GoalsTest, an_army_grows_with_the_hunter_who_calls_it) {
     EXPECT_EQ(hunter().contracts.dark_army_remaining, 16);
     EXPECT_TRUE(deeds::take_army_battle(session));
     EXPECT_FALSE(deeds::take_army_battle(session));
+    session.change().contracts.dark_army_remaining = 5;
+    deeds::begin_army_contract(session);
+    EXPECT_EQ(hunter().contracts.dark_army_remaining, 5);
+    EXPECT_EQ(hunter().contracts.dark_army_called, 16) << "it is the same army";
 }
 
 TEST_F(GoalsTest, an_endgame_contract_pays_once_whatever_the_bag_holds) {

@@ -20,6 +20,7 @@ TEST(Loading, a_new_save_has_every_key_and_comes_back_whole) {
     hunter.gold = 900719925474099;
     hunter.wardrobe.look = {HunterDye::amber, HunterCape::short_};
     hunter.travels.hunt_resume = {{"core.biome.gloamfen"}, 4294967295, -3.5, 1e8, true};
+    hunter.travels.earlier_resumes[42].edit() = {{"core.biome.gloamfen"}, 42, 8, -9.5, true};
     hunter.travels.hunt_atlas[42].edit() = {{{{0, -1}, Biome::gloamfen}}, {0, -1}};
     hunter.world_marks.spell_rifts[7].edit().push_back({1, 2, 44, 1});
     hunter.companions.pets.push_back(
@@ -28,7 +29,7 @@ TEST(Loading, a_new_save_has_every_key_and_comes_back_whole) {
     const std::string text = to_json(CharacterSave{.player_name = "Ana", .hunter = hunter}, "\t");
 
     JsonDocument document = JsonDocument::parse(text);
-    EXPECT_EQ(document.root().size(), 67u);
+    EXPECT_EQ(document.root().size(), 69u);
     EXPECT_EQ(document.root()["version"].number(), 2);
     EXPECT_EQ(document.root()["hunter_dye"].text(), "amber");
     EXPECT_EQ(document.root()["hunter_cape"].text(), "short");

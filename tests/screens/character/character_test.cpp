@@ -166,6 +166,18 @@ TEST_F(Character, what_is_called_stronger_is_stronger) {
     EXPECT_EQ(button("BagEquip"), nullptr);
 }
 
+TEST_F(Character, as_many_points_go_by_a_press_when_the_sheet_opens_again) {
+    session.change().training.attribute_points = 20;
+    open(CharacterTab::attributes);
+    ui::Player player{controls};
+    player.click("Amount");
+    const Rect first = controls.find("picked")->canvas_rect();
+    player.click(first.center() + Vec2(0, 2 * first.size.y));
+    open(CharacterTab::attributes);
+    press("Add_vitality");
+    EXPECT_EQ(session.attributes()[Attribute::vitality], base_attribute + 10);
+}
+
 TEST_F(Character, a_find_is_told_from_what_the_forge_made_of_the_worn_piece) {
     Belongings& items = session.change().items;
     items.equipment[GearSlot::ring] = gear(1, "ring", "damage", 30);

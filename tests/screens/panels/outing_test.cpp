@@ -1,9 +1,11 @@
 #include "screens/panels/outing.hpp"
 
+#include "game/content/endgame_drops.hpp"
 #include "game/content/progression.hpp"
 #include "game/items/named_gear.hpp"
 #include "tests/game/session/folder.hpp"
 
+#include <fmt/ranges.h>
 #include <gtest/gtest.h>
 
 using namespace qf;
@@ -12,23 +14,35 @@ TEST(Outing, whoever_is_grown_has_something_to_go_out_for) {
     const TestFolder folder;
     Session session;
     session.login("Mira");
-    auto names = [&](const std::string& goal) {
-        return nearly_reached(session).find(goal) != std::string::npos;
-    };
+    auto promises = [&] { return fmt::format("{}", fmt::join(nearly_reached(session), "\n")); };
+    auto names = [&](const std::string& goal) { return promises().find(goal) != std::string::npos; };
     HunterState& hunter = session.change();
+    hunter.hunt_annals.counts[AnnalsEvent::defeat]["*"] = 900;
+    EXPECT_TRUE(names("Title Lantern of the Haven: 900 of 1000")) << promises();
+
     hunter.level = 70;
     hunter.skills.mastery.kills = progression::kills_between_levels(60, 70) + 5;
-    EXPECT_TRUE(names("Level 71 after 40 more")) << nearly_reached(session);
+    EXPECT_TRUE(names("Level 71 after 40 more")) << promises();
     hunter.level = 100;
     hunter.skills.mastery.kills = progression::kills_between_levels(60, 100) + 30;
-    EXPECT_TRUE(names("Prestige 1 after 70 more")) << nearly_reached(session);
+    EXPECT_TRUE(names("Prestige 1 after 70 more")) << promises();
 
     EXPECT_FALSE(names("pieces"));
     hunter.items.stash = {items::make_fixed_gear("core.item.letter_opener", "", 60)};
-    EXPECT_TRUE(names("1 of 3 pieces")) << nearly_reached(session);
+    EXPECT_TRUE(names("Postman's: 1 of 3 pieces. More with Weathervane")) << promises();
 
-    hunter.hunt_annals.counts[AnnalsEvent::defeat]["*"] = 900;
-    EXPECT_TRUE(names("Title Lantern of the Haven: 900 of 1000")) << nearly_reached(session);
+    // Contracts come first, then whom they were about once more, and great ones in the order of their levels.
+    EXPECT_TRUE(names("What the Ebb Uncovers")) << promises();
+    for (const EndgameDrop& contract : endgame_drops::all())
+        hunter.biomes.endgame_contracts[contract.id] = "claimed";
+    EXPECT_TRUE(names("Ebbglass Cuirass, Inlaid (Saltglass Basin)")) << promises();
+    hunter.items.stash.push_back(
+        items::roll_prestige(endgame_drops::all()[0], "core.creature.ebbmaw", 60, 0));
+    EXPECT_TRUE(names("Rookwatch Circuit (Thunderbreak Ridge)")) << promises();
+    EXPECT_TRUE(names("Still out there: Shadow Wyrm (Gloamfen)")) << promises();
+    hunter.biomes.myths = {{"core.creature.shadow_wyrm", 1}, {"core.creature.vesper_ferrier", 1}};
+    EXPECT_TRUE(names("Still out there: The Long Noon (Eclipse Cliffs)")) << promises();
+    EXPECT_EQ(nearly_reached(session).size(), 5u) << promises();
 }
 
 TEST(Outing, tells_what_came_of_a_hunt_and_nothing_of_one_that_was_undone) {
