@@ -5,6 +5,7 @@ target_sources(filmer PRIVATE
     paint/studio/cache.cpp paint/studio/sources.cpp paint/toolbox/fingerprint.cpp paint/toolbox/image.cpp
     view/world/places_bench.cpp  # which finds where to stand
     game/builds/practised_hunter_bench.cpp game/builds/practised_fight_bench.cpp
+    game/builds/found_gear_bench.cpp
     game/hunter/practised_player_bench.cpp)  # who fights in the films
 target_link_libraries(filmer PRIVATE PkgConfig::FILMING)
 set(QF_FILMS ${CMAKE_BINARY_DIR}/art/filmed)

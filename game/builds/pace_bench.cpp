@@ -162,29 +162,31 @@ double minutes_to_next_level(const PractisedHunter& build) {
     return progression::kills_for_level(build.level()) * (fight(build, pack).seconds + walk_s) / 5 / 60;
 }
 
-// Whoever plans their points is three times as strong by level 80. Great ones last for them, and twice as
-// long for who spreads them evenly ("workbench great" tells more). Whose way is to drink what they strike may
-// outlast great ones without a dodge.
+// Great ones last for who plans their points and wears what they win. Whoever spreads them evenly, in usual
+// gear, needs long from level 60 on, and several tries ("workbench great" tells more). Whose way is to drink
+// what they strike may outlast great ones without a dodge.
 const std::vector<PaceFigure>& figures() {
     constexpr Range never;
     static const std::vector<PaceFigure> all{
         lasts("a creature, s", "one",
               {{{0.8, 1.6}, {0.8, 1.6}, {0.7, 1.6}, {0.6, 1.5}, {0.5, 1.5}, {0.4, 1.5}}}, {0.3, 1.3}, one),
         lasts("a pack of five, s", "five",
-              {{{2.5, 7}, {1.4, 6.5}, {1.4, 5.5}, {1, 3.3}, {0.8, 3.2}, {0.8, 3.2}}}, {0.4, 5}, pack),
-        lasts("an elite, s", "elite", {{never, {1.2, 4}, {1.2, 3.5}, {1.2, 3}, {0.9, 3}, {0.9, 3}}},
-              {0.5, 2.5}, elite),
-        lasts("a rival hunter, s", "rival", {{never, {5, 15}, {5, 15}, {10, 25}, {10, 25}, {10, 25}}},
-              {4, 15}, rival),
-        lasts("the hag, s", "hag", {{never, {8, 20}, {8, 25}, {15, 40}, {15, 40}, {15, 40}}}, {5, 25}, hag),
-        lasts("the matriarch, s", "matr.", {{never, never, {8, 25}, {15, 40}, {15, 40}, {15, 40}}}, {7, 30},
-              matriarch),
-        lasts("a legend, s", "legend", {{never, never, {15, 40}, {20, 50}, {20, 50}, {20, 50}}}, {12, 40},
+              {{{2.5, 7}, {1.4, 6.5}, {1.4, 5.5}, {1, 3.3}, {0.8, 3.2}, {0.7, 3.2}}}, {0.4, 5}, pack),
+        lasts("an elite, s", "elite", {{never, {1.2, 4}, {1.2, 3.5}, {1.2, 3}, {0.9, 3}, {0.7, 3}}},
+              {0.3, 2.5}, elite),
+        lasts("a rival hunter, s", "rival", {{never, {5, 15}, {5, 15}, {10, 75}, {10, 75}, {10, 75}}},
+              {3, 22}, rival),
+        lasts("the hag, s", "hag", {{never, {8, 20}, {8, 25}, {15, 100}, {15, 100}, {15, 100}}}, {3.5, 32},
+              hag),
+        lasts("the matriarch, s", "matr.", {{never, never, {8, 25}, {15, 115}, {15, 115}, {15, 115}}},
+              {5, 35}, matriarch),
+        lasts("a legend, s", "legend", {{never, never, {15, 40}, {20, 150}, {20, 150}, {20, 150}}}, {9, 50},
               legend),
-        lasts("the duo, s", "duo", {{never, never, {20, 50}, {30, 70}, {30, 70}, {30, 70}}}, {15, 55}, duo),
+        lasts("the duo, s", "duo", {{never, never, {20, 50}, {30, 220}, {30, 220}, {30, 220}}}, {12, 75},
+              duo),
         {"great ones fell who dodges, %",
          "dodges",
-         {{never, {0, 15}, {0, 15}, {0, 20}, {0, 20}, {0, 20}}},
+         {{never, {0, 15}, {0, 15}, {0, 205}, {0, 205}, {0, 205}}},
          {0, 15},
          [](const PractisedHunter& build) { return falls_percent(build, true); }},
         {"great ones fell who never dodges, %",
@@ -200,12 +202,12 @@ const std::vector<PaceFigure>& figures() {
         {"blows of a creature survived",
          "blows",
          {{{15, 26}, {5, 12}, {7, 14}, {6, 16}, {6, 22}, {6, 22}}},
-         {8, 60},
+         {8, 95},
          [](const PractisedHunter& build) { return blows_survived(build, one); }},
         {"blows of the matriarch survived",
          "matr.",
-         {{never, never, {1.5, 5}, {1.1, 5}, {1.1, 5}, {1.1, 5}}},
-         {3, 15},
+         {{never, never, {1.5, 5}, {0.6, 5}, {0.6, 5}, {0.6, 5}}},
+         {2.5, 15},
          [](const PractisedHunter& build) { return blows_survived(build, matriarch); }},
         {"damage by skills, %",
          "skill%",

@@ -220,7 +220,7 @@ bool should_beat(const SkillDef& skill, const SkillDef& other) {
 }
 
 void check_prices(const bench::Report& report, std::string_view class_id, int level) {
-    PractisedHunter hunter(class_id, level);
+    PractisedHunter hunter(class_id, level, "rare");  // named gear favours an element
     hunter.follow_first_way(Spending::planned);
     const std::vector<Press> all = presses(hunter);
     for (const Press& press : all)

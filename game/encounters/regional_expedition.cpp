@@ -117,9 +117,7 @@ void RegionalExpedition::raise_patrol(Arena& arena, Vec2 at) {
 
 Creature& RegionalExpedition::send(const CreatureEntry& boss, Vec2 at) {
     Creature& sent = place_catalog_boss(wilds_, boss, at, at, "legendary_suffix");
-    // Whom a veteran seeks lasts longer than those who roam. A contract's foe lasts longest, and kills
-    // slowly.
-    fight_->contract ? sent.grow_by(2.5f, 0.5f) : sent.grow_by(1.5f);
+    stand_their_ground(sent);
     sent.may_sleep = false;
     stage().tell(Dust{at, 5});
     stage().tell(Shake{5, at});

@@ -19,6 +19,11 @@ static Bilingual title_of(const CreatureEntry& entry, std::string_view title_key
     return lang::both(key, {lang::in_capitals(entry.name)});
 }
 
+float outgrown(int level) {
+    constexpr int since = 28;
+    return static_cast<float>(std::max(level - since, 0)) / (progression::level_cap - since);
+}
+
 static void lighten_purse(Creature& placed) {
     constexpr float scarce_until = 20;  // levels
     const float level = std::max(static_cast<float>(placed.spawn_level()), scarce_until);
@@ -27,17 +32,16 @@ static void lighten_purse(Creature& placed) {
         *gold = std::max(static_cast<int>(std::round(static_cast<float>(*gold) * share)), 1);
 }
 
+// Hunters find ever better weapons, but little that keeps them alive after level 60.
 void keep_pace(Creature& placed) {
     if (!placed.is_legendary()) lighten_purse(placed);
-    constexpr float felt_from = 20;                  // levels: planned points make little difference before
-    constexpr float damage = 2.3f;                   // times its own, at the highest level
-    const float health = placed.post ? 1.8f : 2.5f;  // at a post each flight of the hunter heals them
     const bool is_great = placed.is_boss() || !placed.placed_as.rival.empty();
     if (!is_great) return;
-    const float above = std::max(static_cast<float>(placed.spawn_level()) - felt_from, 0.0f);
-    const float risen = above / (progression::level_cap - felt_from);
-    placed.grow_by(lerp(1.0f, health, risen), lerp(1.0f, damage, risen));
+    const float ahead = outgrown(placed.spawn_level());
+    placed.grow_by(1 + 8 * ahead, 1 + std::min(6 * ahead, 2.6f));
 }
+
+void stand_their_ground(Creature& sought) { sought.grow_by(2, 0.6f); }
 
 Creature& place_catalog_boss(Wilds& wilds, const CreatureEntry& entry, Vec2 at, Vec2 anchor,
                              std::string_view title_key) {

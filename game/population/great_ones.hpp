@@ -10,10 +10,16 @@ namespace qf {
 Creature& place_catalog_boss(Wilds& wilds, const CreatureEntry& entry, Vec2 at, Vec2 anchor,
                              std::string_view title_key);
 
-// Creatures grow as hunters do who spread their points over all attributes, and nobody does. Great ones make
-// up for it. All others fall quickly and by the hundred, so each carries less gold: only legends leave a
-// fortune.
+// Creatures grow as hunters do who wear usual gear and spread their points over all attributes. Most do
+// better: so far named gear, the forge and a plan put them ahead. 0 up to level 28, 1 at the highest.
+float outgrown(int level);
+
+// Great ones make up for that. All others fall quickly and by the hundred, so each carries less gold: only
+// legends leave a fortune.
 void keep_pace(Creature& placed);
+
+// Whom hunters seek out lasts longer than those who roam, and kills slowly.
+void stand_their_ground(Creature& sought);
 
 // One of the witches who live beside the packs of the frontier.
 std::unique_ptr<Creature> frontier_witch(Rng& rng);

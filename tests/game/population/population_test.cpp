@@ -424,7 +424,7 @@ TEST_F(Population, great_ones_grow_with_who_plans_their_points) {
         EXPECT_EQ(times_its_own(who, 20), Vec2(1));
         const Vec2 at_sixty = times_its_own(who, 60), at_cap = times_its_own(who, 100);
         EXPECT_TRUE(glm::all(glm::greaterThan(at_sixty, Vec2(1.2f))));
-        EXPECT_TRUE(glm::all(glm::greaterThan(at_cap, at_sixty)));
+        EXPECT_GT(at_cap.x, 1.5f * at_sixty.x) << "weapons still become better then";
     }
     EXPECT_EQ(times_its_own("brute", 100), Vec2(1)) << "ordinary creatures fall as quickly as ever";
 }
