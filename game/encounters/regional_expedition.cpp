@@ -136,9 +136,18 @@ void RegionalExpedition::send_patrol(Vec2 at) {
 
 // --- how it goes ---
 
+// Whoever is there, or has been drawn away by the fight itself.
+const Hunter* RegionalExpedition::opponent() const {
+    constexpr float still_fights = 16 * tile_px;
+    const auto& hunters = stage().hunters;
+    if (const Hunter* there = hunters.nearest(fight_->arena.at, chase_radius)) return there;
+    const Creature* boss = stage().find_living(fight_->boss);
+    return boss ? hunters.nearest(boss->place, still_fights) : nullptr;
+}
+
 void RegionalExpedition::fight_on() {
     const Arena& arena = fight_->arena;
-    const Hunter* hunter = stage().hunters.nearest(arena.at, chase_radius);
+    const Hunter* hunter = opponent();
     if (!hunter && !wilds_.hunter.dead) hint("regional_expedition_left");
     if (!hunter || (!fight_->contract && is_wanted(arena.contract))) return call_off();
     if (Creature* boss = stage().find_living(fight_->boss))

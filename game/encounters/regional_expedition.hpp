@@ -56,6 +56,7 @@ private:
     Creature& send(const CreatureEntry& boss, Vec2 at);
     void send_patrol(Vec2 at);
 
+    const Hunter* opponent() const;  // null: nobody is left to fight
     void fight_on();
     void await_boss();
     void call_off();

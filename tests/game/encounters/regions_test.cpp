@@ -64,6 +64,10 @@ TEST_F(RegionsTest, a_legend_wakes_for_whoever_reaches_its_arena_and_falls_once)
     EXPECT_TRUE(is_set(session.hunter().discoveries.hunt_discoveries, "core.discovery.saltglass_tide"));
     std::string told;
     const Connection hears = stage.hear<FieldHint>([&](const FieldHint& hint) { told = hint.key; });
+    (*stage.creatures.begin()).teleport(arena + Vec2(0, 600));
+    stay(arena + Vec2(0, 720));
+    EXPECT_EQ(foes(), std::vector{legend}) << "a fight that has moved away goes on";
+    (*stage.creatures.begin()).teleport(arena);
     stay(arena + Vec2(0, 720));
     EXPECT_TRUE(foes().empty()) << "nobody is left to fight";
     EXPECT_EQ(told, "regional_expedition_left");
