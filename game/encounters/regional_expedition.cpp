@@ -19,6 +19,12 @@ constexpr float claims_every_s = 2;
 
 }
 
+bool is_in_arena(const World& world, Vec2 at) {
+    return std::ranges::any_of(world.regional_routes(), [&](const World::RegionalRoute& route) {
+        return glm::distance(route.point, at) <= arena_radius;
+    });
+}
+
 void RegionalExpedition::begin() {
     asked_ =
         stage().hear<HuntAgain>([this](const HuntAgain& asked) { queue_contract_replay(asked.contract); });

@@ -18,7 +18,6 @@ public:
 
     void begin() override;
     void step() override;
-    void hunter_died(Hunter& hunter) override;
     void accepted(const Offer&, Hunter& hunter) override;
     void creature_died(Creature& creature, const Hit&) override { strike_off(creature); }
     void creature_captured(Creature& creature) override { strike_off(creature); }
@@ -68,7 +67,6 @@ private:
     std::optional<Sought> sought_;
     std::set<const GreatHome*> gone_;  // each comes once in a hunt
     float next_s_ = sample_s;
-    bool fell_far_ = false;  // and hasn't gone on from where they rose
 };
 
 }

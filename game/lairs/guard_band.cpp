@@ -39,7 +39,7 @@ void strengthen(Creature& came, const LairGuard& guard, int level) {
                             lerp(1.0f, 1.8f, grown) + std::min(ahead, 0.5f));
     const float unsparing = glm::clamp((static_cast<float>(level) - 20) / 10, 0.0f, 1.0f);
     const float stronger = lerp(1.0f, 1.5f, unsparing);
-    came.grow_by(stronger, guard.rank == CreatureRank::boss ? stronger : 1);
+    came.grow_by(stronger, guard.rank == CreatureRank::boss ? std::sqrt(stronger) : 1);
     came.hp *= lerp(guard.health, 1.0f, unsparing);
 }
 

@@ -38,7 +38,7 @@ void keep_pace(Creature& placed) {
     const bool is_great = placed.is_boss() || !placed.placed_as.rival.empty();
     if (!is_great) return;
     const float ahead = outgrown(placed.spawn_level());
-    placed.grow_by(1 + 8 * ahead, 1 + std::min(6 * ahead, 2.6f));
+    placed.grow_by(1 + 6 * ahead, 1 + 1.4f * ahead);
 }
 
 void stand_their_ground(Creature& sought) { sought.grow_by(2, 0.6f); }

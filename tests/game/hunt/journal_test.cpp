@@ -20,8 +20,12 @@ class JournalTest : public testing::Test {
 protected:
     JournalTest() {
         session.login("Mira", {.class_id = "core.class.reaver"});
+        go_out();
+    }
+    void go_out(std::string_view far_country = "") {
         HuntPlan plan = HuntPlan::of(session);
         plan.seed = 7;
+        if (!far_country.empty()) plan.biomes.emplace_back(far_country);
         hunt.emplace(session, jobs, plan);
         while (!hunt->boot()) jobs.work_for(5);
     }
@@ -247,22 +251,25 @@ TEST_F(JournalTest, no_newcomer_is_led_into_a_country_that_kills_them) {
     EXPECT_GT(places_for(veteran), places_for(newcomer));
 }
 
-TEST_F(JournalTest, whoever_fell_far_away_goes_home_and_comes_back_there) {
-    const Vec2 start = hunt->world().spawn_point();
-    go_to(start + Vec2(3600, 0));
-    const Vec2 out = hunt->world().resume_point(hunt->player().place);
-    hunter_stands_in_peace_at(out);
-    std::vector<std::string> hints;
-    auto hears = hunt->stage().hear<FieldHint>([&](const FieldHint& hint) { hints.push_back(hint.key); });
+TEST_F(JournalTest, whoever_falls_rises_where_they_last_had_peace) {
+    go_to(hunt->world().spawn_point() + Vec2(3600, 0));
+    const Vec2 peace = hunt->world().resume_point(hunt->player().place);
+    hunter_stands_in_peace_at(peace);
+    auto& beast = hunt->stage().add(std::make_unique<Creature>());
+    beast.teleport(peace + Vec2(130, 0));
+    hunt->player().teleport(peace + Vec2(90, 0));
+    beast.give_chase();
+    run(0.5);
     hunt->player().take_damage({.amount = 1e6f});
     run(2.5);
-    ASSERT_EQ(hunt->player().place, start);
-    EXPECT_NE(std::ranges::find(hints, "hunt_way_back"), hints.end());
-    EXPECT_EQ(next_start(), out);
-    for (const Vec2 on : {Vec2(700, 0), Vec2(0, 0)}) {  // whoever hunts on from there has left that place
-        hunter_stands_in_peace_at(hunt->world().resume_point(start + on));
-        EXPECT_EQ(next_start(), hunt->player().place);
-    }
+    EXPECT_EQ(hunt->player().place, peace);
+}
+
+TEST_F(JournalTest, nobody_goes_on_where_a_great_one_would_wake_for_them) {
+    go_out("core.biome.saltglass_basin");
+    const Vec2 peace = next_start(), arena = hunt->world().route_to(Biome::saltglass_basin)->point;
+    hunter_stands_in_peace_at(hunt->world().resume_point(arena));
+    EXPECT_EQ(next_start(), peace);
 }
 
 TEST_F(JournalTest, whoever_leaves_a_fight_goes_on_where_they_last_had_peace) {
