@@ -99,11 +99,15 @@ void AttributeEditor::adjust(Attribute attribute, int direction) {
 
 // What worn gear needs stays.
 void AttributeEditor::refund_all() {
+    int needed = base_attribute;
+    for (const ItemRecord& worn : session_.equipment())
+        needed = std::max(needed, worn.required_attribute.value_or(0));
     bool any = false;
     for (std::size_t i = 0; i < attribute_count; ++i) {
         const auto attribute = static_cast<Attribute>(i);
-        any |= deeds::adjust_attribute(session_, attribute,
-                                       base_attribute - session_.hunter().training.attributes[attribute]);
+        const int value = session_.hunter().training.attributes[attribute];
+        any |= deeds::adjust_attribute(session_, attribute, base_attribute - value) ||
+               (value > needed && deeds::adjust_attribute(session_, attribute, needed - value));
     }
     if (any) changed_();
 }

@@ -273,6 +273,18 @@ TEST_F(Character, what_was_sold_comes_back_for_its_price) {
     EXPECT_NE(button("BagItem_12"), nullptr) << "what is found meanwhile";
 }
 
+TEST_F(Character, all_points_come_back_but_those_that_worn_gear_needs) {
+    ItemRecord needs = blade(12);
+    needs.required_attribute = 60;
+    session.change().items.equipment[GearSlot::weapon] = needs;
+    session.change().training.attributes[Attribute::might] = 159;
+    session.change().training.attributes[Attribute::vitality] = 205;
+    open(CharacterTab::attributes);
+    press("RefundAll");
+    EXPECT_EQ(session.attributes()[Attribute::might], base_attribute);
+    EXPECT_EQ(session.attributes()[Attribute::vitality], 60);
+}
+
 // The hunt goes on below the sheet, and companions fight on in it.
 TEST_F(Character, an_open_sheet_shows_what_companions_win) {
     open(CharacterTab::gear);
