@@ -19,9 +19,10 @@ constexpr float claims_every_s = 2;
 
 }
 
-bool is_in_arena(const World& world, Vec2 at) {
+bool is_near_arena(const World& world, Vec2 at) {
+    constexpr float beside = 9 * tile_px;
     return std::ranges::any_of(world.regional_routes(), [&](const World::RegionalRoute& route) {
-        return glm::distance(route.point, at) <= arena_radius;
+        return glm::distance(route.point, at) <= arena_radius + beside;
     });
 }
 

@@ -13,7 +13,7 @@ struct HuntAgain {
     std::string_view contract;
 };
 
-bool is_in_arena(const World& world, Vec2 at);  // where a great one wakes for whoever comes
+bool is_near_arena(const World& world, Vec2 at);  // a few steps from where a great one wakes
 
 // In the heart of each far country lies an arena. Whoever comes there wakes its legend, or whoever their
 // contract is about, and the land fights along. One arena is awake at a time.

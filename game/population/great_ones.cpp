@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 namespace qf {
 
@@ -96,9 +97,12 @@ bool cruor_near(const Stage& stage, Vec2 at) {
 
 Species any_legend(const Wilds& wilds, Rng& rng) {
     constexpr double sought = 1 / 3.0;
+    std::set<std::string_view> met{wilds.hunt_legendary};
+    for (const Creature& creature : wilds.stage.creatures)
+        if (!creature.dead) met.insert(creature.entry().id);
     std::vector<Species> pool;
     for (const CreatureEntry& entry : bestiary_catalog::entries(bestiary_catalog::Kind::legendary))
-        if (entry.id != wilds.hunt_legendary) pool.push_back(&entry);
+        if (!met.contains(entry.id)) pool.push_back(&entry);
     if (wilds.session.plays_alone() && rng.chance(sought))
         for (const BegunSet& begun : begun_sets(wilds.session.hunter()))
             if (std::ranges::find(pool, begun.next) != pool.end()) return begun.next;

@@ -268,7 +268,7 @@ TEST_F(JournalTest, whoever_falls_rises_where_they_last_had_peace) {
 TEST_F(JournalTest, nobody_goes_on_where_a_great_one_would_wake_for_them) {
     go_out("core.biome.saltglass_basin");
     const Vec2 arena = hunt->world().route_to(Biome::saltglass_basin)->point;
-    hunter_stands_in_peace_at(arena + Vec2(0, 20 * tile_size));
+    hunter_stands_in_peace_at(arena + Vec2(0, 30 * tile_size));
     const Vec2 peace = next_start();
     hunt->player().teleport(hunt->world().resume_point(arena));
     EXPECT_EQ(next_start(), peace);
