@@ -33,8 +33,9 @@ void set_requirement(ItemRecord& item) {
 }
 
 // From level 60 on nobody gains by plain gear any more, and from 80 on by hardly better: it only fills bags.
-bool is_worth_a_place(const ItemRecord& item, const BuildSource& finder) {
-    const int least_rank = std::clamp(finder.level() / 20 - 2, 0, 2);
+// What a great one leaves is a rarity above that.
+bool is_worth_a_place(const ItemRecord& item, const BuildSource& finder, bool is_prize) {
+    const int least_rank = std::clamp(finder.level() / 20 - 2, 0, 2) + is_prize;
     return items::rarity_rank(item.rarity) >= least_rank ||
            finder.equipment()[*from_word<GearSlot>(item.slot)].empty();
 }
@@ -91,14 +92,16 @@ void Drops::drop_gear(const GearDrop& gear, const FallsFrom& where) {
     Rng& rng = stage().rng;
     for (const Hunter* hunter : recipients(where.body + where.aside)) {
         if (gear.chance < 1 && !rng.chance(gear.chance)) continue;
-        ItemRecord item =
-            items::roll_hunt_equipment(rng, gear.source,
-                                       {.elite = gear.elite,
-                                        .level = std::max(hunter->build.level(), gear.enemy_level),
-                                        .class_id = hunter->build.class_id(),
-                                        .quality = gear.quality,
-                                        .unarmed = hunter->build.equipment()[GearSlot::weapon].empty()});
-        if (is_worth_a_place(item, hunter->build)) drop_item(std::move(item), where, *hunter);
+        const items::LootRoll roll{.elite = gear.elite,
+                                   .level = std::max(hunter->build.level(), gear.enemy_level),
+                                   .class_id = hunter->build.class_id(),
+                                   .quality = gear.quality,
+                                   .unarmed = hunter->build.equipment()[GearSlot::weapon].empty()};
+        const bool is_prize = gear.source != items::LootSource::kill;
+        ItemRecord item = items::roll_hunt_equipment(rng, gear.source, roll);
+        while (is_prize && !is_worth_a_place(item, hunter->build, true))
+            item = items::roll_hunt_equipment(rng, gear.source, roll);
+        if (is_worth_a_place(item, hunter->build, is_prize)) drop_item(std::move(item), where, *hunter);
     }
 }
 

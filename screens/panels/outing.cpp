@@ -130,8 +130,8 @@ std::vector<std::string> nearly_reached(const Session& session) {
                                       next_legend(hunter),
                                       next_level(hunter),
                                       next_set(hunter),
-                                      points > 0 ? t("home_points", points) : std::string(),
-                                      next_title(hunter.hunt_annals)};
+                                      next_title(hunter.hunt_annals),
+                                      points > 0 ? t("home_points", points) : std::string()};
     std::erase(promises, "");
     constexpr std::size_t readable = 5;
     promises.resize(std::min(promises.size(), readable));

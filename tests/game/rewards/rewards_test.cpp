@@ -248,16 +248,27 @@ TEST_F(RewardsTest, whoever_is_grown_finds_nothing_plain_where_something_is_worn
     for (ItemRecord& worn : session.change().items.equipment.worn)
         worn = items::make_fixed_gear("core.item.palecrown_signet", "", 1);
     session.change().items.equipment[GearSlot::helm] = {};
-    for (const auto& [level, plainest] : {std::pair{59, 0}, {60, 1}, {79, 1}, {80, 2}, {100, 2}}) {
+    struct Case {
+        int level;
+        items::LootSource source;
+        int plainest;  // rank of a rarity
+    };
+    constexpr auto kill = items::LootSource::kill, legend = items::LootSource::legendary;
+    for (const auto& [level, source, plainest] : {Case{59, kill, 0},
+                                                  {60, kill, 1},
+                                                  {80, kill, 2},
+                                                  {100, kill, 2},
+                                                  {79, legend, 2},
+                                                  {90, legend, 3}}) {
         session.change().level = level;
         const Vec2 place(500.0f * static_cast<float>(level), 0);
-        for (int i = 0; i < 200; ++i) drops->drop_gear({}, {place});
+        for (int i = 0; i < 200; ++i) drops->drop_gear({.source = source}, {place});
         int helm = 9, other = 9;
         for (const Pickup* pickup : ground().within(Rect{place, {}}.grown(50))) {
             int& least = pickup->item->slot == "helm" ? helm : other;
             least = std::min(least, items::rarity_rank(pickup->rarity()));
         }
-        EXPECT_EQ(helm, 0) << level;
+        EXPECT_EQ(helm, source == kill ? 0 : 2) << level;
         EXPECT_EQ(other, plainest) << level;
     }
 }
