@@ -182,6 +182,7 @@ void ArmyBattle::win(const Creature& last) {
     end();
     deeds::record_hunt_annals(session_, {AnnalsEvent::quest, contracts::dark_army});
     announce_swarm(stage(), "army_victory", {0, -1}, true, called);
+    stage().tell(FieldHint{wilds_.hunter.id(), "army_land_is_empty"});
 }
 
 }

@@ -29,7 +29,10 @@ static std::vector<GreatHome> find_homes() {
 
 std::optional<Vec2> GreatHome::place(const World& world) const {
     if (const World::RegionalRoute* route = world.route_to(country)) return route->point;
-    if (country == Biome::duduzivor_keep) return keep_bridge;
+    const bool is_closed =
+        !world.guarded_entrance_is_open(duduzivor_gate);  // the keep, with the temple in it
+    if (country == Biome::duduzivor_keep || (country == Biome::veilbone_temple && is_closed))
+        return keep_bridge;
     if (country == Biome::veilbone_temple)
         return GuardedEntranceRecord(worldgen::keep_site, worldgen::first_keep).temple_boss;
     if (country != Biome::gloamfen) return std::nullopt;
