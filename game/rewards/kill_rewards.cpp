@@ -135,18 +135,21 @@ void KillRewards::drop_dragon_gifts(const Creature& creature) {
     drops_.drop_dragon_trophies({species.id, set_of, *own, creature.spawn_level()}, where);
 }
 
-// The first elite of a hunter always leaves one, and those that they lack come first.
+// The first elite of a hunter always leaves one, and those of which they have the fewest come first. More
+// than a few of each would only fill their bag.
 void KillRewards::drop_rune(const FallsFrom& where) {
     if (session_.hunter().rune_granted && !stage().rng.chance(rune_chance)) return;
     session_.change().rune_granted = true;
+    constexpr std::ptrdiff_t a_few = 3;
     const std::vector<std::string> owned = belongings::owned_rune_keys(session_.hunter());
-    std::vector<std::string_view> all, lacking;
+    std::vector<std::string_view> scarcest;
+    std::ptrdiff_t fewest = a_few;
     for (const RuneDef& rune : items::rune_defs()) {
-        all.push_back(rune.key);
-        if (std::ranges::find(owned, rune.key) == owned.end()) lacking.push_back(rune.key);
+        const std::ptrdiff_t count = std::ranges::count(owned, rune.key);
+        if (count < fewest) scarcest.clear(), fewest = count;
+        if (count == fewest && count < a_few) scarcest.push_back(rune.key);
     }
-    const auto& pool = lacking.empty() ? all : lacking;
-    if (!pool.empty()) drops_.drop_item(items::make_rune(stage().rng.pick(pool)), where);
+    if (!scarcest.empty()) drops_.drop_item(items::make_rune(stage().rng.pick(scarcest)), where);
 }
 
 void KillRewards::feed_flasks() {

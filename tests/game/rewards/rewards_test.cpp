@@ -1,6 +1,7 @@
 #include "game/content/creatures.hpp"
 #include "game/content/dragon_encounters.hpp"
 #include "game/creatures/creature.hpp"
+#include "game/items/item_tables.hpp"
 #include "game/items/named_gear.hpp"
 #include "game/items/rarity.hpp"
 #include "game/rewards/hunt_eggs.hpp"
@@ -145,13 +146,22 @@ TEST_F(RewardsTest, the_first_elite_leaves_a_rune_that_the_hunter_lacks) {
     guard->loot.by_rank = false;
     kill(std::move(guard));
     EXPECT_TRUE(lying(PickupKind::item).empty()) << "whoever only guards a gate has none";
-    auto elite = creature();
-    elite->setup_archetype(CreatureKind::stalker, EliteAffix::swift);
-    elite->loot.item_chance = 0;
-    kill(std::move(elite));
+    const auto kill_elite = [&] {
+        auto elite = creature();
+        elite->setup_archetype(CreatureKind::stalker, EliteAffix::swift);
+        elite->loot.item_chance = 0;
+        kill(std::move(elite));
+    };
+    kill_elite();
     ASSERT_EQ(lying(PickupKind::item).size(), 1u);
     EXPECT_EQ(lying(PickupKind::item)[0]->item->slot, "rune");
     EXPECT_TRUE(hunter().rune_granted);
+
+    for (const RuneDef& rune : items::rune_defs())
+        for (int i = 0; i < 3; ++i) session.change().items.inventory.push_back(items::make_rune(rune.key));
+    session.change().rune_granted = false;
+    kill_elite();
+    EXPECT_EQ(lying(PickupKind::item).size(), 1u) << "a few of each are enough";
 }
 
 // --- who earns what ---
