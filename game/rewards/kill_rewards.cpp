@@ -202,8 +202,11 @@ void KillRewards::show_level_up(std::vector<TextValue> points) {
     stage().tell(Orbital{.at = hunter_.place, .radius = 15, .life = 0.42f, .colour = gold});
 }
 
+// Once it pays nothing more, prestige comes every minute, and only round numbers are news.
 void KillRewards::tell_mastery(const mastery::Gain& gain) {
+    constexpr int round = 10;
     const bool prestige = gain.prestige > 0;
+    if (prestige && gain.points == 0 && gain.prestige % round > 0) return;
     std::string key = prestige ? "msg_mastery_prestige" : "msg_mastery_level";
     std::vector<TextValue> values{prestige ? gain.prestige : gain.level};
     if (gain.points > 0) {
