@@ -148,7 +148,8 @@ public:
     void enrage(float seconds);
     void pair_with(Creature& other);  // they fight as one
     Creature* mate() const;           // the other of the two, while it lives
-    void avenge();                    // its mate, once: it is faster and strikes harder until it dies
+    // Its mate, or itself, once: it is faster and strikes harder until it dies.
+    void avenge(std::string_view cry = "msg_vengeance");
     const CreatureEntry& species_identity() const;  // also of whoever was made without a species
     CaptureProfile capture_profile() const;  // the body as a companion would have it, free of its level
     virtual void be_captured();              // it leaves with whoever caught it

@@ -103,9 +103,9 @@ void Creature::pair_with(Creature& other) {
 
 Creature* Creature::mate() const { return static_cast<Creature*>(stage().find_living(partner)); }
 
-void Creature::avenge() {
+void Creature::avenge(std::string_view cry) {
     if (dead || std::exchange(avenges_, true)) return;
-    enrage_for_good({.cry = "msg_vengeance", .aura = body_radius + 10, .beams_from = 96});
+    enrage_for_good({.cry = cry, .aura = body_radius + 10, .beams_from = 96});
     numbers.move_speed *= 1.15f;
     numbers.damage *= 1.2f;
     give_chase();

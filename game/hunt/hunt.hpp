@@ -13,6 +13,7 @@ class Journal;
 class KillRewards;
 class Masons;
 class Retinue;
+class Rising;
 class Wilds;
 class WorldLairs;
 
@@ -79,6 +80,7 @@ private:
     WorldLairs* lairs_ = nullptr;
     Retinue* retinue_ = nullptr;
     Journal* journal_ = nullptr;
+    const Rising* rising_ = nullptr;
     bool abandoned_ = false;
 };
 

@@ -3,7 +3,9 @@
 #include "game/career/contracts.hpp"
 #include "game/content/dragon_encounters.hpp"
 #include "game/content/hunt_biomes.hpp"
+#include "game/population/great_homes.hpp"
 #include "game/population/great_ones.hpp"
+#include "game/stage/countdown.hpp"
 
 #include <algorithm>
 
@@ -32,8 +34,26 @@ bool FrontierBosses::fits(const CreatureEntry& entry, Vec2 at) const {
         [&](Vec2 edge) { return wilds_.frontier_ground(at + edge); });
 }
 
+// Whoever comes to the heart of a giant's country meets them there, whatever else lives around.
+void FrontierBosses::step() {
+    constexpr float cadence_s = 1, heart = 50 * tile_px, nearest = 18 * tile_px, farthest = 30 * tile_px;
+    if (!comes_due(next_look_s_, cadence_s, Body::step_s)) return;
+    const Vec2 hunter = wilds_.hunter.place;
+    for (const auto& [_, giant] : dragon_encounters().giants) {
+        const std::optional<Vec2> home = comes(giant) ? home_of(giant.id)->place(wilds_.world) : std::nullopt;
+        if (!home || glm::distance(*home, hunter) > heart) continue;
+        const Vec2 at = wilds_.natural_spawn_in_ring(hunter, nearest, farthest);
+        if (fits(giant, at)) place_giant(giant, at);
+    }
+}
+
 void FrontierBosses::place(const CreatureEntry& entry, Vec2 at) {
     place_catalog_boss(wilds_, entry, at, at, "legendary_suffix").placed_as.frontier_boss = true;
+}
+
+void FrontierBosses::place_giant(const CreatureEntry& giant, Vec2 at) {
+    place(giant, at);
+    wilds_.giants.insert(giant.id);
 }
 
 bool FrontierBosses::try_frontier_boss(Vec2 at, Rng& rng) {
@@ -45,8 +65,7 @@ bool FrontierBosses::try_frontier_boss(Vec2 at, Rng& rng) {
     if (biome == Biome::eclipse_cliffs) return place_ruler(at);
     if (const Species giant = pending_frontier_giant(biome, rng)) {
         if (!fits(*giant, at)) return false;
-        place(*giant, at);
-        wilds_.giants.insert(giant->id);
+        place_giant(*giant, at);
     } else {
         if (!rng.chance(odds) && misses_ < most_misses) {
             ++misses_;
@@ -80,14 +99,16 @@ bool FrontierBosses::place_ruler(Vec2 at) {
     return true;
 }
 
+bool FrontierBosses::comes(const CreatureEntry& giant) const {
+    return wilds_.level() >= giant.min_level && !wilds_.giants.contains(giant.id);
+}
+
 // The giant of the country, once in a hunt; and for who has felled it before, now and then its other shape.
 Species FrontierBosses::pending_frontier_giant(Biome biome, Rng& rng) const {
     auto pending = [&](const DragonEncounters::ByBiome& giants) -> Species {
         const auto giant =
             std::ranges::find(giants, word_of(biome), [](const auto& row) { return row.first; });
-        const bool comes = giant != giants.end() && wilds_.level() >= giant->second.min_level &&
-                           !wilds_.giants.contains(giant->second.id);
-        return comes ? &giant->second : nullptr;
+        return giant != giants.end() && comes(giant->second) ? &giant->second : nullptr;
     };
     if (const Species giant = pending(dragon_encounters().giants)) return giant;
     const Species other = pending(dragon_encounters().giant_alternates);

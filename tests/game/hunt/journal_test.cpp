@@ -251,18 +251,16 @@ TEST_F(JournalTest, no_newcomer_is_led_into_a_country_that_kills_them) {
     EXPECT_GT(places_for(veteran), places_for(newcomer));
 }
 
-TEST_F(JournalTest, whoever_falls_rises_where_they_last_had_peace) {
-    go_to(hunt->world().spawn_point() + Vec2(3600, 0));
-    const Vec2 peace = hunt->world().resume_point(hunt->player().place);
-    hunter_stands_in_peace_at(peace);
-    auto& beast = hunt->stage().add(std::make_unique<Creature>());
-    beast.teleport(peace + Vec2(130, 0));
-    hunt->player().teleport(peace + Vec2(90, 0));
-    beast.give_chase();
-    run(0.5);
+TEST_F(JournalTest, whoever_falls_rises_on_their_way_well_away_from_there) {
+    const Vec2 out = hunt->world().spawn_point() + Vec2(3600, 0);
+    std::vector<Vec2> way;
+    for (float tiles : {0.0f, 25.0f, 50.0f}) {
+        hunter_stands_in_peace_at(out + Vec2(tiles * tile_size, 0));
+        way.push_back(next_start());
+    }
     hunt->player().take_damage({.amount = 1e6f});
     run(2.5);
-    EXPECT_EQ(hunt->player().place, peace);
+    EXPECT_EQ(hunt->player().place, way.front());
 }
 
 TEST_F(JournalTest, nobody_goes_on_where_a_great_one_would_wake_for_them) {

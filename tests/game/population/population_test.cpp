@@ -16,6 +16,8 @@
 #include "game/stage/map_signs.hpp"
 #include "tests/game/population/wild_hunt.hpp"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 namespace qf {
@@ -408,6 +410,34 @@ TEST_F(Population, legends_who_have_what_a_begun_set_lacks_are_met_often) {
     for (int i = 0; i < 300; ++i)
         with_the_last += any_legend(*wilds, rng)->regional_loot->id == "core.item.crust_that_never_cools";
     EXPECT_NEAR(with_the_last, 110, 25);
+}
+
+TEST_F(Population, a_great_one_that_is_half_dead_at_once_draws_a_second_breath) {
+    enter(1);
+    struct Case {
+        int level;
+        float after_s;  // it was first struck
+        float left;     // of what it had, once it has been struck again
+    };
+    for (const Case& c : {Case{59, 1, 0.4f}, {60, 1, 1.4f}, {60, 20, 0.4f}}) {
+        SCOPED_TRACE(fmt::format("level {}, after {} s", c.level, c.after_s));
+        auto hag = make_creature("hag");
+        hag->spawn_level_override = c.level;
+        Creature& boss = wilds->place(std::move(hag), {0, 0}, {0, 0});
+        const float whole = boss.max_hp;
+        auto wait = [&](float seconds) {
+            for (float s = 0; s < seconds; s += Body::step_s) stage().step();
+        };
+        boss.hp = 0.9f * whole;
+        wait(c.after_s);
+        boss.hp = 0.4f * whole;
+        wait(0.3f);
+        EXPECT_NEAR(boss.hp, c.left * whole, 0.01f * whole);
+        boss.hp = 0.1f * whole;
+        wait(0.3f);
+        EXPECT_NEAR(boss.hp, 0.1f * whole, 0.01f * whole) << "and never a third one";
+        boss.leave();
+    }
 }
 
 TEST_F(Population, great_ones_grow_with_who_plans_their_points) {
