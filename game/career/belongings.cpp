@@ -244,6 +244,16 @@ bool stash_item(HunterState& hunter, std::int64_t uid) {
     return true;
 }
 
+bool has_room_for(const HunterState& hunter, const ItemRecord& found) {
+    return has_room(hunter) || (found.fixed_gear.value_or(false) && !is_stash_full(hunter));
+}
+
+bool stash_find(HunterState& hunter, const ItemRecord& found) {
+    if (has_room(hunter) || !has_room_for(hunter, found)) return false;
+    hunter.items.stash.push_back(found);
+    return true;
+}
+
 bool unstash_item(HunterState& hunter, std::int64_t uid) {
     auto item = std::ranges::find_if(hunter.items.stash, with_uid(uid));
     if (item == hunter.items.stash.end() || !has_room(hunter)) return false;

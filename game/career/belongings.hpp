@@ -98,6 +98,9 @@ bool is_reward_item(const ItemRecord& item);
 int stash_capacity(const HunterState& hunter);
 bool is_stash_full(const HunterState& hunter);  // only rewards still go in
 bool stash_item(HunterState& hunter, std::int64_t uid);
+// Named gear goes there by itself when the bag is full.
+bool has_room_for(const HunterState& hunter, const ItemRecord& found);
+bool stash_find(HunterState& hunter, const ItemRecord& found);
 bool unstash_item(HunterState& hunter, std::int64_t uid);
 
 // --- runes ---

@@ -141,7 +141,7 @@ bool Drops::is_passed_over(const Pickup& pickup) const {
 void Drops::draw_in(Pickup& pickup) {
     const Vec2 way = hunter_.place - pickup.at;
     const float distance = glm::length(way);
-    if (pickup.kind == PickupKind::item && !belongings::has_room(session_.hunter()))
+    if (pickup.kind == PickupKind::item && !belongings::has_room_for(session_.hunter(), *pickup.item))
         return distance < warning_px ? warn_of_full_bag(pickup) : void();
     if (distance >= magnet_px) return;
     const float pulled = std::min(distance, magnet_speed * Body::step_s);
@@ -220,11 +220,13 @@ static void praise_find(const Session& session, const Pickup& pickup, std::vecto
 bool Drops::give_item(const Pickup& pickup, std::vector<FloatingText>& says) {
     const ItemRecord& item = *pickup.item;
     const bool worn = deeds::wear_find(session_, item);
-    if (!worn && !deeds::add_item(session_, item)) return false;
+    const bool stashed = !worn && deeds::stash_find(session_, item);
+    if (!worn && !stashed && !deeds::add_item(session_, item)) return false;
     deeds::record_hunt_annals(session_, {AnnalsEvent::loot, item.base_id});
     if (records_) deeds::record_hunt_biome_event(session_, BiomeEvent::loot, {{"item", item.base_id}});
     name_find(pickup, worn, says);
-    if (!worn) praise_find(session_, pickup, says);
+    if (stashed) says.push_back({pickup.at + higher, "msg_find_stashed", found::gold});
+    if (!worn && !stashed) praise_find(session_, pickup, says);
     return true;
 }
 

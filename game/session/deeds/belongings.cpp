@@ -39,6 +39,9 @@ bool wear_find(Session& session, const ItemRecord& found) {
     session.belongings_changed.emit();
     return true;
 }
+bool stash_find(Session& session, const ItemRecord& found) {
+    return session.changed(belongings::stash_find(session.edit(), found));
+}
 bool destroy_item(Session& session, std::int64_t uid) {
     return session.changed(belongings::destroy_item(session.edit(), uid));
 }

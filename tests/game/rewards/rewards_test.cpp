@@ -254,6 +254,19 @@ TEST_F(RewardsTest, a_find_that_beats_what_is_worn_says_so) {
     }
 }
 
+TEST_F(RewardsTest, named_gear_is_never_left_lying_for_a_full_bag) {
+    const ItemRecord named = items::make_fixed_gear("core.item.oven_door", "", 1);
+    session.change().items.equipment[GearSlot::helm] = named;
+    while (deeds::add_item(session, items::make_rune("rune_of_echoes"))) {
+    }
+    drops->drop_item(items::make_rune("rune_of_echoes"), {{50, 0}});
+    drops->drop_item(named, {{50, 0}});
+    gather();
+    EXPECT_EQ(lying(PickupKind::item).size(), 1u);
+    ASSERT_EQ(hunter().items.stash.size(), 1u);
+    EXPECT_EQ(hunter().items.stash[0].base_id, named.base_id);
+}
+
 TEST_F(RewardsTest, whoever_is_grown_finds_nothing_plain_where_something_is_worn) {
     for (ItemRecord& worn : session.change().items.equipment.worn)
         worn = items::make_fixed_gear("core.item.palecrown_signet", "", 1);
