@@ -67,13 +67,16 @@ void KeepEntrance::relieve(Ref<Creature> guard) {
         left->leave();
 }
 
-// She lies where everybody has to pass, and minds her own business until somebody comes too close. Stray
-// blows would wake her while the court or a wagon is fought for, so she flies off until it is over.
+// She lies where everybody has to pass, and minds her own business until somebody comes too close. Whoever is
+// no match for her she lets by, unless they strike her. Stray blows would wake her while the court or a wagon
+// is fought for, so she flies off until it is over.
 void KeepEntrance::watch_bridge() {
     constexpr float crowded = 112, minds = 64;
     const bool is_fought_for = stage().holds_hunters();
     if (Creature* giant = stage().find(giant_)) {
         const bool disturbed = is_fought_for && giant->phase() == CreaturePhase::idle;
+        if (giant->hp < giant->max_hp && std::exchange(giant->bystander, false))
+            giant->come_for(wilds_.hunter);
         if (giant->dead || (is_near(keep_bridge, retreats) && !disturbed)) return;
         wilds_.giants.erase(giant->entry().id);
         stage().tell(Dust{giant->place, 4});
@@ -91,7 +94,8 @@ void KeepEntrance::watch_bridge() {
     if (!earned) entry.legendary_drop.reset(), entry.capturable = false;
     Creature& giant = place_catalog_boss(wilds_, entry, keep_bridge, keep_bridge, "legendary_suffix");
     giant.post = GuardedPost{};
-    giant.numbers.aggro_range = minds;
+    giant.bystander = wilds_.level() < entry.min_level;
+    giant.numbers.aggro_range = giant.bystander ? 0 : minds;
     giant.may_sleep = false;
     giant_ = stage().ref(giant);
     stage().tell(Dust{keep_bridge, 6});  // she lands

@@ -36,14 +36,15 @@ bool FrontierBosses::fits(const CreatureEntry& entry, Vec2 at) const {
 
 // Whoever comes to the heart of a giant's country meets them there, whatever else lives around.
 void FrontierBosses::step() {
-    constexpr float cadence_s = 1, heart = 50 * tile_px, nearest = 18 * tile_px, farthest = 30 * tile_px;
+    constexpr float cadence_s = 1, heart = 50 * tile_px, nearest = 18 * tile_px, farthest = 60 * tile_px;
     if (!comes_due(next_look_s_, cadence_s, Body::step_s)) return;
     const Vec2 hunter = wilds_.hunter.place;
     for (const auto& [_, giant] : dragon_encounters().giants) {
         const std::optional<Vec2> home = comes(giant) ? home_of(giant.id)->place(wilds_.world) : std::nullopt;
         if (!home || glm::distance(*home, hunter) > heart) continue;
-        const Vec2 at = wilds_.natural_spawn_in_ring(hunter, nearest, farthest);
-        if (fits(giant, at)) place_giant(giant, at);
+        for (int tries = 0; tries < 10 && comes(giant); ++tries)
+            if (const Vec2 at = wilds_.natural_spawn_in_ring(hunter, nearest, farthest); fits(giant, at))
+                place_giant(giant, at);
     }
 }
 

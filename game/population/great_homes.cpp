@@ -29,12 +29,11 @@ static std::vector<GreatHome> find_homes() {
 
 std::optional<Vec2> GreatHome::place(const World& world) const {
     if (const World::RegionalRoute* route = world.route_to(country)) return route->point;
-    const bool is_closed =
-        !world.guarded_entrance_is_open(duduzivor_gate);  // the keep, with the temple in it
-    if (country == Biome::duduzivor_keep || (country == Biome::veilbone_temple && is_closed))
-        return keep_bridge;
-    if (country == Biome::veilbone_temple)
-        return GuardedEntranceRecord(worldgen::keep_site, worldgen::first_keep).temple_boss;
+    if (country == Biome::duduzivor_keep) return keep_bridge;
+    if (country == Biome::veilbone_temple) {  // it lies behind the keep
+        const GuardedEntranceRecord keep(worldgen::keep_site, worldgen::first_keep);
+        return world.guarded_entrance_is_open(duduzivor_gate) ? keep.temple_boss : keep.gate;
+    }
     if (country != Biome::gloamfen) return std::nullopt;
     const worldgen::Realm realm(world.hunt_seed(), word_of(country), true);
     return tile_center(first_tile(realm.first_fen) + chunk_side / 2);

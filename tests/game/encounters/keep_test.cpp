@@ -133,8 +133,20 @@ TEST_F(KeepTest, a_giant_lies_on_the_bridge_and_wakes_for_whoever_comes_too_clos
     ASSERT_TRUE(living(widow));
     EXPECT_EQ(warned_of, "Ashen Thundercrest · level 85");
     EXPECT_FALSE(living(widow)->capture.possible) << "for who hasn't earned her";
-    for (float along = -150; along <= 150; along += 10) stay(post + Vec2(along, 72), 0.2f);
-    EXPECT_EQ(living(widow)->phase(), CreaturePhase::idle) << "whoever keeps to the south rail gets by";
+    const auto pass = [&](float aside) {
+        for (float along = -150; along <= 150; along += 10) stay(post + Vec2(along, aside), 0.2f);
+        return living(widow)->phase() == CreaturePhase::idle;
+    };
+    EXPECT_TRUE(pass(20)) << "whoever is no match for her gets by";
+    living(widow)->take_damage({.amount = 1});
+    EXPECT_FALSE(pass(20));
+
+    stay(post - Vec2(600, 0), 1);
+    ASSERT_FALSE(living(widow));
+    session.change().level = 90;
+    stay(post - Vec2(150, 0), 0.4f);
+    EXPECT_TRUE(pass(72)) << "others keep to the south rail";
+    EXPECT_FALSE(pass(20));
     fell(widow);
     stay(post - Vec2(150, 0), 2);
     EXPECT_FALSE(living(widow));

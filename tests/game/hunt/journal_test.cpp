@@ -286,6 +286,21 @@ TEST_F(JournalTest, whoever_leaves_a_fight_goes_on_where_they_last_had_peace) {
     EXPECT_EQ(next_start(), hunt->player().place);
 }
 
+TEST_F(JournalTest, giants_come_to_whoever_waits_in_the_heart_of_their_country) {
+    session.change().level = 100;
+    for (std::string_view who : {"core.creature.shadow_wyrm", "core.creature.thundercrest_wyrm"}) {
+        const GreatHome& home = *home_of(who);
+        const Vec2 heart = *home.place(hunt->world());
+        go_to(heart);
+        for (int s = 0; s < 30; ++s) {
+            hunt->player().hp = 1e9f;
+            run(1);
+        }
+        journal().seek(&home);
+        EXPECT_NE(journal().sought()->at, heart) << who << " is there, awake or asleep";
+    }
+}
+
 TEST_F(JournalTest, whoever_follows_the_arrow_meets_the_great_one_that_they_look_for) {
     session.change().level = 100;
     Hunter& hunter = hunt->player();
