@@ -33,7 +33,8 @@ struct CharacterMemory {
         struct Visit {
             int slot = -1;  // of the hunter's six
             bool details = false;
-            std::string socket;  // whose runes are offered
+            std::string socket;   // whose runes are offered
+            std::string learned;  // the skill that was learned just now
         } visit;
     } skills;
 };

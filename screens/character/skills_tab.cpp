@@ -159,6 +159,7 @@ void SkillsTab::turn_to(SkillPage page) {
 void SkillsTab::choose(std::string_view node) {
     if (memory.node != node) {
         memory.visit.details = false;
+        memory.visit.learned.clear();
         if (auto* text = find<Scroll>("SkillDescription")) text->scroll_to(0);
     }
     memory.node = node;
