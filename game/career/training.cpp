@@ -21,6 +21,16 @@ bool adjust_attribute(HunterState& hunter, Attribute attribute, int requested) {
     return true;
 }
 
+int refundable(const HunterState& hunter, Attribute attribute) {
+    int needed = base_attribute;
+    for (const ItemRecord& worn : hunter.items.equipment)
+        needed = std::max(needed, worn.required_attribute.value_or(0));
+    Attributes others = hunter.training.attributes;
+    const int value = std::exchange(others[attribute], 0);
+    const bool others_carry_it = std::ranges::max(others.values) >= needed;
+    return std::max(value - (others_carry_it ? base_attribute : needed), 0);
+}
+
 int endurance_training_price(const HunterState& hunter) {
     auto rank = static_cast<std::size_t>(hunter.training.endurance_training_rank);
     return rank < Training::endurance_training_prices.size() ? Training::endurance_training_prices[rank] : 0;

@@ -27,6 +27,7 @@ namespace training {
 // Spends unspent points, or takes points back down to what everybody has: as many as there are, up to
 // `requested`. Points stay where worn gear needs them.
 bool adjust_attribute(HunterState& hunter, Attribute attribute, int requested);
+int refundable(const HunterState& hunter, Attribute attribute);  // points that worn gear can do without
 
 int endurance_training_price(const HunterState& hunter);  // 0 when there is nothing left to buy
 void train_endurance(HunterState& hunter);                // whoever calls it has taken the price

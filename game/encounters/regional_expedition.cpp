@@ -101,7 +101,7 @@ void RegionalExpedition::wake_legend(Arena& arena, Vec2 at) {
     fight_.emplace(Fight{arena, nullptr, {arena.legend.hazard, HazardCycle::Of::legend}});
     fight_->boss = stage().ref(send(arena.legend.boss, at));
     // Where the tide runs, the plate makes room before it comes.
-    const float reads_s = arena.legend.hazard.style == HazardStyle::tide ? 1.7f : 5;
+    const float reads_s = arena.legend.hazard.style == HazardStyle::tide ? 1.7f : 2.5f;
     stage().tell(PlaceNotice{arena.legend.id, arena.legend.id + "_warning", reads_s});
 }
 

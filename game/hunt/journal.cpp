@@ -24,7 +24,7 @@ void Journal::step() {
     next_s_ -= Body::step_s;
     if (next_s_ <= 0) {
         write_down();
-        if (sought_) sought_->at = place_of(*sought_->home).value_or(sought_->at);
+        if (sought_) sought_ = look_for(*sought_->home);
     }
     const bool known = knows_this_refuge();
     if (!refuge_.contains(hunter_.place) || (!known && hunter_.is_airborne())) return;
@@ -103,12 +103,11 @@ void Journal::hunt_again(std::string_view contract) { stage().tell(HuntAgain{con
 
 // --- great ones ---
 
-bool Journal::can_seek(const GreatHome& home) const { return !gone_.contains(&home) && place_of(home); }
+bool Journal::can_seek(const GreatHome& home) const { return !gone_.contains(&home) && look_for(home); }
 
 // The arrow leads there, and no longer to a mark.
 void Journal::seek(const GreatHome* home) {
-    const std::optional<Vec2> at = home ? place_of(*home) : std::nullopt;
-    sought_ = at ? std::optional(Sought{home, *at}) : std::nullopt;
+    sought_ = home ? look_for(*home) : std::nullopt;
     target_hunt_waypoint(waypoints::no_target);
 }
 
@@ -119,14 +118,15 @@ void Journal::strike_off(const Creature& creature) {
     if (sought_ && sought_->home == home) sought_.reset();
 }
 
-std::optional<Vec2> Journal::place_of(const GreatHome& home) const {
+std::optional<Journal::Sought> Journal::look_for(const GreatHome& home) const {
     for (const Creature& creature : stage().creatures)
-        if (!creature.dead && creature.entry().id == home.who->id) return creature.place;
+        if (!creature.dead && creature.entry().id == home.who->id) return Sought{&home, creature.place, true};
     for (const Body* sleeper : stage().sleepers())
         if (const auto* creature = dynamic_cast<const Creature*>(sleeper);
             creature && creature->entry().id == home.who->id)
-            return creature->place;
-    return home.place(world_);
+            return Sought{&home, creature->place, false};
+    const std::optional<Vec2> at = home.place(world_);
+    return at ? std::optional(Sought{&home, *at, false}) : std::nullopt;
 }
 
 // --- travelling ---

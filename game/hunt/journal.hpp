@@ -38,6 +38,7 @@ public:
     struct Sought {
         const GreatHome* home;
         Vec2 at;
+        bool is_there;  // awake, with a name over their head
     };
     bool can_seek(const GreatHome& home) const;  // it lives in a place of this world that is known
     void seek(const GreatHome* home);            // null: nobody
@@ -50,7 +51,7 @@ public:
 
 private:
     void strike_off(const Creature& creature);
-    std::optional<Vec2> place_of(const GreatHome& home) const;
+    std::optional<Sought> look_for(const GreatHome& home) const;
     bool knows_this_refuge() const;
     bool leads_from_refuge_to_refuge(Vec2 to) const;
     bool threatened(Vec2 at, bool by_idle) const;  // also by who hasn't seen anybody yet

@@ -94,7 +94,8 @@ std::optional<Wayfinder::Goal> Wayfinder::goal() const {
             return Goal{waypoints::title(marks, marks.target), *at, Color::from_hex(waypoints::color, lumen)};
     }
     if (const Journal* journal = hunt_.journal(); journal && journal->sought())
-        return Goal{std::string(lang::pick(journal->sought()->home->who->name)), journal->sought()->at, gold};
+        return Goal{std::string(lang::pick(journal->sought()->home->who->name)), journal->sought()->at, gold,
+                    journal->sought()->is_there};
     const auto* lair = hunt_.stage().shown<LairProgressLook>();
     if (lair && lair->way_up) return Goal{std::string(t("dungeon_return")), *lair->way_up, gold};
     if (!hunt_.traits().settled) return std::nullopt;
@@ -143,8 +144,8 @@ void Wayfinder::draw_goal(Canvas& canvas, const Camera& camera, Rect clear, cons
                           const Goal& goal) const {
     constexpr float margin = 14, hint_line = 48, offers = 96, above = 34, here = 24;
     const Vec2 hunter = camera.to_canvas()(hunt_.hunter.place), place = camera.to_canvas()(goal.at);
-    if (glm::distance(hunter, place) < here) return;
     Rect within = clear.grown(-margin);
+    if (glm::distance(hunter, place) < here || (goal.is_somebody && within.contains(place))) return;
     const float covered = hunt_.hunter.offers.empty() ? hint_line : offers;
     within.size.y = std::min(within.size.y, canvas.size().y - covered - within.pos.y);
     TextStyle style{.size = size_micro, .color = goal.colour, .outline = 1.5f, .outline_color = shadow_edge};

@@ -26,6 +26,7 @@ private:
         std::string name;
         Vec2 at{0, 0};
         Color colour;
+        bool is_somebody = false;  // who has a name over their head
     };
     std::optional<Goal> goal() const;
     std::optional<Goal> contract() const;

@@ -31,13 +31,17 @@ void AttributeEditor::build(Control& rows) {
 }
 
 void AttributeEditor::add_head(Control& rows) {
-    const Training& training = session_.hunter().training;
+    bool any_refundable = false;
+    for (std::size_t i = 0; i < attribute_count; ++i)
+        any_refundable |= training::refundable(session_.hunter(), static_cast<Attribute>(i)) > 0;
     auto& head = rows.add<Row>(4);
-    head.add<Label>(t("unspent_points", training.attribute_points)).color(theme::gold).wide();
+    head.add<Label>(t("unspent_points", session_.hunter().training.attribute_points))
+        .color(theme::gold)
+        .wide();
     head.add<Button>(t("attr_reset_all"))
         .named("RefundAll")
         .min_size(0, 20)
-        .disabled(training.attributes == Attributes())
+        .disabled(!any_refundable)
         .on_press([this] { refund_all(); });
     std::vector<Option> options;
     for (int step : steps) options.emplace_back(step == all ? t("attr_all") : fmt::format("×{}", step));
@@ -73,7 +77,7 @@ void AttributeEditor::add_attribute(Control& table, Attribute attribute) {
             .disabled(!able)
             .on_press([this, attribute, direction] { adjust(attribute, direction); });
     };
-    add_button("Refund", "−", -1, value > base_attribute);
+    add_button("Refund", "−", -1, training::refundable(session_.hunter(), attribute) > 0);
     add_button("Add", "+", 1, training.attribute_points > 0);
 }
 
@@ -90,24 +94,20 @@ std::string AttributeEditor::next_gain(Attribute attribute) const {
 }
 
 void AttributeEditor::adjust(Attribute attribute, int direction) {
-    const Training& training = session_.hunter().training;
-    const int every =
-        direction > 0 ? training.attribute_points : training.attributes[attribute] - base_attribute;
+    const HunterState& hunter = session_.hunter();
+    const int most =
+        direction > 0 ? hunter.training.attribute_points : training::refundable(hunter, attribute);
     const int step = steps[static_cast<std::size_t>(picked_)];
-    if (deeds::adjust_attribute(session_, attribute, direction * (step == all ? every : step))) changed_();
+    if (deeds::adjust_attribute(session_, attribute, direction * (step == all ? most : std::min(step, most))))
+        changed_();
 }
 
-// What worn gear needs stays.
 void AttributeEditor::refund_all() {
-    int needed = base_attribute;
-    for (const ItemRecord& worn : session_.equipment())
-        needed = std::max(needed, worn.required_attribute.value_or(0));
     bool any = false;
     for (std::size_t i = 0; i < attribute_count; ++i) {
         const auto attribute = static_cast<Attribute>(i);
-        const int value = session_.hunter().training.attributes[attribute];
-        any |= deeds::adjust_attribute(session_, attribute, base_attribute - value) ||
-               (value > needed && deeds::adjust_attribute(session_, attribute, needed - value));
+        any |=
+            deeds::adjust_attribute(session_, attribute, -training::refundable(session_.hunter(), attribute));
     }
     if (any) changed_();
 }

@@ -292,12 +292,12 @@ TEST_F(JournalTest, giants_come_to_whoever_waits_in_the_heart_of_their_country) 
         const GreatHome& home = *home_of(who);
         const Vec2 heart = *home.place(hunt->world());
         go_to(heart);
-        for (int s = 0; s < 30; ++s) {
+        const auto is_met = [&] {  // awake or asleep
             hunt->player().hp = 1e9f;
-            run(1);
-        }
-        journal().seek(&home);
-        EXPECT_NE(journal().sought()->at, heart) << who << " is there, awake or asleep";
+            journal().seek(&home);
+            return journal().sought()->at != heart;
+        };
+        EXPECT_TRUE(comes_true(is_met)) << who;
     }
 }
 
