@@ -99,7 +99,7 @@ void ArmyBattle::send_soldiers(std::span<const Vec2> places, Rng& rng) {
 // In a great army each soldier does little: hundreds strike at once. But while they can't touch the hunter,
 // each squad is fiercer than the one before it.
 void ArmyBattle::choose_force(float progress) {
-    constexpr float untouched = 0.93f, rises = 1.02f, falls = 0.7f, most = 1.5f;
+    constexpr float untouched = 0.8f, rises = 1.02f, falls = 0.7f, most = 1.5f;
     const float least = lerp(1.0f, 0.12f, std::sqrt(progress));
     const bool bleeds = wilds_.hunter.hp < untouched * wilds_.hunter.max_hp;
     force_ = std::clamp(force_ * (bleeds ? falls : rises), least, most);

@@ -28,14 +28,14 @@ float outgrown(int level) {
 static void lighten_purse(Creature& placed) {
     constexpr float scarce_until = 20;  // levels
     const float level = std::max(static_cast<float>(placed.spawn_level()), scarce_until);
-    const float share = std::pow(scarce_until / level, 1.5f);
+    const float share = std::pow(scarce_until / level, placed.is_legendary() ? 0.75f : 1.5f);
     for (int* gold : {&placed.loot.gold_min, &placed.loot.gold_max})
         *gold = std::max(static_cast<int>(std::round(static_cast<float>(*gold) * share)), 1);
 }
 
 // Hunters find ever better weapons, but little that keeps them alive after level 60.
 void keep_pace(Creature& placed) {
-    if (!placed.is_legendary()) lighten_purse(placed);
+    lighten_purse(placed);
     const bool is_great = placed.is_boss() || !placed.placed_as.rival.empty();
     if (!is_great) return;
     const float ahead = outgrown(placed.spawn_level());
