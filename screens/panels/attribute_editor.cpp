@@ -27,6 +27,7 @@ void AttributeEditor::build(Control& rows) {
     add_head(rows);
     auto& table = rows.add<Grid>(4, 4, 4);
     for (std::size_t i = 0; i < attribute_count; ++i) add_attribute(table, static_cast<Attribute>(i));
+    rows.add<Label>(t("attr_both")).wrapped();
     rows.add<Label>(t("attr_hold")).wrapped().color(theme::dim);
 }
 
