@@ -13,6 +13,14 @@ static void visit_active_bonuses(const Equipment& equipment, Visit visit) {
     }
 }
 
+const ArmorSetDef* armor_set_of(const ItemRecord& item) {
+    const auto slot = from_word<GearSlot>(item.slot);
+    const auto set = std::ranges::find_if(armor_sets(), [&](const ArmorSetDef& each) {
+        return slot && each.pieces.contains(*slot) && each.pieces.at(*slot) == item.base_id;
+    });
+    return set == armor_sets().end() ? nullptr : &*set;
+}
+
 std::string_view equipped_armor_base(const Equipment& equipment, GearSlot slot) {
     const ItemRecord& item = equipment[slot];
     return item.slot == word_of(slot) ? std::string_view(item.base_id) : std::string_view();

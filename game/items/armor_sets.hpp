@@ -21,6 +21,7 @@ namespace items {
 
 // Gear counts only in its own slot.
 std::string_view equipped_armor_base(const Equipment& equipment, GearSlot slot);
+const ArmorSetDef* armor_set_of(const ItemRecord& item);  // null: it belongs to none
 int armor_set_count(const ArmorSetDef& set, const Equipment& equipment);
 
 ModifierTotals armor_set_modifiers(const Equipment& equipment);

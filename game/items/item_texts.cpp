@@ -108,11 +108,8 @@ static std::string next_piece(const ArmorSetDef& set, const Equipment& equipment
 
 std::vector<std::string> armor_set_lines(const ItemRecord& item, const Equipment& equipment,
                                          std::string_view class_id, bool preview) {
-    auto slot = from_word<GearSlot>(item.slot);
-    auto set = std::ranges::find_if(armor_sets(), [&](const ArmorSetDef& each) {
-        return slot && each.pieces.contains(*slot) && each.pieces.at(*slot) == item.base_id;
-    });
-    if (set == armor_sets().end()) return {};
+    const ArmorSetDef* set = armor_set_of(item);
+    if (!set) return {};
 
     int worn = armor_set_count(*set, equipment);
     std::vector<std::string> lines{lang::t(preview ? "armor_set_title_preview" : "armor_set_title",

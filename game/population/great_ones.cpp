@@ -42,7 +42,7 @@ void keep_pace(Creature& placed) {
     placed.grow_by(1 + 6 * ahead, 1 + 1.4f * ahead);
 }
 
-void stand_their_ground(Creature& sought) { sought.grow_by(2, 0.6f); }
+void stand_their_ground(Creature& sought) { sought.grow_by(2, 0.8f); }
 
 Creature& place_catalog_boss(Wilds& wilds, const CreatureEntry& entry, Vec2 at, Vec2 anchor,
                              std::string_view title_key) {

@@ -4,6 +4,7 @@
 #include "engine/ui/containers.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/shapes.hpp"
+#include "game/items/armor_sets.hpp"
 #include "game/items/forge.hpp"
 #include "game/items/item_texts.hpp"
 #include "game/items/rarity.hpp"
@@ -152,6 +153,20 @@ static bool can_wear(const Session& session, const ItemRecord& item) {
 
 stats::Beats item_comparison::beats_worn(const Session& session, const ItemRecord& item) {
     return can_wear(session, item) ? stats::beats_worn(session, item) : stats::Beats::no;
+}
+
+int item_comparison::gain_with_set(const Session& session, const ItemRecord& item) {
+    const ArmorSetDef* set = items::armor_set_of(item);
+    if (!set) return 0;
+    Equipment all = session.equipment().with(item);
+    for (const ItemRecord& other : session.hunter().items.inventory)
+        if (items::armor_set_of(other) == set && can_wear(session, other) &&
+            items::equipped_armor_base(all, slot_of(other)) != other.base_id)
+            all = all.with(other);
+    if (all == session.equipment().with(item)) return 0;
+    const double now = stats::worth(stats::compute(session));
+    return static_cast<int>(
+        std::lround(100 * stats::worth(stats::compute(session, all, session.attributes())) / now - 100));
 }
 
 bool item_comparison::is_upgrade(const Session& session, const ItemRecord& item) {

@@ -419,7 +419,7 @@ TEST_F(Population, a_great_one_that_is_half_dead_at_once_draws_a_second_breath) 
         float after_s;  // it was first struck
         float left;     // of what it had, once it has been struck again
     };
-    for (const Case& c : {Case{59, 1, 0.4f}, {60, 1, 1.4f}, {60, 20, 0.4f}}) {
+    for (const Case& c : {Case{59, 1, 0.4f}, {60, 1, 1.4f}, {60, 25, 0.4f}}) {
         SCOPED_TRACE(fmt::format("level {}, after {} s", c.level, c.after_s));
         auto hag = make_creature("hag");
         hag->spawn_level_override = c.level;

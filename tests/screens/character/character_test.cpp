@@ -273,6 +273,22 @@ TEST_F(Character, what_was_sold_comes_back_for_its_price) {
     EXPECT_NE(button("BagItem_12"), nullptr) << "what is found meanwhile";
 }
 
+TEST_F(Character, a_piece_is_worth_more_with_those_of_its_set_that_lie_beside_it) {
+    auto named = [](std::string_view key) {
+        ItemRecord piece = items::make_fixed_gear("core.item." + std::string(key), "", 60);
+        piece.required_attribute.reset();
+        return piece;
+    };
+    Belongings& items = session.change().items;
+    items.inventory = {named("postage_due")};
+    memory.bag.visit = {};
+    open(CharacterTab::bag);
+    EXPECT_FALSE(controls.find("GainWithSet"));
+    items.inventory.push_back(named("letter_opener"));
+    open(CharacterTab::bag);
+    EXPECT_TRUE(controls.find("GainWithSet"));
+}
+
 TEST_F(Character, all_points_come_back_but_those_that_worn_gear_needs) {
     ItemRecord needs = blade(12);
     needs.required_attribute = 60;
