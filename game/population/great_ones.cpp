@@ -95,18 +95,27 @@ bool cruor_near(const Stage& stage, Vec2 at) {
     return false;
 }
 
-Species any_legend(const Wilds& wilds, Rng& rng) {
-    constexpr double sought = 1 / 3.0;
+static std::vector<Species> unmet_legends(const Wilds& wilds) {
     std::set<std::string_view> met{wilds.hunt_legendary};
     for (const Creature& creature : wilds.stage.creatures)
         if (!creature.dead) met.insert(creature.entry().id);
-    std::vector<Species> pool;
+    std::vector<Species> unmet;
     for (const CreatureEntry& entry : bestiary_catalog::entries(bestiary_catalog::Kind::legendary))
-        if (!met.contains(entry.id)) pool.push_back(&entry);
-    if (wilds.session.plays_alone() && rng.chance(sought))
+        if (!met.contains(entry.id)) unmet.push_back(&entry);
+    return unmet;
+}
+
+Species any_legend(const Wilds& wilds, Rng& rng) {
+    const std::vector<Species> unmet = unmet_legends(wilds);
+    return unmet.empty() ? nullptr : rng.pick(unmet);
+}
+
+Species legend_in_waiting(const Wilds& wilds, Rng& rng) {
+    const std::vector<Species> unmet = unmet_legends(wilds);
+    if (wilds.session.plays_alone())
         for (const BegunSet& begun : begun_sets(wilds.session.hunter()))
-            if (std::ranges::find(pool, begun.next) != pool.end()) return begun.next;
-    return pool.empty() ? nullptr : rng.pick(pool);
+            if (std::ranges::find(unmet, begun.next) != unmet.end()) return begun.next;
+    return unmet.empty() ? nullptr : rng.pick(unmet);
 }
 
 }

@@ -29,8 +29,11 @@ bool boss_within(const Stage& stage, Vec2 at, float distance);  // also one that
 // Whether a dragon of the red storm is so near that the sky shows it.
 bool cruor_near(const Stage& stage, Vec2 at);
 
-// A legend that this hunt has not had yet, and who isn't there; null: none. Whoever hunts alone often meets
-// one that has a piece of a set that they have begun.
+// A legend that this hunt has not had yet, and who isn't there; null: none.
 Species any_legend(const Wilds& wilds, Rng& rng);
+
+// The one who waits near the start of a hunt. Whoever hunts alone meets there who has more of a set that they
+// have begun.
+Species legend_in_waiting(const Wilds& wilds, Rng& rng);
 
 }

@@ -96,7 +96,7 @@ void OpeningPacks::spawn_great_ones(const Pack& pack) {
 }
 
 void OpeningPacks::spawn_legendary(Vec2 anchor) {
-    const Species legend = any_legend(wilds_, stage().rng);
+    const Species legend = legend_in_waiting(wilds_, stage().rng);
     if (!legend) return;
     wilds_.hunt_legendary = legend->id;
     log::note(fmt::format("[hunt] legendary: {} ({} chassis) of {}", legend->name.en, legend->base,

@@ -88,10 +88,10 @@ std::string next_level(const HunterState& hunter) {
     return t("home_next_prestige", grown.prestige + 1, kills_left(prestige_kills, grown.progress));
 }
 
-// Those without a country are legends, who roam, or wait where each hunt begins.
+// Those without a country wait where each hunt begins.
 std::string met_at(const CreatureEntry& great_one) {
-    if (const GreatHome* home = home_of(great_one.id)) return country_of(word_of(home->country));
-    return std::string(t(great_one.regional_loot ? "home_anywhere" : "home_near_start"));
+    const GreatHome* home = home_of(great_one.id);
+    return home ? country_of(word_of(home->country)) : std::string(t("home_near_start"));
 }
 
 std::string next_set(const HunterState& hunter) {

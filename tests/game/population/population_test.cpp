@@ -400,16 +400,16 @@ TEST_F(Population, great_ones_live_apart_and_never_fail) {
     }
 }
 
-TEST_F(Population, legends_who_have_what_a_begun_set_lacks_are_met_often) {
+TEST_F(Population, whoever_has_more_of_a_begun_set_waits_near_the_start) {
     enter(60);
+    Rng rng(1);
+    std::set<Species> others;
+    for (int i = 0; i < 20; ++i) others.insert(legend_in_waiting(*wilds, rng));
+    EXPECT_GT(others.size(), 5u);
     session.change().items.stash = {items::make_fixed_gear("core.item.oven_door", "", 60),
                                     items::make_fixed_gear("core.item.last_loaf_peel", "", 60),
                                     items::make_fixed_gear("core.item.letter_opener", "", 60)};
-    Rng rng(1);
-    int with_the_last = 0;
-    for (int i = 0; i < 300; ++i)
-        with_the_last += any_legend(*wilds, rng)->regional_loot->id == "core.item.crust_that_never_cools";
-    EXPECT_NEAR(with_the_last, 110, 25);
+    EXPECT_EQ(legend_in_waiting(*wilds, rng)->regional_loot->id, "core.item.crust_that_never_cools");
 }
 
 TEST_F(Population, a_great_one_that_is_half_dead_at_once_draws_a_second_breath) {
