@@ -5,6 +5,7 @@
 #include "engine/ui/containers.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/shapes.hpp"
+#include "game/career/contracts.hpp"
 #include "view/bodies/body_pictures.hpp"
 #include "view/kit/theme.hpp"
 
@@ -67,6 +68,8 @@ void StableOffers::add_mount(Control& rows, std::string_view key, std::string_vi
     const MountProfile* first = mounts::profile(offered.requires_mount);
     if (first && !mounts::mount_prerequisites_met(session.hunter(), key))
         card.add<Label>(t("hv_mount_requires", pick(first->name))).wrapped().color(dim);
+    if (key == mounts::eagle && session.plays_alone())
+        card.add<Label>(t("hv_eagle_earned", contract_table().first_mount.kills)).wrapped().color(dim);
     add_savings(card, session.hunter().gold, offered.gold);
 }
 
