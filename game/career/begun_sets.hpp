@@ -6,14 +6,18 @@
 namespace qf {
 
 struct HunterState;
+struct ItemRecord;
 
 // A set that only great ones leave, and of which a hunter has some pieces but not all.
 struct BegunSet {
     const ArmorSetDef* set = nullptr;
     int owned = 0;
-    const CreatureEntry* next = nullptr;  // who leaves a piece that is missing
+    Bilingual missing;                    // a piece
+    const CreatureEntry* next = nullptr;  // who leaves it
 };
 
 std::vector<BegunSet> begun_sets(const HunterState& hunter);  // the fullest first
+const ArmorSetDef* set_made_whole(const HunterState& hunter,
+                                  const ItemRecord& find);  // by this find of theirs
 
 }

@@ -82,6 +82,12 @@ std::vector<const EndgameDrop*> endgame_contracts(const HunterState& hunter, Sta
     return found;
 }
 
+bool owns_ornament(const HunterState& hunter, const EndgameDrop& contract) {
+    return std::ranges::any_of(belongings::owned_items(hunter), [&](const ItemRecord* item) {
+        return items::prestige_source(*item) == &contract;
+    });
+}
+
 bool accept_endgame_contract(HunterState& hunter, std::string_view id) {
     const EndgameDrop* drop = endgame_drops::by_id(id);
     if (!drop || hunter.level < drop->level || endgame_contract_state(hunter, id) != State::offered)

@@ -90,6 +90,7 @@ enum class State : std::uint8_t { offered, accepted, claimed };
 State endgame_contract_state(const HunterState& hunter, std::string_view id);
 // Those that stand so, of all whose level is reached.
 std::vector<const EndgameDrop*> endgame_contracts(const HunterState& hunter, State state);
+bool owns_ornament(const HunterState& hunter, const EndgameDrop& contract);
 bool accept_endgame_contract(HunterState& hunter, std::string_view id);
 
 struct EndgamePay {

@@ -68,14 +68,14 @@ void KeepEntrance::relieve(Ref<Creature> guard) {
 }
 
 // She lies where everybody has to pass, and minds her own business until somebody comes too close. Whoever is
-// no match for her she lets by, unless they strike her. Stray blows would wake her while the court or a wagon
-// is fought for, so she flies off until it is over.
+// no match for her she lets by, unless she feels their blows. Stray ones would wake her while the court or a
+// wagon is fought for, so she flies off until it is over.
 void KeepEntrance::watch_bridge() {
-    constexpr float crowded = 112, minds = 64;
+    constexpr float crowded = 112, minds = 64, unfelt = 0.97f;
     const bool is_fought_for = stage().holds_hunters();
     if (Creature* giant = stage().find(giant_)) {
         const bool disturbed = is_fought_for && giant->phase() == CreaturePhase::idle;
-        if (giant->hp < giant->max_hp && std::exchange(giant->bystander, false))
+        if (giant->hp < giant->max_hp * unfelt && std::exchange(giant->bystander, false))
             giant->come_for(wilds_.hunter);
         if (giant->dead || (is_near(keep_bridge, retreats) && !disturbed)) return;
         wilds_.giants.erase(giant->entry().id);

@@ -1,5 +1,6 @@
 #include "game/rewards/drops.hpp"
 
+#include "game/career/begun_sets.hpp"
 #include "game/career/dragon_gifts.hpp"
 #include "game/content/progression.hpp"
 #include "game/creatures/creature.hpp"
@@ -227,6 +228,8 @@ bool Drops::give_item(const Pickup& pickup, std::vector<FloatingText>& says) {
     name_find(pickup, worn, says);
     if (stashed) says.push_back({pickup.at + higher, "msg_find_stashed", found::gold});
     if (!worn && !stashed) praise_find(session_, pickup, says);
+    if (const ArmorSetDef* set = set_made_whole(session_.hunter(), item))
+        stage().tell(FieldHint{hunter_.id(), "msg_set_whole", {set->name}});
     return true;
 }
 

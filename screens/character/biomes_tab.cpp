@@ -231,7 +231,8 @@ void BiomesTab::add_contract(Control& card, const BiomeJournalRow& region, const
             .color(dim);
     }
     if (state == State::accepted) add_line(card, t("endgame_contract_accepted"), lumen);
-    if (claimed && !panel_.host.journal()) add_line(card, t("endgame_contract_again"), lumen);
+    if (claimed && !panel_.host.journal() && !contracts::owns_ornament(session_.hunter(), contract))
+        add_line(card, t("endgame_contract_again"), lumen);
     auto add_button = [&](std::string_view name, std::string_view text) -> Button& {
         return card.add<Button>(t(text), "PrimaryButton")
             .named(fmt::format("{}_{}", name, key))

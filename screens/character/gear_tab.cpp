@@ -102,10 +102,12 @@ void GearTab::add_chosen(Control& rows) {
 }
 
 void GearTab::add_facts(Control& rows) {
+    const ItemRecord& item = worn(*memory_.chosen);
     auto& facts = rows.add<Column>(1);
-    for (const std::string& line :
-         items::describe(worn(*memory_.chosen), session_.equipment(), session_.class_id()))
+    for (const std::string& line : items::describe(item, session_.equipment(), session_.class_id()))
         facts.add<Label>(line).wrapped();
+    if (const std::string rest = item_comparison::rest_of_set(session_, item); !rest.empty())
+        facts.add<Label>(rest).wrapped();
 }
 
 // The best first: for the chosen place all that fits, else for each place what beats the worn piece.

@@ -197,7 +197,8 @@ std::string Codex::next_step(const EndgameDrop& drop) const {
     if (hunter().level < drop.level) return t("levels_missing", drop.level - hunter().level);
     const State state = contracts::endgame_contract_state(hunter(), drop.id);
     if (!host.session.plays_alone()) return {};
-    if (state == State::claimed) return std::string(t("endgame_contract_again"));
+    if (state == State::claimed)
+        return std::string(contracts::owns_ornament(hunter(), drop) ? "" : t("endgame_contract_again"));
     return std::string(t(state == State::offered ? "hunt_expedition_where" : "endgame_contract_accepted"));
 }
 

@@ -4,6 +4,7 @@
 #include "engine/ui/containers.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/shapes.hpp"
+#include "game/career/begun_sets.hpp"
 #include "game/items/armor_sets.hpp"
 #include "game/items/forge.hpp"
 #include "game/items/item_texts.hpp"
@@ -131,6 +132,7 @@ item_comparison::Plate item_comparison::plate(const Session& session, const Item
         build(rows, session, item);
         const std::vector<std::string> set = set_lines(session, item);
         for (std::size_t i = 1; i < set.size(); ++i) add(set[i], gold);
+        if (const std::string rest = rest_of_set(session, item); !rest.empty()) add(rest, gold);
         for (const std::string& line : items::prestige_lines(item)) add(line, gold);
     };
 }
@@ -159,14 +161,22 @@ int item_comparison::gain_with_set(const Session& session, const ItemRecord& ite
     const ArmorSetDef* set = items::armor_set_of(item);
     if (!set) return 0;
     Equipment all = session.equipment().with(item);
-    for (const ItemRecord& other : session.hunter().items.inventory)
-        if (items::armor_set_of(other) == set && can_wear(session, other) &&
-            items::equipped_armor_base(all, slot_of(other)) != other.base_id)
-            all = all.with(other);
+    for (const ItemRecord* other : belongings::owned_items(session.hunter()))
+        if (items::armor_set_of(*other) == set && can_wear(session, *other) &&
+            items::equipped_armor_base(all, slot_of(*other)) != other->base_id)
+            all = all.with(*other);
     if (all == session.equipment().with(item)) return 0;
     const double now = stats::worth(stats::compute(session));
     return static_cast<int>(
         std::lround(100 * stats::worth(stats::compute(session, all, session.attributes())) / now - 100));
+}
+
+std::string item_comparison::rest_of_set(const Session& session, const ItemRecord& item) {
+    const ArmorSetDef* set = items::armor_set_of(item);
+    for (const BegunSet& begun : begun_sets(session.hunter()))
+        if (begun.set == set)
+            return t("armor_set_more", lang::pick(begun.missing), lang::pick(begun.next->name));
+    return {};
 }
 
 bool item_comparison::is_upgrade(const Session& session, const ItemRecord& item) {

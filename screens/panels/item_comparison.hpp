@@ -20,9 +20,10 @@ void add_use(ui::Control& text, const ItemRecord& item);  // of a potion, a rune
 
 // Of gear that the hunter can wear.
 stats::Beats beats_worn(const Session& session, const ItemRecord& item);
-// What it adds together with those of its set that lie in the bag, in hundredths. 0: none do.
+// What it adds together with all that the hunter has of its set, in hundredths. 0: there is no more.
 int gain_with_set(const Session& session, const ItemRecord& item);
-bool is_upgrade(const Session& session, const ItemRecord& item);  // as it lies
+std::string rest_of_set(const Session& session, const ItemRecord& item);  // who leaves a missing piece
+bool is_upgrade(const Session& session, const ItemRecord& item);          // as it lies
 
 ui::Scroll& description_pane(ui::Control& parent);                                          // for a long text
 void append_affixes(ui::Control& text, const BuildSource& hunter, const ItemRecord& item);  // of both pieces

@@ -44,14 +44,10 @@ std::string country_of(std::string_view biome) { return lang::pick(biomes::biome
 
 // Once all contracts are paid: what else their foes may leave.
 std::string next_ornament(const HunterState& hunter) {
-    const std::vector<const ItemRecord*> owned = belongings::owned_items(hunter);
-    for (const EndgameDrop* contract : contracts::endgame_contracts(hunter, contracts::State::claimed)) {
-        const bool has = std::ranges::any_of(
-            owned, [&](const ItemRecord* item) { return items::prestige_source(*item) == contract; });
-        if (contract->prestige && !has)
+    for (const EndgameDrop* contract : contracts::endgame_contracts(hunter, contracts::State::claimed))
+        if (contract->prestige && !contracts::owns_ornament(hunter, *contract))
             return t("home_ornament", lang::pick(contract->boss.name), lang::pick(contract->prestige->name),
                      country_of(contract->biome));
-    }
     return {};
 }
 

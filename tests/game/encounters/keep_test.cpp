@@ -139,6 +139,8 @@ TEST_F(KeepTest, a_giant_lies_on_the_bridge_and_wakes_for_whoever_comes_too_clos
     };
     EXPECT_TRUE(pass(20)) << "whoever is no match for her gets by";
     living(widow)->take_damage({.amount = 1});
+    EXPECT_TRUE(pass(20)) << "nor does a stray blow of theirs wake her";
+    living(widow)->take_damage({.amount = living(widow)->max_hp / 10});
     EXPECT_FALSE(pass(20));
 
     stay(post - Vec2(600, 0), 1);

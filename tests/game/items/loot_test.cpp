@@ -188,9 +188,6 @@ TEST(ArmorSets, lines_tell_what_is_worn_in_both_languages) {
     EXPECT_EQ(lines[1], "2 peças · +3 p.p. de chance de crítico · Ativo");
     EXPECT_TRUE(holds(lines, "+15% de dano com Busca-Coração"));
     EXPECT_TRUE(armor_set_lines(make_essence(), worn).empty());
-    worn[GearSlot::helm] = make_fixed_gear("core.item.oven_door", "", 60);
-    EXPECT_EQ(armor_set_lines(worn[GearSlot::helm], worn).back(),
-              "Pá do Último Pão: com Brasel Dois-Poentes");
 }
 
 TEST(Ornaments, are_worn_by_those_who_felled_the_giant) {

@@ -1,6 +1,7 @@
 #include "game/content/creatures.hpp"
 #include "game/content/dragon_encounters.hpp"
 #include "game/creatures/creature.hpp"
+#include "game/items/armor_sets.hpp"
 #include "game/items/item_tables.hpp"
 #include "game/items/named_gear.hpp"
 #include "game/items/rarity.hpp"
@@ -265,6 +266,19 @@ TEST_F(RewardsTest, named_gear_is_never_left_lying_for_a_full_bag) {
     EXPECT_EQ(lying(PickupKind::item).size(), 1u);
     ASSERT_EQ(hunter().items.stash.size(), 1u);
     EXPECT_EQ(hunter().items.stash[0].base_id, named.base_id);
+}
+
+TEST_F(RewardsTest, the_last_piece_of_a_set_says_so) {
+    const ArmorSetDef& set = *items::armor_set_of(items::make_fixed_gear("core.item.oven_door", "", 1));
+    const std::string last = set.pieces.rbegin()->second;
+    for (const auto& [slot, piece] : set.pieces)
+        if (piece != last) session.change().items.stash.push_back(items::make_fixed_gear(piece, "", 1));
+    for (const std::size_t told : {1, 0}) {  // a second one makes nothing whole
+        drops->drop_item(items::make_fixed_gear(last, "", 1), {{50, 0}});
+        std::vector<FieldHint> hints = heard<FieldHint>([&] { gather(); });
+        std::erase_if(hints, [](const FieldHint& hint) { return hint.key != "msg_set_whole"; });
+        EXPECT_EQ(hints.size(), told);
+    }
 }
 
 TEST_F(RewardsTest, whoever_is_grown_finds_nothing_plain_where_something_is_worn) {
