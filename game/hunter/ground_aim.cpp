@@ -111,8 +111,13 @@ CastGeometry ground_aim::shape(const SkillDef& skill) {
     return shape;
 }
 
+// A gate may close, or ground come late, where somebody flies: then they get out any way.
+static bool may_fly(const WorldQueries& world, Vec2 from, Vec2 to) {
+    return !world.guarded_path_blocked(from, to) || world.guarded_path_blocked(from, from);
+}
+
 Vec2 project_move(const WorldQueries& world, Vec2 origin, Vec2 step, bool flying, bool can_swim) {
-    if (flying) return world.guarded_path_blocked(origin, origin + step) ? origin : origin + step;
+    if (flying) return may_fly(world, origin, origin + step) ? origin + step : origin;
     const int parts = WorldQueries::parts_of_step(glm::length(step));
     const Vec2 part = step / static_cast<float>(parts);
     for (int i = 0; i < parts; ++i) origin = world.slide_walkable(origin, origin + part, can_swim);

@@ -222,8 +222,7 @@ void KillRewards::tell_mastery(const mastery::Gain& gain) {
 void KillRewards::crown_duo(const Creature& creature) {
     if (!records_ || !great_.completes_duo(creature)) return;
     deeds::record_mount_duo_victory(session_);
-    if (deeds::bond_dragon(session_))
-        stage().tell(FloatingText{creature.place - Vec2(0, 54), "msg_mount_bonded", Color(0xff9a3c)});
+    if (deeds::bond_dragon(session_)) hint("msg_mount_bonded");
 }
 
 void KillRewards::claim_trophy(const Creature& creature) {

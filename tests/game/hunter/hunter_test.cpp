@@ -403,6 +403,19 @@ TEST(HunterOnTornGround, a_flyer_lands_only_where_there_is_ground) {
     EXPECT_LT(glm::distance(hunter.place, over_water), 96);
 }
 
+// A wall between 40 and 60 that no flyer passes.
+struct KeepWall : TornGround {
+    bool guarded_path_blocked(Vec2 from, Vec2 to) const override { return to.x > 40 && from.x < 60; }
+};
+
+TEST(HunterOnTornGround, no_wall_holds_a_flyer_over_whom_it_rose) {
+    const KeepWall ground;
+    const auto moved = [&](Vec2 from, Vec2 step) { return project_move(ground, from, step, true); };
+    EXPECT_EQ(moved({38, 0}, {4, 0}), Vec2(38, 0));
+    EXPECT_EQ(moved({50, 0}, {4, 0}), Vec2(54, 0));
+    EXPECT_EQ(moved({50, 0}, {-4, 0}), Vec2(46, 0));
+}
+
 TEST(GroundAim, lays_impacts_beside_the_aim_and_keeps_them_in_bounds) {
     using Points = std::vector<Vec2>;
     EXPECT_EQ(ground_aim::ground_points({0, 0}, {160, 0}, 100, 7, 30),
