@@ -186,7 +186,7 @@ const std::vector<PaceFigure>& figures() {
               duo),
         {"great ones fell who dodges, %",
          "dodges",
-         {{never, {0, 15}, {0, 15}, {0, 205}, {0, 205}, {0, 205}}},
+         {{never, {0, 15}, {0, 15}, {0, 20}, {0, 20}, {0, 40}}},
          {0, 15},
          [](const PractisedHunter& build) { return falls_percent(build, true); }},
         {"great ones fell who never dodges, %",

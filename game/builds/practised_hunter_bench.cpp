@@ -1,7 +1,10 @@
 #include "game/builds/practised_hunter.hpp"
 
+#include "engine/bench/bench.hpp"
+#include "engine/files/files.hpp"
 #include "game/builds/found_gear.hpp"
 #include "game/builds/practised_fight.hpp"
+#include "game/career/saved_hunter.hpp"
 #include "game/content/progression.hpp"
 #include "game/items/loot.hpp"
 #include "game/skills/class_tree.hpp"
@@ -215,6 +218,30 @@ SkillRef PractisedHunter::effective_skill_def(const SkillDef& def, double cdr_mu
 }
 std::optional<int> PractisedHunter::mastery_rank(std::string_view id) const {
     return mastery::rank(skills, id);
+}
+
+// --- several of them ---
+
+static std::vector<PractisedHunter> saved_in(const std::string& folder) {
+    std::vector<PractisedHunter> all;
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+        CharacterSave save;
+        read_json(JsonDocument::parse(files::read(file.path()).value_or("")).root(), save);
+        all.emplace_back(save.hunter);
+    }
+    std::ranges::sort(all, {}, [](const PractisedHunter& one) {
+        return std::ranges::find(class_ids, one.class_id()) - class_ids.begin();
+    });
+    return all;
+}
+
+std::vector<PractisedHunter> one_of_each_class(const Arguments& given, int level) {
+    if (given.has("saves")) return saved_in(given.option("saves"));
+    std::vector<PractisedHunter> all;
+    for (std::string_view class_id : class_ids)
+        all.emplace_back(class_id, level)
+            .follow_first_way(given.has("even") ? Spending::even : Spending::planned);
+    return all;
 }
 
 }

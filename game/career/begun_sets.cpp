@@ -36,9 +36,10 @@ std::vector<BegunSet> begun_sets(const HunterState& hunter) {
 
 const ArmorSetDef* set_made_whole(const HunterState& hunter, const ItemRecord& find) {
     const ArmorSetDef* set = items::armor_set_of(find);
+    if (!set) return nullptr;
     const std::multiset<std::string_view> owned = owned_bases(hunter);
-    if (!set || owned.count(find.base_id) != 1) return nullptr;
     const bool whole =
+        owned.count(find.base_id) == 1 &&
         std::ranges::all_of(set->pieces, [&](const auto& piece) { return owned.contains(piece.second); });
     return whole ? set : nullptr;
 }

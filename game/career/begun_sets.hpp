@@ -17,7 +17,8 @@ struct BegunSet {
 };
 
 std::vector<BegunSet> begun_sets(const HunterState& hunter);  // the fullest first
-const ArmorSetDef* set_made_whole(const HunterState& hunter,
-                                  const ItemRecord& find);  // by this find of theirs
+
+// The set of which a hunter has all pieces now that they own this one; null: there is none.
+const ArmorSetDef* set_made_whole(const HunterState& hunter, const ItemRecord& find);
 
 }

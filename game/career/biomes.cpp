@@ -1,5 +1,6 @@
 #include "game/career/biomes.hpp"
 
+#include "engine/text/lang.hpp"
 #include "game/career/hunter_state.hpp"
 #include "game/content/load.hpp"
 
@@ -36,6 +37,11 @@ std::span<const BiomeUnlockEntry> biome_definitions() { return unlock_table().bi
 const BiomeUnlockEntry* biome_definition(std::string_view id) {
     const auto found = std::ranges::find(biome_definitions(), id, &BiomeUnlockEntry::id);
     return found == biome_definitions().end() ? nullptr : &*found;
+}
+
+std::string biome_name(std::string_view id) {
+    const BiomeUnlockEntry* known = biome_definition(id);
+    return known ? lang::pick(known->name) : "";
 }
 
 const EncounterLevels& encounter_levels() { return unlock_table().encounter_levels; }

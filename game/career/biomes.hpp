@@ -144,6 +144,7 @@ inline constexpr std::array<std::string_view, 5> pre_achievement_biomes{
 
 std::span<const BiomeUnlockEntry> biome_definitions();  // in the order of the journal
 const BiomeUnlockEntry* biome_definition(std::string_view id);
+std::string biome_name(std::string_view id);  // "": it has none
 const EncounterLevels& encounter_levels();
 int hunt_rank_level(HuntRank rank);
 int bundle_level(std::string_view bundle);

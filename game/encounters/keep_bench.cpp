@@ -7,7 +7,6 @@
 #include "game/encounters/temple_encounter.hpp"
 #include "game/hunter/practised_player.hpp"
 #include "game/land/generated_world.hpp"
-#include "game/session/guest_bench.hpp"
 
 #include <fmt/format.h>
 
@@ -119,7 +118,7 @@ int storm_all(const Arguments& given) {
     const int runs = static_cast<int>(given.number("fights", 4));
     fmt::print("{:12}{:>20}{:>20}{:>20}{:>20}\n", "s, left, fell", "captain", "warden", "court", "ferrier");
     for (const PractisedHunter& build :
-         bench::one_of_each_class(given, static_cast<int>(given.number("level", 30)))) {
+         one_of_each_class(given, static_cast<int>(given.number("level", 30)))) {
         std::array<KeepRun::Won, 4> sum;
         std::array<int, 4> won{};
         for (int run = 0; run < runs; ++run) {

@@ -30,6 +30,8 @@ public:
     const DungeonRun& run() const { return run_; }
 
 private:
+    static constexpr float breath_s = 4;
+
     GuardedLair guarded() const {
         return {stage(), world_, hunter_, run_.lair_id(), level_, run_.legendary()};
     }
@@ -53,7 +55,6 @@ private:
     const bool records_;
     const int level_ = session_.level();
     LairSeals seals_;
-    static constexpr float breath_s = 4;
     float breath_s_ = breath_s;        // until the next band comes by itself
     std::vector<GuardBand> bands_;     // that came into this room
     std::optional<HazardCycle> land_;  // strikes beside a leader

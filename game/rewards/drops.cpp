@@ -99,10 +99,13 @@ void Drops::drop_gear(const GearDrop& gear, const FallsFrom& where) {
                                    .quality = gear.quality,
                                    .unarmed = hunter->build.equipment()[GearSlot::weapon].empty()};
         const bool is_prize = gear.source != items::LootSource::kill;
-        ItemRecord item = items::roll_hunt_equipment(rng, gear.source, roll);
-        while (is_prize && !is_worth_a_place(item, hunter->build, true))
+        ItemRecord item;
+        bool is_welcome = false;
+        do {
             item = items::roll_hunt_equipment(rng, gear.source, roll);
-        if (is_worth_a_place(item, hunter->build, is_prize)) drop_item(std::move(item), where, *hunter);
+            is_welcome = is_worth_a_place(item, hunter->build, is_prize);
+        } while (is_prize && !is_welcome);
+        if (is_welcome) drop_item(std::move(item), where, *hunter);
     }
 }
 

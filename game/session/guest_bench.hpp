@@ -14,10 +14,6 @@ bool log_in_guest(Session& session, const Arguments& given);
 // Somebody new, with what that one has learned, and wears.
 void log_in_practised(Session& session, const PractisedHunter& as);
 
-// One of each class who plans ahead, or with --even one who doesn't. With `--saves FOLDER` those who are
-// saved there, at whatever level they are.
-std::vector<PractisedHunter> one_of_each_class(const Arguments& given, int level);
-
 // Finds things until so many are in the bag, and wears the first of each kind.
 void find_things(Session& session, std::size_t count);
 

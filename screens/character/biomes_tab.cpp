@@ -64,8 +64,6 @@ void add_line(Control& card, std::string_view text, std::string_view end, Color 
 
 std::string date(std::int64_t unix_seconds) { return fmt::format("{:%Y-%m-%d}", fmt::gmtime(unix_seconds)); }
 
-std::string name_of(Biome country) { return pick(biomes::biome_definition(word_of(country))->name); }
-
 int level_of(const BiomeJournalRow& region) { return region_level(*from_word<Biome>(region.biome->id)); }
 
 std::string creature_name(std::string_view id) {
@@ -184,7 +182,8 @@ void BiomesTab::add_shortcut(Control& rows) {
     }
     const GreatHome* next = next_great_one(session_.hunter());
     if (next && can_seek(*next))
-        add_button("SeekNext", t("biome_journal_seek", pick(next->who->name), name_of(next->country)))
+        add_button("SeekNext",
+                   t("biome_journal_seek", pick(next->who->name), biomes::biome_name(word_of(next->country))))
             .on_press([this, next] { seek(*next); });
 }
 
@@ -193,7 +192,8 @@ void BiomesTab::add_shortcut(Control& rows) {
 // The contracts have theirs beside what they pay.
 void BiomesTab::add_way_to(Control& rows, const GreatHome& home, bool felled) {
     if (home.contract || (felled && home.once)) return;
-    if (!felled) add_line(rows, t("hunt_country_ahead", name_of(home.country), home.level), pale);
+    if (!felled)
+        add_line(rows, t("hunt_country_ahead", biomes::biome_name(word_of(home.country)), home.level), pale);
     if (!can_seek(home)) return;
     rows.add<Button>(t(felled ? "endgame_contract_replay" : "endgame_contract_track"))
         .named(fmt::format("Seek_{}", items::content_key(home.who->id)))

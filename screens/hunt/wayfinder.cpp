@@ -57,8 +57,7 @@ void Wayfinder::step(News& news) {
 // With its level, where that is above the hunter's: whoever goes in should know.
 News::Item Wayfinder::name_of(Biome country) const {
     constexpr Color warning(0xffa08c);
-    const BiomeUnlockEntry* known = biomes::biome_definition(word_of(country));
-    const std::string name = known ? lang::pick(known->name) : "";
+    const std::string name = biomes::biome_name(word_of(country));
     const int asks = region_level(country);
     if (asks <= level()) return News::name(name);
     return News::name(t("hunt_country_ahead", name, asks), warning);

@@ -150,7 +150,7 @@ void Atlas::add_routes(ui::Control& rows) {
 
 void Atlas::track(const std::string& id) {
     const std::string_view problem =
-        host_.journal()->track_hunt_region(*from_word<Biome>(id), pick(biomes::biome_definition(id)->name));
+        host_.journal()->track_hunt_region(*from_word<Biome>(id), biomes::biome_name(id));
     marks_.say(problem.empty() ? "hunt_waypoint_marked" : problem);
 }
 

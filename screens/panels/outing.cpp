@@ -40,14 +40,12 @@ std::string names_of(const std::vector<const EndgameDrop*>& contracts) {
     return fmt::format("{}", fmt::join(names, ", "));
 }
 
-std::string country_of(std::string_view biome) { return lang::pick(biomes::biome_definition(biome)->name); }
-
 // Once all contracts are paid: what else their foes may leave.
 std::string next_ornament(const HunterState& hunter) {
     for (const EndgameDrop* contract : contracts::endgame_contracts(hunter, contracts::State::claimed))
         if (contract->prestige && !contracts::owns_ornament(hunter, *contract))
             return t("home_ornament", lang::pick(contract->boss.name), lang::pick(contract->prestige->name),
-                     country_of(contract->biome));
+                     biomes::biome_name(contract->biome));
     return {};
 }
 
@@ -64,7 +62,7 @@ std::string next_expedition(const Session& session) {
 std::string next_legend(const HunterState& hunter) {
     const GreatHome* home = next_great_one(hunter);
     if (!home) return {};
-    return t("home_great_one", lang::pick(home->who->name), country_of(word_of(home->country)));
+    return t("home_great_one", lang::pick(home->who->name), biomes::biome_name(word_of(home->country)));
 }
 
 int kills_left(int all, double progress) {
@@ -87,7 +85,7 @@ std::string next_level(const HunterState& hunter) {
 // Those without a country wait where each hunt begins.
 std::string met_at(const CreatureEntry& great_one) {
     const GreatHome* home = home_of(great_one.id);
-    return home ? country_of(word_of(home->country)) : std::string(t("home_near_start"));
+    return home ? biomes::biome_name(word_of(home->country)) : std::string(t("home_near_start"));
 }
 
 std::string next_set(const HunterState& hunter) {
