@@ -4,9 +4,9 @@ qf_program(filmer)
 target_sources(filmer PRIVATE
     paint/studio/cache.cpp paint/studio/sources.cpp paint/toolbox/fingerprint.cpp paint/toolbox/image.cpp
     view/world/places_bench.cpp  # which finds where to stand
-    game/builds/practised_hunter_bench.cpp game/builds/practised_fight_bench.cpp
+    game/builds/typical_hunter_bench.cpp game/builds/fight_simulation_bench.cpp
     game/builds/found_gear_bench.cpp
-    game/hunter/practised_player_bench.cpp)  # who fights in the films
+    game/hunter/player_bot_bench.cpp)  # who fights in the films
 target_link_libraries(filmer PRIVATE PkgConfig::FILMING)
 set(QF_FILMS ${CMAKE_BINARY_DIR}/art/filmed)
 add_custom_command(OUTPUT ${QF_FILMS}

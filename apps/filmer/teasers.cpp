@@ -16,13 +16,13 @@ constexpr int steps_a_second = 60, pictures_a_second = 30;
 
 // --- the wilds ---
 
-// Where, when, how close (pixels of the film to one of the world), and how the camera moves: aside from the
+// Where, when, how close (pixels of the film to one of the world), and how the camera moves: offset from the
 // middle at the cut and at the next one.
 struct Shot {
     FilmSet::Where where;
     double hour;
     Sky sky;
-    float closeness;
+    float zoom;
     Vec2 from{0, 0}, to{0, 0};
     float before_s = 1;    // since when everybody has been at it
     bool follows = false;  // whoever is led: the camera stays with them
@@ -36,18 +36,18 @@ class WildScene : public Scene {
 public:
     WildScene(Jobs& jobs, Audio& audio, const Shot& shot, const Actors& cast)
         : shot_(shot), set_(jobs, (settings().display.sky = shot.sky, shot.where)), direct_(cast(set_)) {
-        set_.hear_with(audio);
+        set_.enable_sound(audio);
         for (float left = shot.before_s; left > 0; left -= Body::step_s) step(-left);
     }
     void step(float seconds) override {
         if (direct_) direct_(seconds);
         set_.step();
     }
-    void listen() override { set_.listen(); }
+    void step_ambience() override { set_.step_ambience(); }
     void draw(Canvas& canvas, float share) override {
-        const Vec2 aside = shot_.from + (shot_.to - shot_.from) * share;
-        set_.draw(canvas, shot_.closeness / canvas.window_scale(), shot_.hour,
-                  shot_.follows ? aside + set_.first_aside() : aside);
+        const Vec2 offset = shot_.from + (shot_.to - shot_.from) * share;
+        set_.draw(canvas, shot_.zoom / canvas.window_scale(), shot_.hour,
+                  shot_.follows ? offset + set_.first_offset() : offset);
     }
 
 private:
@@ -68,13 +68,13 @@ Take in_the_wilds(float seconds, Shot shot, Actors cast, bool tolls = false) {
 
 class HomeScene : public Scene {
 public:
-    HomeScene(Audio& audio, Vec2 middle, float closeness_from, float closeness_to)
-        : middle_(middle), from_(closeness_from), to_(closeness_to), ambience_(audio) {}
+    HomeScene(Audio& audio, Vec2 middle, float zoom_from, float zoom_to)
+        : middle_(middle), from_(zoom_from), to_(zoom_to), ambience_(audio) {}
     void step(float seconds) override {
         seconds_ = seconds;
-        listen();
+        step_ambience();
     }
-    void listen() override { ambience_.frame(Body::step_s, {}); }
+    void step_ambience() override { ambience_.frame(Body::step_s, {}); }
     void draw(Canvas& canvas, float share) override {
         const float zoom = lerp(from_, to_, share) / canvas.window_scale();
         canvas.transform(Transform::move(canvas.size() / 2.0f) * Transform::scale(Vec2(zoom)) *
@@ -89,12 +89,11 @@ private:
     AmbientSound ambience_;
 };
 
-Take at_home(float seconds, Vec2 middle, float closeness_from, float closeness_to) {
-    return {seconds,
-            [=](Jobs&, Audio& audio) {
-                return std::make_unique<HomeScene>(audio, middle, closeness_from, closeness_to);
-            },
-            true};
+Take at_home(float seconds, Vec2 middle, float zoom_from, float zoom_to) {
+    return {
+        seconds,
+        [=](Jobs&, Audio& audio) { return std::make_unique<HomeScene>(audio, middle, zoom_from, zoom_to); },
+        true};
 }
 
 // --- who plays in them ---
@@ -235,19 +234,20 @@ void make_louder(std::vector<float>& sound) {
 // Records take after take, from dark to dark.
 class FilmCrew {
 public:
-    FilmCrew(Renderer& renderer, float whole_s) : renderer_(renderer), whole_s_(whole_s) {}
+    FilmCrew(Renderer& renderer, float total_s) : renderer_(renderer), total_s_(total_s) {}
 
     void shoot(const Take& take) {
         settings() = {};
         const std::unique_ptr<Scene> scene = take.open(jobs_, audio_);
         wait_for_the_hum(*scene);
-        if (take.tolls) toll_.play(sfx::stream(Sfx::orun_toll_deep));
+        if (take.tolls) toll_.play(sfx::sound_of(Sfx::orun_toll_deep));
         const int steps = static_cast<int>(std::round(take.seconds * steps_a_second));
         for (int i = 0; i < steps; ++i, ++step_) {
             const float seconds = static_cast<float>(i) / steps_a_second;
             scene->step(seconds);
-            hear();
-            if (step_ % (steps_a_second / pictures_a_second) == 0) see(*scene, seconds / take.seconds);
+            record_sound();
+            if (step_ % (steps_a_second / pictures_a_second) == 0)
+                record_picture(*scene, seconds / take.seconds);
         }
     }
     std::string finish() {
@@ -260,21 +260,21 @@ private:
         constexpr float opens_s = 0.5f, closes_s = 0.9f;
         const float now = static_cast<float>(step_) / steps_a_second;
         return std::max(1 - glm::smoothstep(0.0f, opens_s, now),
-                        glm::smoothstep(whole_s_ - closes_s, whole_s_ - 0.1f, now));
+                        glm::smoothstep(total_s_ - closes_s, total_s_ - 0.1f, now));
     }
     // That of a country takes a while to swell.
     void wait_for_the_hum(Scene& scene) {
         for (int i = 0; i < 3 * steps_a_second; ++i) {
-            scene.listen();
+            scene.step_ambience();
             audio_.mix(1.0 / steps_a_second);
         }
     }
-    void hear() {
+    void record_sound() {
         const std::vector<float> both_ears = audio_.mix(1.0 / steps_a_second);
         for (std::size_t at = 0; at + 1 < both_ears.size(); at += 2)
             sound_.push_back((both_ears[at] + both_ears[at + 1]) / 2 * (1 - darkness()));
     }
-    void see(Scene& scene, float share) {
+    void record_picture(Scene& scene, float share) {
         Canvas& canvas = renderer_.begin({.window = film_size, .canvas = Vec2(film_size) / 2.0f});
         {
             auto scope = canvas.push();
@@ -288,7 +288,7 @@ private:
 
     static constexpr int no_workers = 0;  // who decides what is ready in time
     Renderer& renderer_;
-    float whole_s_;
+    float total_s_;
     int step_ = 0;
     Jobs jobs_{no_workers};
     Audio audio_{Audio::Output::offline};
@@ -305,9 +305,9 @@ std::span<const Teaser> teasers() {
 }
 
 std::string record(const Teaser& teaser, Renderer& renderer) {
-    const float whole_s = std::accumulate(teaser.takes.begin(), teaser.takes.end(), 0.0f,
+    const float total_s = std::accumulate(teaser.takes.begin(), teaser.takes.end(), 0.0f,
                                           [](float sum, const Take& take) { return sum + take.seconds; });
-    FilmCrew crew(renderer, whole_s);
+    FilmCrew crew(renderer, total_s);
     for (const Take& take : teaser.takes) crew.shoot(take);
     return crew.finish();
 }

@@ -17,7 +17,7 @@ class Scene {
 public:
     virtual ~Scene() = default;
     virtual void step(float seconds) = 0;                // by a sixtieth; `seconds` since the cut
-    virtual void listen() = 0;                           // such a step, in which only the place is heard
+    virtual void step_ambience() = 0;                    // such a step, in which only the place is heard
     virtual void draw(Canvas& canvas, float share) = 0;  // of the take, 0 to 1
 };
 

@@ -22,11 +22,11 @@ int refuse(std::string_view why) {
     return 1;
 }
 
-int whole(const Arguments& given, std::string_view name, int otherwise, int most = 100000) {
+int int_option(const Arguments& given, std::string_view name, int otherwise, int most = 100000) {
     return static_cast<int>(std::clamp(given.number(name, otherwise), 1.0, static_cast<double>(most)));
 }
 
-int jobs(const Arguments& given) { return whole(given, "jobs", Jobs::usual_workers(), 256); }
+int jobs(const Arguments& given) { return int_option(given, "jobs", Jobs::default_workers(), 256); }
 
 // "max", or so many times the clock.
 float speed(const Arguments& given) {
@@ -49,7 +49,7 @@ std::vector<Sparring> opponents(const std::string& list) {
     return all;
 }
 
-std::optional<NetShape> shape_called(const files::Path& repository, const std::string& name) {
+std::optional<NetShape> shape_from_name(const files::Path& repository, const std::string& name) {
     const auto shapes = net_shapes(repository);
     const auto found = shapes.find(name);
     return found == shapes.end() ? std::nullopt : std::optional(found->second);
@@ -75,16 +75,16 @@ std::vector<Trainee> trainees(const Arguments& given) {
 TrainingPlan plan_of(const Arguments& given, const NetShape& shape) {
     return {.method = from_word<TrainingMethod>(given.option("method")).value_or(TrainingMethod::es),
             .opponents = opponents(given.option("opponents")),
-            .generations = whole(given, "generations", 3),
-            .population = whole(given, "pop", 6, 4096),
-            .episodes = whole(given, "episodes", 4, 1000),
+            .generations = int_option(given, "generations", 3),
+            .population = int_option(given, "pop", 6, 4096),
+            .episodes = int_option(given, "episodes", 4, 1000),
             .jobs = jobs(given),
             .speed = speed(given),
             .seed = given.seed(),
             .shape = shape,
             .pace = {.reach = given.number("reach", 0.05), .step = given.number("step", 0.02)},
-            .steps = whole(given, "steps", 500000, 100000000),
-            .duels = whole(given, "envs", 32, 4096),
+            .steps = int_option(given, "steps", 500000, 100000000),
+            .duels = int_option(given, "envs", 32, 4096),
             .patience = static_cast<int>(std::clamp(given.number("patience", 0), 0.0, 1e8)),
             .teacher = given.option("clone")};
 }
@@ -120,7 +120,7 @@ int train_in_folder(const Arguments& given, const LeagueFolders& folders,
     return train_run({folders.repository, *folder}, config) ? 0 : 1;
 }
 
-int go_on(const Arguments& given, const LeagueFolders& folders) {
+int resume_training(const Arguments& given, const LeagueFolders& folders) {
     const auto folder = run_folder(given.option("resume"));
     if (!folder) return refuse("--resume is a folder of ml/runs");
     const auto threads = given.has("jobs") ? std::optional(jobs(given)) : std::nullopt;
@@ -128,15 +128,15 @@ int go_on(const Arguments& given, const LeagueFolders& folders) {
 }
 
 int train(const Arguments& given, const LeagueFolders& folders) {
-    if (given.has("resume")) return go_on(given, folders);
-    const auto shape = shape_called(folders.repository, given.option("net", "default"));
+    if (given.has("resume")) return resume_training(given, folders);
+    const auto shape = shape_from_name(folders.repository, given.option("net", "default"));
     const std::vector<Trainee> all = trainees(given);
     if (!shape) return refuse("no net is shaped like " + given.option("net"));
     if (all.empty()) return refuse("--key names whom to train, or --all");
     if (!from_word<TrainingMethod>(given.option("method", "es")))
         return refuse("nobody here trains by " + given.option("method"));
     const TrainingPlan plan = plan_of(given, *shape);
-    if (!plan.teacher.empty() && !written_policy(plan.teacher, 0))
+    if (!plan.teacher.empty() && !built_in_policy(plan.teacher, 0))
         return refuse("nobody can copy " + plan.teacher);
     if (given.has("run-dir")) return train_in_folder(given, folders, all, plan);
     for (const Trainee& one : all)
@@ -149,7 +149,7 @@ int gate(const Arguments& given, const LeagueFolders& folders) {
     if (all.empty()) return refuse("--key names whom to judge");
     for (const Trainee& one : all) {
         const auto passed =
-            League(folders, one.key, one.build).gate(whole(given, "episodes", 40, 10000), jobs(given));
+            League(folders, one.key, one.build).gate(int_option(given, "episodes", 40, 10000), jobs(given));
         if (!passed) return 1;
         fmt::print("{} {}\n", one.key, *passed ? "PASS" : "fail");
     }
@@ -157,12 +157,12 @@ int gate(const Arguments& given, const LeagueFolders& folders) {
 }
 
 int tournament(const Arguments& given, const LeagueFolders& folders) {
-    const auto shape = shape_called(folders.repository, given.option("net", "default"));
+    const auto shape = shape_from_name(folders.repository, given.option("net", "default"));
     const std::vector<Trainee> all = trainees(given);
     if (!shape || all.empty()) return refuse("--key names whom to train, or --all");
     TournamentPlan plan{.training = plan_of(given, *shape),
-                        .best_of = whole(given, "best-of", 5, 99),
-                        .gate_episodes = whole(given, "gate-episodes", 20, 10000)};
+                        .best_of = int_option(given, "best-of", 5, 99),
+                        .gate_episodes = int_option(given, "gate-episodes", 20, 10000)};
     plan.methods.clear();
     for (const std::string& word : split(given.option("methods", "es,ppo"))) {
         const auto method = from_word<TrainingMethod>(word);
@@ -186,8 +186,8 @@ int versus(const Arguments& given, const LeagueFolders& folders) {
         return VerdictSide{spec, spec,
                            full_build_id(given.option(which + "-build", given.option("a-build")))};
     };
-    const auto score = play_versus(folders, {side("a"), side("b"), whole(given, "best-of", 9, 999),
-                                             whole(given, "episodes", 3, 1000), speed(given)});
+    const auto score = play_versus(folders, {side("a"), side("b"), int_option(given, "best-of", 9, 999),
+                                             int_option(given, "episodes", 3, 1000), speed(given)});
     if (!score) return 1;
     const VersusVerdict& verdict = score->verdict;
     const auto file = write_verdict(folders, "versus", to_json(verdict, "  "), given.option("out"));
@@ -198,7 +198,7 @@ int versus(const Arguments& given, const LeagueFolders& folders) {
 }
 
 int ladder(const Arguments& given, const LeagueFolders& folders) {
-    LadderPlan plan{.episodes = whole(given, "episodes", 1, 1000),
+    LadderPlan plan{.episodes = int_option(given, "episodes", 1, 1000),
                     .jobs = jobs(given),
                     .speed = speed(given),
                     .deployed_only = given.has("deployed-only")};

@@ -102,5 +102,5 @@ int main(int count, char** words) {
     if (given.word(0) == "specs") return write_specs(given.option("out"));
     if (!given.has("a")) return fail("arena: --a names a build, such as core.arena.fen_boar_alpha");
     if (given.word(0) == "trace") return write_trace(given);
-    return answer(MatchRequest::of(given), say) ? 0 : 1;
+    return play_request(MatchRequest::of(given), say) ? 0 : 1;
 }

@@ -20,12 +20,12 @@ static int fail_to_host(std::string_view why) {
 static volatile std::sig_atomic_t stopped = 0;
 
 int host_hunt(const Arguments&) {
-    PlaytestDoor door;
+    PlaytestEndpoint door;
     auto variable = [](const char* name) {
         const char* value = std::getenv(name);
         return std::string(value ? value : "");
     };
-    if (const Answer read = PlaytestDoor::read(variable, door); !read) return fail_to_host(read.problem);
+    if (const Answer read = PlaytestEndpoint::read(variable, door); !read) return fail_to_host(read.problem);
     std::unique_ptr<Wire> wire = door.open();
     if (!wire)
         return fail_to_host(fmt::format("could not bind {} {}:{}", door.protocol(), door.bind, door.port));

@@ -24,7 +24,7 @@ std::vector<PetRecord> usual_companions(Rng& rng) {
 }
 
 // Whatever has come since the last tick, but never without end.
-void hear(const UdpSocket& socket, std::uint16_t player, TrialReport& report) {
+void receive_input(const UdpSocket& socket, std::uint16_t player, TrialReport& report) {
     constexpr int most = 64;
     std::array<std::byte, sizeof(TrialInput) + 1> room;
     std::uint16_t from = 0;
@@ -67,12 +67,12 @@ int living_preview(const Arguments& given) {
     constexpr std::chrono::microseconds tick(33'333);
     for (auto next = std::chrono::steady_clock::now(); !report.is_over();
          std::this_thread::sleep_until(next)) {
-        hear(socket, player, report);
+        receive_input(socket, player, report);
         report.step();
         socket.send(report.packet(), player);
         next = std::max(next + tick, std::chrono::steady_clock::now());  // a pause is not made up for
     }
-    return trial.keep() ? 0 : 1;
+    return trial.save_wins() ? 0 : 1;
 }
 
 }

@@ -61,7 +61,7 @@ int main(int count, char** words) {
     Jobs jobs;
     Quillfane game({input, audio, jobs, window}, asked);
     if (web_page().is_there() && !asked.has("title")) {
-        first = {browser_start(asked, game.net(), web_page()), {}};
+        first = {browser_start(asked, game.coop(), web_page()), {}};
         if (first.screen.empty()) return 1;
     }
     game.loop().open(std::move(first));

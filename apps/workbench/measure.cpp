@@ -6,7 +6,7 @@
 
 using namespace qf;
 
-static bool holds(const bench::Measure& measure) {
+static bool run_measure(const bench::Measure& measure) {
     const double value = measure.run();
     const bool ok = value <= measure.bound;
     fmt::print("{} {:.3g} {} {} {}\n", measure.name, value, measure.unit, measure.bound, ok ? "ok" : "over");
@@ -14,11 +14,11 @@ static bool holds(const bench::Measure& measure) {
 }
 
 // In a program of its own, which nobody has left memory and threads to.
-static bool holds_alone(const bench::Measure& measure) {
+static bool run_measure_in_child(const bench::Measure& measure) {
     std::fflush(nullptr);
     const pid_t child = fork();
-    if (child < 0) return holds(measure);
-    if (child == 0) std::exit(holds(measure) ? 0 : 1);
+    if (child < 0) return run_measure(measure);
+    if (child == 0) std::exit(run_measure(measure) ? 0 : 1);
     int status = 0;
     waitpid(child, &status, 0);
     if (WIFSIGNALED(status)) fmt::print("{} was ended by signal {}\n", measure.name, WTERMSIG(status));
@@ -28,9 +28,9 @@ static bool holds_alone(const bench::Measure& measure) {
 static int measure(const Arguments& arguments) {
     int measured = 0, over = 0;
     for (const bench::Measure* measure : bench::measures()) {
-        if (arguments.words() > 0 && !measure->name.starts_with(arguments.word(0))) continue;
+        if (arguments.word_count() > 0 && !measure->name.starts_with(arguments.word(0))) continue;
         ++measured;
-        over += !holds_alone(*measure);
+        over += !run_measure_in_child(*measure);
     }
     if (measured == 0) fmt::print(stderr, "nothing that is measured is called \"{}\"\n", arguments.word(0));
     return measured == 0 || over > 0 ? 1 : 0;

@@ -30,7 +30,7 @@ static int check_screens(const Arguments& given) {
     Offscreen offscreen;  // some screens make pictures when they open
     int checked = 0, faults = 0;
     for (const bench::ScreenMaker* maker : bench::screen_makers()) {
-        if (given.words() > 0 && given.word(0) != maker->name) continue;
+        if (given.word_count() > 0 && given.word(0) != maker->name) continue;
         ++checked;
         for (std::string_view lang : {"en", "pt"})
             if (given.option("lang", lang) == lang) faults += check_screen(*maker, lang, given);

@@ -30,7 +30,7 @@ void main() {
     const float line = 0.55, bed_width = 1.3;
     int kind = int(custom.x + 0.5);
     float radius = custom.y, heading = custom.z, extent = custom.w, filled = more.x, strength = more.y;
-    vec2 p = (floor((share() - 0.5) * more.w / cell) + 0.5) * cell, q = turned(p, -heading);
+    vec2 p = (floor((picture_uv() - 0.5) * more.w / cell) + 0.5) * cell, q = turned(p, -heading);
     float away = kind == 0   ? length(p) - radius
                  : kind == 1 ? sector(q, radius, extent)
                  : kind == 2 ? lane(q, radius, extent)

@@ -68,7 +68,7 @@ vec3 crowd(vec2 at, float radius) {
 }
 
 void main() {
-    vec2 at = floor((share() - 0.5) * custom.y) + 0.5;
+    vec2 at = floor((picture_uv() - 0.5) * custom.y) + 0.5;
     float radius = custom.x, away = length(at) - radius;
     vec3 shown = away < 0.0 ? sand(at, radius) : away < wall ? stones(at, away)
                : away < wall + rows * row_height ? crowd(at, radius) : vec3(0.05, 0.045, 0.08);

@@ -4,7 +4,7 @@
 // One of thousands: `custom` is the corner and size of its cell on the sheet. Of some only the shadow is drawn, and
 // steel flashes in the sun now and then.
 void main() {
-    vec2 place = custom.xy + clamp(share() * custom.zw, vec2(0.01), custom.zw - 0.01);
+    vec2 place = custom.xy + clamp(picture_uv() * custom.zw, vec2(0.01), custom.zw - 0.01);
     vec4 found = picture_at(region.xy + place, fwidth(place));
     if (found.a < 0.01) discard;
     if (more.x > 0.5) {

@@ -3,7 +3,7 @@
 
 // The meadow. Where many have walked its grass gives way to bare earth, tuft by tuft.
 void main() {
-    vec3 shown = drawn().rgb;
+    vec3 shown = default_pixel().rgb;
     vec2 tuft = floor(at * 2.0);
     vec2 ragged = vec2(noise(tuft / 11.0), noise(tuft / 11.0 + 40.0)) - 0.5;  // nobody marches along a ruler
     float trodden = ground_at(at + 16.0 * ragged).r;

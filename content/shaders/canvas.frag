@@ -1,3 +1,3 @@
 #include "canvas.glsl"
 
-void main() { pixel = drawn(); }
+void main() { pixel = default_pixel(); }

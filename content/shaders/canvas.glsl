@@ -1,5 +1,5 @@
 // What every program of the canvas finds. A fragment shader writes `pixel`, premultiplied: opaque colour has alpha 1,
-// added light has alpha 0. drawn() is what the canvas itself would show there. A vertex shader calls show_at().
+// added light has alpha 0. default_pixel() is what the canvas itself would show there. A vertex shader calls show_at().
 
 layout(std140) uniform View {
     vec2 extent;               // of the picture, in logical pixels
@@ -42,7 +42,7 @@ flat out uvec3 layers;
 vec2 place() { return mesh_x * corner_place.x + mesh_y * corner_place.y + mesh_origin; }
 
 // 0 to 1 across the picture.
-vec2 share() { return (corner_uv - corner_region.xy / 8.0) / (corner_region.zw / 8.0); }
+vec2 picture_uv() { return (corner_uv - corner_region.xy / 8.0) / (corner_region.zw / 8.0); }
 
 void show_at(vec2 place) {
     uv = corner_uv;
@@ -69,14 +69,14 @@ flat in uvec3 layers;      // colour, normal (both from 1, 0 for none), look
 out vec4 pixel;
 
 // 0 to 1 across the picture or square.
-vec2 share() { return (uv - region.xy) / region.zw; }
+vec2 picture_uv() { return (uv - region.xy) / region.zw; }
 
-vec4 screen_here() { return texelFetch(screen, ivec2(gl_FragCoord.xy), 0); }
+vec4 screen_pixel() { return texelFetch(screen, ivec2(gl_FragCoord.xy), 0); }
 
 vec4 premultiplied(vec4 straight) { return vec4(straight.rgb * straight.a, straight.a); }
 
 // Pixel art keeps hard pixels at any size: only their borders are blended, over one pixel of the window.
-vec2 on_pixels(vec2 at, vec2 footprint) {
+vec2 snap_to_pixels(vec2 at, vec2 footprint) {
     if ((layers.z & soft_pixels) == 0u) {
         vec2 seam = floor(at + 0.5);
         at = seam + clamp((at - seam) / clamp(footprint, 1e-4, 1.0), -0.5, 0.5);
@@ -85,13 +85,13 @@ vec2 on_pixels(vec2 at, vec2 footprint) {
 }
 
 vec4 page_at(sampler2DArray array, uint layer, vec2 at, vec2 footprint) {
-    return textureLod(array, vec3(on_pixels(at, footprint) / vec2(textureSize(array, 0).xy), float(layer) - 1.0), 0.0);
+    return textureLod(array, vec3(snap_to_pixels(at, footprint) / vec2(textureSize(array, 0).xy), float(layer) - 1.0), 0.0);
 }
 
 // The picture's colour at any point of its page, premultiplied.
 vec4 picture_at(vec2 at, vec2 footprint) {
 #ifdef OWN_PICTURE
-    return textureLod(picture, on_pixels(at, footprint) / vec2(textureSize(picture, 0)), 0.0);
+    return textureLod(picture, snap_to_pixels(at, footprint) / vec2(textureSize(picture, 0)), 0.0);
 #else
     return layers.x == 0u ? vec4(1.0, 0.35, 0.7, 1.0) : page_at(pages, layers.x, at, footprint);
 #endif
@@ -116,7 +116,7 @@ float step_of(float value) { return length(vec2(dFdx(value), dFdy(value))); }
 // How much of this pixel a stroke or ring covers.
 // A stroke's custom: distance from its middle line, half its width, way along it, its length.
 // A ring's custom: point from its centre, radius, half its width; more: gives the distance from the arc's ends.
-float shape_here() {
+float shape_coverage() {
     bool round = (layers.z & 15u) == look_ring;
     float aside = round ? length(custom.xy) - custom.z : custom.x;
     float half_width = round ? custom.w : custom.y;
@@ -126,10 +126,10 @@ float shape_here() {
     return (inside(aside - half_width, step) - inside(aside + half_width, step)) * inside(beyond, step_of(beyond));
 }
 
-vec4 drawn() {
+vec4 default_pixel() {
     uint look = layers.z & 15u;
     vec4 shown = premultiplied(color);
-    if (look >= look_stroke) shown *= shape_here();
+    if (look >= look_stroke) shown *= shape_coverage();
     if (look == look_picture) shown *= picture_at(uv, fwidth(uv));
     if ((layers.z & added_light) != 0u) shown.a = 0.0;
     return shown;

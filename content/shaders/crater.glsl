@@ -10,7 +10,7 @@ struct Hollow {
 
 // The edge is ragged, and the same for all craters that meet there.
 Hollow hollow_at(vec2 here, vec2 at) {
-    float ragged = 0.9 * hills(at, 512.0).x + 0.5 * hills(at, 128.0).y;
+    float ragged = 0.9 * noise_at(at, 512.0).x + 0.5 * noise_at(at, 128.0).y;
     Hollow hollow = Hollow(-1e6, vec2(0.0), 1.0);
     for (int i = 0; i < basin_count; ++i) {
         vec4 disk = basin_disks[i];
@@ -23,5 +23,5 @@ Hollow hollow_at(vec2 here, vec2 at) {
 
 // The broken stone on its floor, larger in large craters.
 Crag slab_at(vec2 at, Hollow hollow) {
-    return crag_at(at + 3.0 * hills(at, 128.0).xy, vec2(hollow.radius > 60.0 ? 16.0 : 8.0), 47);
+    return crag_at(at + 3.0 * noise_at(at, 128.0).xy, vec2(hollow.radius > 60.0 ? 16.0 : 8.0), 47);
 }

@@ -18,11 +18,11 @@ const vec3 melt_ramp[7] = vec3[7](vec3(0.122, 0.063, 0.090), vec3(0.263, 0.082, 
                                   vec3(1.000, 0.933, 0.659));
 
 void main() {
-    vec2 at = floor(custom.xy + share() * custom.zw) + 0.5, here = at - custom.xy + more.xy;
+    vec2 at = floor(custom.xy + picture_uv() * custom.zw) + 0.5, here = at - custom.xy + more.xy;
     if (length(here - own_disk.xy) > own_disk.z) discard;
     for (int i = 0; i < hotter_count; ++i)
         if (length(here - hotter_disks[i].xy) < hotter_disks[i].z) discard;
-    float burns = texture(fire_mask, here / mask_size).r + 0.16 * hills(at, 128.0).z;
+    float burns = texture(fire_mask, here / mask_size).r + 0.16 * noise_at(at, 128.0).z;
     if (burns < 0.5) discard;
 
     Hollow hollow = hollow_at(here, at);
@@ -30,7 +30,7 @@ void main() {
     float flow = seconds_left * 9.0;
     Crag slab = slab_at(at, hollow);
     bool gap = slab.level < 0.95;
-    float swell = 0.6 * hills(at + vec2(flow, -0.7 * flow), 256.0).z + 0.5 * hills(at - vec2(0.6, 1.0) * flow, 128.0).w;
+    float swell = 0.6 * noise_at(at + vec2(flow, -0.7 * flow), 256.0).z + 0.5 * noise_at(at - vec2(0.6, 1.0) * flow, 128.0).w;
     float level = (gap ? 4.0 : 1.3) + 4.2 * (deep - 0.25) + 2.2 * swell + (slab.top && !gap ? -0.5 : 0.0);
     if (burns < 0.62) level -= 1.6;  // it cools from its rim
     level -= 3.2 * (1.0 - heat);

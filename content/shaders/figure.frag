@@ -3,6 +3,6 @@
 
 // A dressed hunter on a page, where no light of the world falls.
 void main() {
-    vec4 shown = drawn();
+    vec4 shown = default_pixel();
     pixel = shown.a < 0.004 ? shown : vec4(in_their_dye(shown.rgb / shown.a, normal_at(uv, fwidth(uv)).w), 1.0) * shown.a;
 }

@@ -3,7 +3,7 @@
 
 // A fire in whole pixels of its own, `custom.xy` across and high: tongues rise, tear off and cool.
 void main() {
-    vec2 at = floor(share() * custom.xy) + 0.5;
+    vec2 at = floor(picture_uv() * custom.xy) + 0.5;
     float high = 1.0 - at.y / custom.y, aside = (at.x / custom.x - 0.5) * 2.0;
     float rising = view.time * 30.0;
     float broad = smoke(vec2(at.x, at.y + rising) / 8.0), fine = smoke(vec2(at.x, at.y + rising * 1.4) / 3.5);

@@ -10,7 +10,7 @@ struct Spot {
 };
 
 Spot spot_here() {
-    vec2 exact = custom.xy + share() * custom.zw;
+    vec2 exact = custom.xy + picture_uv() * custom.zw;
     vec3 shore = texelFetch(shores, ivec2(mod(exact + laid_at, laid_size)), 0).rgb;
     return Spot(exact, floor(exact) + 0.5, gl_FragCoord.xy / view.window_scale, shore);
 }

@@ -6,7 +6,7 @@
 in vec2 at;
 
 void main() {
-    vec4 shown = drawn();
+    vec4 shown = default_pixel();
     if (shown.a < 0.004) {  // nothing, or added light
         pixel = shown;
         return;

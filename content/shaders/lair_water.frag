@@ -18,7 +18,7 @@ float noise(vec2 at) {
 }
 
 void main() {
-    vec4 water = drawn();
+    vec4 water = default_pixel();
     pixel = vec4(0.0);
     if (water.a < 0.5) return;
     float time = floor(view.time * 8.0) / 8.0;  // it moves from one pixel to the next, like all that is painted

@@ -32,7 +32,7 @@ vec3 mirrored(vec2 here, float ripple) {
 
 // How far what lies in the water seems to move, in pixels.
 vec2 swell(vec2 at, float depth) {
-    vec2 sway = hills(at + vec2(5.0, 2.0) * view.time, 512.0).xy;
+    vec2 sway = noise_at(at + vec2(5.0, 2.0) * view.time, 512.0).xy;
     return floor(sway * vec2(9.0, 5.0) * smoothstep(0.15, 0.5, depth) + 0.5);
 }
 
@@ -40,14 +40,14 @@ vec3 lake(vec3 color, vec2 at, vec2 here, float shore, float depth) {
     float time = view.time;
     vec3 foam = color * 0.3 + vec3(0.56, 0.62, 0.62);
     vec2 flat_at = at * vec2(1.0, 5.0);
-    float ripple = 0.7 * hills(flat_at + vec2(9.0, 6.0) * time, 512.0).z +
-                   0.55 * hills(flat_at - vec2(6.0, 9.0) * time, 512.0).w;
+    float ripple = 0.7 * noise_at(flat_at + vec2(9.0, 6.0) * time, 512.0).z +
+                   0.55 * noise_at(flat_at - vec2(6.0, 9.0) * time, 512.0).w;
     if (ripple > 0.30) color = mix(color, foam, ripple > 0.46 ? 0.34 : 0.14);
     if (ripple < -0.42) color *= 0.86;
     if (ripple > 0.62) color += vec3(0.5, 0.46, 0.36) * daylight();  // the sun on a crest
-    float lap = shore + 1.7 * sin(time * 1.2 + 7.0 * hills(at, 1024.0).x);  // comes and goes
-    if (shore < 2.0) color = mix(color, foam, hills(at + vec2(4.0, 0.0) * time, 128.0).x > -0.1 ? 0.55 : 0.2);
-    else if (depth < 1.5 && lap > 4.4 && lap < 5.6 && hills(at, 256.0).y > -0.15) color = mix(color, foam, 0.34);
+    float lap = shore + 1.7 * sin(time * 1.2 + 7.0 * noise_at(at, 1024.0).x);  // comes and goes
+    if (shore < 2.0) color = mix(color, foam, noise_at(at + vec2(4.0, 0.0) * time, 128.0).x > -0.1 ? 0.55 : 0.2);
+    else if (depth < 1.5 && lap > 4.4 && lap < 5.6 && noise_at(at, 256.0).y > -0.15) color = mix(color, foam, 0.34);
     return waves_on(color, at, foam) + mirrored(here, ripple);
 }
 

@@ -18,7 +18,7 @@ float reaches(vec2 from, vec2 lamp) {
 }
 
 void main() {
-    vec2 away = share() * 2.0 - 1.0;
+    vec2 away = picture_uv() * 2.0 - 1.0;
     float near = max(0.0, 1.0 - dot(away, away));
     float light = near * near * more.x * (1.0 - 0.6 * view.sun.a);
     if (custom.w > 0.0 && rock_area.z > 0.0 && light > 0.004)

@@ -11,19 +11,19 @@ const vec3 magma[7] = vec3[7](vec3(0.110, 0.063, 0.149), vec3(0.196, 0.086, 0.18
 // Its colour, and how far it shines by itself.
 vec4 molten(vec2 at, float shore) {
     vec2 drift = at + vec2(3.0, 1.0) * view.time;
-    vec2 place = drift / vec2(19.0, 12.0) + 0.35 * hills(drift, 256.0).xy;
+    vec2 place = drift / vec2(19.0, 12.0) + 0.35 * noise_at(drift, 256.0).xy;
     float nearest = 9.0, second = 9.0;
     for (int j = -1; j < 2; ++j)
         for (int i = -1; i < 2; ++i) {
             ivec2 cell = ivec2(floor(place)) + ivec2(i, j);
-            float far = distance(vec2(cell) + vec2(speck(cell, 51), speck(cell, 52)), place);
+            float far = distance(vec2(cell) + vec2(random_at(cell, 51), random_at(cell, 52)), place);
             second = min(second, max(nearest, far));
             nearest = min(nearest, far);
         }
-    float open = clamp(0.30 + 0.9 * hills(at + vec2(7.0) * view.time, 1024.0).z, 0.0, 1.0);
+    float open = clamp(0.30 + 0.9 * noise_at(at + vec2(7.0) * view.time, 1024.0).z, 0.0, 1.0);
     float heat = (1.0 - smoothstep(0.015, 0.07 + 0.40 * open, second - nearest)) * (0.45 + 0.55 * open);
     heat = max(heat, 0.62 * (1.0 - smoothstep(0.5, 4.0, shore)));
-    float crust = clamp(0.75 + 0.9 * hills(drift, 128.0).x + 0.7 * smoothstep(0.5, 0.1, nearest), 0.0, 1.9);
+    float crust = clamp(0.75 + 0.9 * noise_at(drift, 128.0).x + 0.7 * smoothstep(0.5, 0.1, nearest), 0.0, 1.9);
     float level = heat > 0.10 ? 2.0 + 5.2 * heat * heat + 1.2 * heat : crust;
     return vec4(magma[int(clamp(level, 0.0, 6.0))], smoothstep(0.1, 0.4, heat));
 }

@@ -29,7 +29,7 @@ vec4 soft_texel(vec2 place, bool mountain, out float part) {
 }
 
 void main() {
-    vec2 at = floor(custom.xy + share() * custom.zw) + 0.5;
+    vec2 at = floor(custom.xy + picture_uv() * custom.zw) + 0.5;
     vec2 place = at / tile_size - relief_at;
     vec4 own = texel(ivec2(floor(place)));
     float part;
@@ -39,7 +39,7 @@ void main() {
         return;
     }
     vec4 stone = soft_texel(place, true, part);
-    float ragged = 0.62 + 0.16 * hills(at, 128.0).x + 0.06 * speck(ivec2(at) >> 1, 11);  // no edge follows the tiles
+    float ragged = 0.62 + 0.16 * noise_at(at, 128.0).x + 0.06 * random_at(ivec2(at) >> 1, 11);  // no edge follows the tiles
     float height = stone.r / 255.0, lit = clamp((stone.g - 132.0) / 80.0, -1.0, 1.0);
     if (part < ragged || height < 0.04) {
         pixel = vec4(0.0);
@@ -52,7 +52,7 @@ void main() {
     float level = crag.level + 0.1 + 1.5 * lit + 1.2 * height - 0.8 * (1.0 - worn);
     vec3 color = rock_ramp[int(clamp(level, 0.0, 6.0))];
     color = mix(color, dyed(color, country), 0.55);
-    float snow = height + 0.45 * lit + 0.35 * hills(at, 512.0).z - 0.7 * (1.0 - worn) - (ridge ? 0.75 : 0.12);
+    float snow = height + 0.45 * lit + 0.35 * noise_at(at, 512.0).z - 0.7 * (1.0 - worn) - (ridge ? 0.75 : 0.12);
     if (crag.top && snow > 0.0) color = vec3(0.66, 0.74, 0.88) * clamp(0.60 + 0.07 * level, 0.45, 1.0);
     float solid = own.a / 255.0 * smoothstep(0.04, 0.10, height);
     pixel = vec4(color, 1.0) * solid;

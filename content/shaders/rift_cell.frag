@@ -10,7 +10,7 @@ float edge_at(float along, float half_length, int salt) {
     const float tooth = 6.0;
     float place = along / tooth, u = along / half_length;
     int i = int(floor(place));
-    float out_there = mix(speck(ivec2(i, salt), 51), speck(ivec2(i + 1, salt), 51), fract(place));
+    float out_there = mix(random_at(ivec2(i, salt), 51), random_at(ivec2(i + 1, salt), 51), fract(place));
     return (5.4 + 4.6 * out_there) * max(1.0 - abs(u * u * u), 0.0);
 }
 
@@ -19,13 +19,13 @@ bool cracks(float along, float across, float half_length, int salt) {
     float beyond = abs(along) - half_length + 3.0;
     if (beyond > 0.0) return beyond < 16.0 && abs(across - 0.35 * beyond * sign(along) - 2.0 * sin(0.5 * along)) < 0.8;
     int i = int(floor(along / 11.0));
-    float lean = 2.0 * speck(ivec2(i, salt), 53) - 1.0, reach = 9.0 + 8.0 * speck(ivec2(i, salt), 54);
+    float lean = 2.0 * random_at(ivec2(i, salt), 53) - 1.0, reach = 9.0 + 8.0 * random_at(ivec2(i, salt), 54);
     float off = along - (float(i) + 0.5) * 11.0 - lean * (abs(across) - 7.0) * 0.6;
     return abs(across) < reach && abs(off) < 0.6;
 }
 
 void main() {
-    vec2 at = floor(custom.xy + share() * custom.zw) + 0.5, here = at - custom.xy + more.xy;
+    vec2 at = floor(custom.xy + picture_uv() * custom.zw) + 0.5, here = at - custom.xy + more.xy;
     bool upright = more.w > 0.5;
     float along = upright ? here.y : here.x, across = upright ? here.x : here.y;
     int salt = int(floor(at.x - here.x)) + 3 * int(floor(at.y - here.y));
@@ -40,7 +40,7 @@ void main() {
     }
     // Of a gash from west to east one sees the far wall, of the other the one that looks at the light.
     float down = upright ? from_near : from_far, high = upright ? 2.5 : 4.0;
-    float grain = speck(ivec2(floor(along / 2.0), salt), 55);
+    float grain = random_at(ivec2(floor(along / 2.0), salt), 55);
     high += 2.0 * grain - 0.5;
     float level = down < high ? 4.0 - 3.0 * down / high + 1.2 * (grain - 0.5) : -1.0;
     pixel = level < 0.0 ? vec4(0.024, 0.020, 0.043, 1.0) : burnt(level, country, 1.0);

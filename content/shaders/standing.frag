@@ -71,7 +71,7 @@ float breath() {
 }
 
 void main() {
-    vec4 shown = drawn();
+    vec4 shown = default_pixel();
     if (custom.z < -3.5) {  // its shape alone in the colour `more.yzw`, whatever the light
         pixel = vec4(more.yzw, 1.0) * step(0.5, shown.a);
         return;

@@ -27,7 +27,7 @@ void main() {
     float zoom = length(view.camera_x), sway = corner_custom.x, phase = corner_custom.y;
     float height = corner_custom.w, whole = corner_more.x;  // above the foot, and of the whole picture
     at = place();
-    above = whole > 0.0 ? height - share().y * whole : 0.0;  // shapes and flat pieces have no height
+    above = whole > 0.0 ? height - picture_uv().y * whole : 0.0;  // shapes and flat pieces have no height
     foot_y = at.y + above * zoom;
     vec2 foot = (vec2(at.x, foot_y) - view.camera_origin) / zoom;
     sky = mix(view.sun.rgb, skylight(foot), 0.75);

@@ -4,7 +4,7 @@
 // The shadow that a red storm cloud throws on the land, and its glow when it flashes. custom: how heavy it is, how
 // bright, how far it has drifted. more: its size in pixels.
 void main() {
-    vec2 at = floor((share() - 0.5) * more.xy / 2.0) * 2.0, from = at / (0.5 * more.xy);
+    vec2 at = floor((picture_uv() - 0.5) * more.xy / 2.0) * 2.0, from = at / (0.5 * more.xy);
     vec2 moved = at + vec2(60.0 * custom.z, 0.0);
     float body = 0.6 * smoke(moved / 90.0) + 0.3 * smoke(moved / 34.0) + 0.1 * smoke(moved / 12.0);
     float cover = 1.0 - length(from) + 0.75 * (body - 0.5);

@@ -3,6 +3,6 @@
 // Lays what stands (view/world/standing.hpp) on the ground, away from the sun.
 void main() {
     float zoom = length(view.camera_x), height = corner_custom.w, whole = corner_more.x;
-    float above = (height - share().y * whole) * zoom;
+    float above = (height - picture_uv().y * whole) * zoom;
     show_at(place() + vec2(0.0, above) + view.sun_direction * above);
 }

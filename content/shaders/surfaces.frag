@@ -100,13 +100,13 @@ void main() {
     int kind = int(custom.x);
     float left = min(custom.y * 2.2, 1.0);
     if (kind >= air) {
-        vec2 from_middle = floor((share() - 0.5) * 2.0 * more.x) + 0.5;
+        vec2 from_middle = floor((picture_uv() - 0.5) * 2.0 * more.x) + 0.5;
         vec4 shown = whirlwind(from_middle, more.x, kind == fire);
         if (kind == air) shown.rgb = in_the_light(shown.rgb, custom.zw + from_middle);
         pixel = premultiplied(vec4(shown.rgb, shown.a * left));
         return;
     }
-    vec2 at = floor(share() * side) + 0.5, world = mod(custom.zw, 4096.0) + at;
+    vec2 at = floor(picture_uv() * side) + 0.5, world = mod(custom.zw, 4096.0) + at;
     float depth = fullness(at) - 0.5 - 0.44 * (0.7 * smoke(world / 9.0) + 0.3 * smoke(world / 3.0) - 0.15);
     if (depth < 0.0 || (kind != flame && smoke(world / 5.0) < 0.8 - 1.8 * custom.y)) discard;  // it goes in patches
     if (kind == flame) {

@@ -60,7 +60,7 @@ vec4 painted() {
     int what = int(custom.x + 0.5);
     kind = what % 8, storm = (what & 8) != 0, line_alone = (what & 16) != 0;
     progress = custom.y, radius = custom.z, half_arc = more.x, along = more.y, count = int(more.z + 0.5);
-    vec2 here = (floor((share() - 0.5) * more.w / cell) + 0.5) * cell, p = turned(here, -custom.w);
+    vec2 here = (floor((picture_uv() - 0.5) * more.w / cell) + 0.5) * cell, p = turned(here, -custom.w);
 
     if (kind == aura) {  // of a friend, or no danger: never closed, never filled
         float r = length(here), part = fract((atan(here.y, here.x) / (2.0 * pi)) * 12.0 + 0.5 * view.time);

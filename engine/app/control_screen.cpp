@@ -5,7 +5,7 @@ namespace qf {
 std::vector<NamedControl> ControlScreen::named_controls() const {
     std::vector<NamedControl> named;
     controls.for_each([&](const ui::Control& control) {
-        Rect seen = control.seen_rect();
+        Rect seen = control.visible_rect();
         if (!control.name().empty() && seen.size.x > 0 && seen.size.y > 0)
             named.push_back({control.name(), seen});
     });

@@ -14,7 +14,7 @@ public:
     void control_input(InputEvent& event) override { controls.control_input(event); }
     void frame_step(const FrameTime& time) override { controls.frame_step(time.real_seconds); }
     void draw(Canvas& canvas) override { controls.draw(canvas); }
-    std::optional<ui::TypedField> typed_field() const override { return controls.typed_field(); }
+    std::optional<ui::TextTarget> text_target() const override { return controls.text_target(); }
 
     std::vector<NamedControl> named_controls() const override;
     std::vector<std::string> state_lines() const override;  // who has the focus

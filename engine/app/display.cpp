@@ -8,13 +8,13 @@ namespace qf {
 
 // Held upright, a phone keeps its bars: nobody plays like that.
 Stretch Display::stretch() const {
-    Stretch stretch{size(), canvas, whole_factor, at_canvas_size};
+    Stretch stretch{size(), canvas, integer_scale, at_canvas_size};
     if (expands && stretch.window.x > stretch.window.y)
         stretch.canvas = glm::max(canvas, Vec2(stretch.window) / stretch.factor());
     return stretch;
 }
 
-Rect Display::clear_area() const {
+Rect Display::safe_area() const {
     const Stretch shown = stretch();
     const Vec2 from = shown.to_canvas({covered.left, covered.top}),
                to = shown.to_canvas(Vec2(shown.window) - Vec2(covered.right, covered.bottom));

@@ -20,7 +20,7 @@ public:
     Vec2 canvas{640, 360};
     bool handheld = false;  // a phone or a tablet
     bool expands = false;   // a wider or taller window grows the canvas, instead of leaving bars
-    bool whole_factor = false;
+    bool integer_scale = false;
     bool at_canvas_size = false;
     Stretch stretch() const;
 
@@ -29,7 +29,7 @@ public:
     struct Covered {
         float left = 0, top = 0, right = 0, bottom = 0;
     } covered;
-    Rect clear_area() const;
+    Rect safe_area() const;
 
     int frame_cap = 0;  // pictures each second; 0: as many as there can be
 
@@ -41,10 +41,10 @@ public:
     virtual Rect usable_area() const { return {{0, 0}, Vec2(size_)}; }
     virtual void place(Rect) {}
     virtual void fill_desktop() {}
-    bool has_its_place = false;  // once it was given one, only the player moves it
+    bool was_placed = false;  // once it was given one, only the player moves it
     // Nobody sees the window now, and where it is the page of a browser, it may be gone for good without
     // another word. Whoever has something to save saves it before the call ends.
-    Signal<> put_away;
+    Signal<> went_to_background;
     virtual bool vsync() const { return false; }
     virtual void set_vsync(bool) {}
 

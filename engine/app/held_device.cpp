@@ -10,7 +10,7 @@ bool has_touch_screen() {
     return false;
 }
 
-void show_keyboard(const std::optional<ui::TypedField>& field, float) {
+void show_keyboard(const std::optional<ui::TextTarget>& field, float) {
     if (SDL_HasScreenKeyboardSupport()) field ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 

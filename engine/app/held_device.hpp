@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/typed_field.hpp"
+#include "engine/ui/text_target.hpp"
 
 #include <optional>
 
@@ -9,7 +9,7 @@ namespace qf::held_device {
 
 bool has_touch_screen();
 // On the screen, for a field that ends so far down: a share of the window's height.
-void show_keyboard(const std::optional<ui::TypedField>& field, float end);
+void show_keyboard(const std::optional<ui::TextTarget>& field, float end);
 void rumble(float weak, float strong, double seconds);
 
 }

@@ -22,7 +22,7 @@ EM_JS(void, page_rumble, (float weak, float strong, double seconds), {
 namespace qf::held_device {
 
 bool has_touch_screen() { return page_is_touched(); }
-void show_keyboard(const std::optional<ui::TypedField>& field, float end) {
+void show_keyboard(const std::optional<ui::TextTarget>& field, float end) {
     page_wants_text(field.has_value(), field && field->digits, end);
 }
 void rumble(float weak, float strong, double seconds) { page_rumble(weak, strong, seconds); }

@@ -2,7 +2,7 @@
 
 #include "engine/base/geometry.hpp"
 #include "engine/input/input.hpp"
-#include "engine/ui/typed_field.hpp"
+#include "engine/ui/text_target.hpp"
 
 #include <any>
 #include <optional>
@@ -47,7 +47,7 @@ public:
     virtual void draw(Canvas& canvas) = 0;
     virtual float time_scale() const { return 1; }
     // That the player has pressed to write in it: where there are no keys, some come on the screen.
-    virtual std::optional<ui::TypedField> typed_field() const { return std::nullopt; }
+    virtual std::optional<ui::TextTarget> text_target() const { return std::nullopt; }
     virtual void leave() {}  // the last call, before another screen comes and before the program ends
 
     // For scripts of the workbench: what can be clicked by name, and lines that say how things stand.

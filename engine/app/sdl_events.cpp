@@ -137,7 +137,7 @@ clipboard::System system_clipboard() {
 }
 
 // Digits keep their places, though some layouts type them only with Shift.
-std::string sign_in_layout(Key place) {
+std::string text_in_layout(Key place) {
     if (place >= Key::digit_1 && place <= Key::digit_0) return "";
     SDL_Keycode code = SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(place));
     const bool our_font_has_it = (code > 0x20 && code < 0x7f) || (code > 0xa0 && code <= 0xff);

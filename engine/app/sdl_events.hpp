@@ -29,6 +29,6 @@ private:
 clipboard::System system_clipboard();
 
 // What the player's layout has at a physical place; "" for what is no sign, or none that our font knows.
-std::string sign_in_layout(Key place);
+std::string text_in_layout(Key place);
 
 }

@@ -8,14 +8,14 @@ namespace {
 
 constexpr double rounding = 1e-9;  // a frame of exactly one step is one step
 
-int most_steps(double time_scale) { return time_scale > 1 ? static_cast<int>(60 * time_scale) : 8; }
+int max_steps(double time_scale) { return time_scale > 1 ? static_cast<int>(60 * time_scale) : 8; }
 
 }
 
 FrameTime StepClock::advance(double real_seconds, double time_scale, const Step& step) {
     real_seconds = std::max(0.0, real_seconds);
     double left = real_seconds;
-    for (int steps = 0; time_scale > 0 && steps < most_steps(time_scale); ++steps) {
+    for (int steps = 0; time_scale > 0 && steps < max_steps(time_scale); ++steps) {
         double until_step = (step_seconds - since_step_) / time_scale;
         if (left + rounding < until_step) break;
         left = std::max(0.0, left - until_step);

@@ -1,9 +1,9 @@
 #include "engine/app/window.hpp"
 
 #include "engine/app/covered_edges.hpp"
-#include "engine/app/each_picture.hpp"
 #include "engine/app/full_screen.hpp"
 #include "engine/app/held_device.hpp"
+#include "engine/app/run_frame_loop.hpp"
 #include "engine/app/screen_loop.hpp"
 #include "engine/app/sdl_events.hpp"
 #include "engine/base/clock.hpp"
@@ -31,7 +31,7 @@ constexpr int hidden_frame_cap = 20;
 // Where there is no display, SDL falls back to drivers that show nothing. Whoever wants one names it in
 // SDL_VIDEODRIVER.
 bool find_display() {
-    log::OthersMuted muted;
+    log::StderrMuted muted;
     if (SDL_Init(SDL_INIT_VIDEO) != 0) return false;
     std::string_view driver = SDL_GetCurrentVideoDriver();
     return std::getenv("SDL_VIDEODRIVER") ||
@@ -40,16 +40,16 @@ bool find_display() {
 
 // SDL turns a request to end into a closed window. Whoever closes the terminal asks the same, and may take
 // away what the game writes its log to.
-void leave_with_the_terminal() {
+void quit_on_hangup() {
     const auto former = std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
     if (former == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
     std::signal(SIGPIPE, SIG_IGN);
 }
 
 // Other events wait for the next picture. A page that is closed never shows one.
-int hear_at_once(void* window, SDL_Event* event) {
+int handle_before_close(void* window, SDL_Event* event) {
     const bool hidden = event->type == SDL_WINDOWEVENT && event->window.event == SDL_WINDOWEVENT_HIDDEN;
-    if (hidden || event->type == SDL_APP_TERMINATING) static_cast<Window*>(window)->put_away.emit();
+    if (hidden || event->type == SDL_APP_TERMINATING) static_cast<Window*>(window)->went_to_background.emit();
     return 0;
 }
 
@@ -75,7 +75,7 @@ struct Window::Parts {
         SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
         SDL_SetHint(SDL_HINT_EMSCRIPTEN_KEYBOARD_ELEMENT, "#canvas");  // a page may have fields of its own
         if (!find_display()) return "no display was found";
-        leave_with_the_terminal();
+        quit_on_hangup();
         log::show_fatal([](const std::string& message) {
             SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Quillfane", message.c_str(), nullptr);
         });
@@ -101,8 +101,8 @@ Window::Window(const std::string& title) : parts_(std::make_unique<Parts>()) {
         parts_.reset();
         return;
     }
-    SDL_AddEventWatch(hear_at_once, this);
-    set_keyboard_layout(sign_in_layout);
+    SDL_AddEventWatch(handle_before_close, this);
+    set_keyboard_layout(text_in_layout);
     clipboard::use(system_clipboard());
     set_vsync(true);
     covered = edges_covered_now();
@@ -110,7 +110,7 @@ Window::Window(const std::string& title) : parts_(std::make_unique<Parts>()) {
 }
 
 Window::~Window() {
-    SDL_DelEventWatch(hear_at_once, this);
+    SDL_DelEventWatch(handle_before_close, this);
     set_keyboard_layout({});
     clipboard::use({});
 }
@@ -137,29 +137,29 @@ bool Window::ask(const std::string& text, std::string_view yes, std::string_view
 void Window::run(ScreenLoop& loop, Input& input) {
     Renderer renderer;
     double before = clock::seconds();
-    each_picture([&] {
+    run_frame_loop([&] {
         if (in_browser && too_early()) return true;
-        if (!gather(input)) loop.end();
+        if (!poll_events(input)) loop.end();
         if (!loop.running()) return false;
         double now = clock::seconds();
         loop.frame(now - std::exchange(before, now));
         loop.draw(renderer.begin(stretch()));
         renderer.end();
         SDL_GL_SwapWindow(parts_->window);
-        if (loop.running()) follow_typing(loop.screen().typed_field());
+        if (loop.running()) update_keyboard(loop.screen().text_target());
         wait_for_next_picture();
         return true;
     });
 }
 
-void Window::follow_typing(const std::optional<ui::TypedField>& field) {
-    if (std::exchange(typed_, field) == field) return;
+void Window::update_keyboard(const std::optional<ui::TextTarget>& field) {
+    if (std::exchange(text_target_, field) == field) return;
     const Stretch now = stretch();
     const float end = field ? now.area().pos.y + field->place.end().y * now.factor() : 0;
     held_device::show_keyboard(field, end / static_cast<float>(std::max(now.window.y, 1)));
 }
 
-bool Window::gather(Input& input) {
+bool Window::poll_events(Input& input) {
     int points = 0;
     SDL_GetWindowSize(parts_->window, &points, nullptr);
     Stretch now = stretch();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/app/display.hpp"
-#include "engine/ui/typed_field.hpp"
+#include "engine/ui/text_target.hpp"
 
 #include <memory>
 
@@ -40,8 +40,8 @@ public:
 
 private:
     bool browse(const std::string& address) override;
-    void follow_typing(const std::optional<ui::TypedField>& field);
-    bool gather(Input& input);  // false: the player closed the window
+    void update_keyboard(const std::optional<ui::TextTarget>& field);
+    bool poll_events(Input& input);  // false: the player closed the window
     bool too_early() const;
     void wait_for_next_picture();
 
@@ -49,7 +49,7 @@ private:
     std::unique_ptr<Parts> parts_;
     std::string problem_;
     double next_picture_ = 0;
-    std::optional<ui::TypedField> typed_;
+    std::optional<ui::TextTarget> text_target_;
 };
 
 }

@@ -2,7 +2,7 @@
 
 #include "engine/atlas/page_file.hpp"
 #include "engine/files/fetched.hpp"
-#include "engine/jobs/share_out.hpp"
+#include "engine/jobs/parallel_for.hpp"
 #include "engine/records/binary.hpp"
 
 #include <atomic>
@@ -31,8 +31,8 @@ std::optional<Atlas> read_atlas(const files::Path& folder, std::string_view name
     return bytes ? from_binary<Atlas>(*bytes) : std::nullopt;
 }
 
-bool page_is_here(const files::Path& folder, std::string_view name, int page) {
-    return files::is_here(page_path(folder, name, page));
+bool is_page_fetched(const files::Path& folder, std::string_view name, int page) {
+    return files::is_fetched(page_path(folder, name, page));
 }
 
 std::optional<AtlasPage> read_page(const files::Path& folder, std::string_view name, const Atlas& atlas,
@@ -46,12 +46,12 @@ bool write_atlas(const files::Path& folder, std::string_view name, const Atlas& 
     std::error_code ignored;
     std::filesystem::remove_all(pages_folder(folder, name), ignored);  // there may have been more pages
     std::atomic<bool> whole = true;
-    share_out(static_cast<std::size_t>(atlas.pages), static_cast<int>(std::thread::hardware_concurrency()),
-              [&](std::size_t i) {
-                  const int page = static_cast<int>(i);
-                  const std::string file = packed(painted(page), atlas.page_size);
-                  if (!files::write(page_path(folder, name, page), file)) whole = false;
-              });
+    parallel_for(static_cast<std::size_t>(atlas.pages), static_cast<int>(std::thread::hardware_concurrency()),
+                 [&](std::size_t i) {
+                     const int page = static_cast<int>(i);
+                     const std::string file = packed(painted(page), atlas.page_size);
+                     if (!files::write(page_path(folder, name, page), file)) whole = false;
+                 });
     return whole && files::write(index_path(folder, name), to_binary(atlas));
 }
 

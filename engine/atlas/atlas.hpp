@@ -45,7 +45,7 @@ files::Path art_folder();
 std::optional<Atlas> read_atlas(const files::Path& folder, std::string_view name);
 
 // A browser fetches pages when they are first asked for. False: this one is on its way.
-bool page_is_here(const files::Path& folder, std::string_view name, int page);
+bool is_page_fetched(const files::Path& folder, std::string_view name, int page);
 
 // Nothing when the page is missing or damaged.
 std::optional<AtlasPage> read_page(const files::Path& folder, std::string_view name, const Atlas& atlas,

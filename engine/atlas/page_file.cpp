@@ -25,7 +25,7 @@ std::size_t pixels_of(int page_size) {
 
 // Painted pages have few colours: each is named once, and pixels are their numbers. A photograph stays as it
 // is, and says that it has none.
-constexpr std::size_t most_colors = 1 << 16, most_in_a_byte = 1 << 8;
+constexpr std::size_t max_colors = 1 << 16, max_in_a_byte = 1 << 8;
 
 void write_colors(BinaryWriter& out, const Pixels& pixels) {
     std::vector<std::uint32_t> colors;
@@ -40,7 +40,7 @@ void write_colors(BinaryWriter& out, const Pixels& pixels) {
         }
         const auto [number, is_new] = known.emplace(color, colors.size());
         if (is_new) colors.push_back(color);
-        if (colors.size() > most_colors) {
+        if (colors.size() > max_colors) {
             out.count(0);
             out.append(pixels.data(), pixels.size());
             return;
@@ -49,7 +49,7 @@ void write_colors(BinaryWriter& out, const Pixels& pixels) {
     }
     out.count(colors.size());
     out.append(colors.data(), colors.size() * sizeof colors[0]);
-    if (colors.size() > most_in_a_byte)
+    if (colors.size() > max_in_a_byte)
         out.append(numbers.data(), numbers.size() * sizeof numbers[0]);
     else
         for (std::uint16_t number : numbers) out.byte(static_cast<std::uint8_t>(number));
@@ -64,13 +64,13 @@ void color_in(BinaryReader& in, const std::vector<std::uint32_t>& colors, Pixels
 
 void read_colors(BinaryReader& in, Pixels& pixels) {
     const std::uint64_t count = in.count();
-    if (count > most_colors) return in.refuse();
+    if (count > max_colors) return in.refuse();
     if (count == 0) {
         in.take(pixels.data(), pixels.size());
         return;
     }
-    const bool in_a_byte = count <= most_in_a_byte;
-    std::vector<std::uint32_t> colors(in_a_byte ? most_in_a_byte : most_colors);  // any number is one of them
+    const bool in_a_byte = count <= max_in_a_byte;
+    std::vector<std::uint32_t> colors(in_a_byte ? max_in_a_byte : max_colors);  // any number is one of them
     in.take(colors.data(), count * sizeof colors[0]);
     in_a_byte ? color_in<std::uint8_t>(in, colors, pixels) : color_in<std::uint16_t>(in, colors, pixels);
 }
@@ -149,8 +149,7 @@ std::string packed(const AtlasPage& page, int page_size) {
 std::optional<AtlasPage> unpacked(std::string_view file, const Atlas& atlas) {
     const std::size_t bytes = 4 * pixels_of(atlas.page_size);
     const unsigned long long size = ZSTD_getFrameContentSize(file.data(), file.size());
-    if (size > 2 * bytes + sizeof(std::uint32_t) * (most_colors + 1))
-        return std::nullopt;  // or it is unknown
+    if (size > 2 * bytes + sizeof(std::uint32_t) * (max_colors + 1)) return std::nullopt;  // or it is unknown
     std::string whole(size, 0);
     if (ZSTD_decompress(whole.data(), size, file.data(), file.size()) != size) return std::nullopt;
 

@@ -45,10 +45,10 @@ struct Audio::Mixer {
 
     explicit Mixer(Output output) {
         if (output != Output::none) {
-            log::OthersMuted muted;
+            log::StderrMuted muted;
             device = sound_card::open(output);
         }
-        if (device) context = sound_card::listen_to(device, output);
+        if (device) context = sound_card::create_context(device, output);
         if (context)
             alcMakeContextCurrent(context);
         else if (output != Output::none)

@@ -6,21 +6,21 @@
 namespace qf {
 
 CrossFade::CrossFade(Audio& audio, Bus bus, double fade_seconds)
-    : coming_{Voice(audio, bus), 1}, going_{Voice(audio, bus), 0}, fade_seconds_(fade_seconds) {}
+    : incoming_{Voice(audio, bus), 1}, outgoing_{Voice(audio, bus), 0}, fade_seconds_(fade_seconds) {}
 
 void CrossFade::play(const Sound& sound) {
-    std::swap(coming_, going_);
-    coming_.level = 0;
+    std::swap(incoming_, outgoing_);
+    incoming_.level = 0;
     apply();
-    coming_.voice.play(sound);
+    incoming_.voice.play(sound);
 }
 
 void CrossFade::step(double seconds) {
     if (!fading()) return;
     auto share = static_cast<float>(seconds / fade_seconds_);
-    coming_.level = std::min(1.0f, coming_.level + share);
-    going_.level = std::max(0.0f, going_.level - share);
-    if (going_.level == 0) going_.voice.stop();
+    incoming_.level = std::min(1.0f, incoming_.level + share);
+    outgoing_.level = std::max(0.0f, outgoing_.level - share);
+    if (outgoing_.level == 0) outgoing_.voice.stop();
     apply();
 }
 
@@ -30,8 +30,8 @@ void CrossFade::set_volume(float amplitude) {
 }
 
 void CrossFade::apply() {
-    coming_.voice.set_volume(volume_ * coming_.level);
-    going_.voice.set_volume(volume_ * going_.level);
+    incoming_.voice.set_volume(volume_ * incoming_.level);
+    outgoing_.voice.set_volume(volume_ * outgoing_.level);
 }
 
 }

@@ -12,7 +12,7 @@ public:
     void play(const Sound& sound);
     void step(double seconds);
     void set_volume(float amplitude);
-    bool fading() const { return coming_.level < 1 || going_.voice.playing(); }
+    bool fading() const { return incoming_.level < 1 || outgoing_.voice.playing(); }
 
 private:
     struct Side {
@@ -20,7 +20,7 @@ private:
         float level;
     };
     void apply();
-    Side coming_, going_;
+    Side incoming_, outgoing_;
     float volume_ = 1;
     double fade_seconds_;
 };

@@ -12,15 +12,15 @@ namespace qf {
 // A sound: mono samples of 16 bits. Cheap to copy, and never changed.
 class Sound {
 public:
-    static constexpr int usual_rate = 44100;
+    static constexpr int default_rate = 44100;
 
     Sound() = default;  // silence without length
-    explicit Sound(std::vector<std::int16_t> samples, int rate = usual_rate, bool loops = false);
+    explicit Sound(std::vector<std::int16_t> samples, int rate = default_rate, bool loops = false);
     // A wave swings from -1 to 1.
-    static Sound from_wave(std::span<const float> wave, int rate = usual_rate, bool loops = false);
+    static Sound from_wave(std::span<const float> wave, int rate = default_rate, bool loops = false);
 
     std::span<const std::int16_t> samples() const;
-    int rate() const { return data_ ? data_->rate : usual_rate; }
+    int rate() const { return data_ ? data_->rate : default_rate; }
     bool loops() const { return data_ && data_->loops; }  // from the end on to the start
     double seconds() const { return static_cast<double>(samples().size()) / rate(); }
     bool operator==(const Sound&) const = default;  // the very same recording

@@ -9,7 +9,7 @@ ALCdevice* open(Audio::Output output) {
     return output == Audio::Output::offline ? alcLoopbackOpenDeviceSOFT(nullptr) : alcOpenDevice(nullptr);
 }
 
-ALCcontext* listen_to(ALCdevice* device, Audio::Output output) {
+ALCcontext* create_context(ALCdevice* device, Audio::Output output) {
     static constexpr ALCint plain[] = {ALC_HRTF_SOFT, ALC_FALSE, 0};
     // clang-format off
     static constexpr ALCint exact[] = {

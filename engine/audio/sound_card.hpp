@@ -9,7 +9,7 @@
 namespace qf::sound_card {
 
 ALCdevice* open(Audio::Output output);  // null: there is none
-ALCcontext* listen_to(ALCdevice* device, Audio::Output output);
+ALCcontext* create_context(ALCdevice* device, Audio::Output output);
 void mix(ALCdevice* offline, std::vector<float>& into);  // what it would play next
 
 }

@@ -6,7 +6,7 @@ ALCdevice* open(Audio::Output output) {
     return output == Audio::Output::device ? alcOpenDevice(nullptr) : nullptr;
 }
 
-ALCcontext* listen_to(ALCdevice* device, Audio::Output) { return alcCreateContext(device, nullptr); }
+ALCcontext* create_context(ALCdevice* device, Audio::Output) { return alcCreateContext(device, nullptr); }
 
 void mix(ALCdevice*, std::vector<float>&) {}
 

@@ -43,7 +43,7 @@ std::vector<std::string> Arguments::values(std::string_view name) const {
 }
 
 double Arguments::number(std::string_view name, double otherwise) const {
-    return number_in(option(name)).value_or(otherwise);
+    return parse_number(option(name)).value_or(otherwise);
 }
 
 std::optional<Vec2i> Arguments::size(std::string_view name, Vec2i otherwise) const {

@@ -28,7 +28,7 @@ public:
     // "1280x720"; nothing if it is no size.
     std::optional<Vec2i> size(std::string_view name, Vec2i otherwise) const;
     bool has(std::string_view name) const { return options_.contains(name); }
-    std::size_t words() const { return words_.size(); }
+    std::size_t word_count() const { return words_.size(); }
 
 private:
     std::vector<std::string> words_;

@@ -41,13 +41,13 @@ void fatal(const std::string& message) {
     std::_Exit(1);  // at once: other threads are still at work
 }
 
-OthersMuted::OthersMuted() : errors_(::dup(STDERR_FILENO)) {
+StderrMuted::StderrMuted() : errors_(::dup(STDERR_FILENO)) {
     int nowhere = ::open("/dev/null", O_WRONLY | O_CLOEXEC);
     ::dup2(nowhere, STDERR_FILENO);
     ::close(nowhere);
 }
 
-OthersMuted::~OthersMuted() {
+StderrMuted::~StderrMuted() {
     ::dup2(errors_, STDERR_FILENO);
     ::close(errors_);
 }

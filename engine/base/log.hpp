@@ -17,12 +17,12 @@ void show_fatal(void (*show)(const std::string& message));
 
 // Keeps the libraries of the system off the error stream while they look for a display or a sound card: they
 // write a dozen lines where one of ours says it.
-class OthersMuted {
+class StderrMuted {
 public:
-    OthersMuted();
-    ~OthersMuted();
-    OthersMuted(const OthersMuted&) = delete;
-    OthersMuted& operator=(const OthersMuted&) = delete;
+    StderrMuted();
+    ~StderrMuted();
+    StderrMuted(const StderrMuted&) = delete;
+    StderrMuted& operator=(const StderrMuted&) = delete;
 
 private:
     int errors_;

@@ -14,7 +14,7 @@ double memory_in_use_mib() {
     return (resident - of_files) * static_cast<double>(sysconf(_SC_PAGESIZE)) / (1 << 20);
 }
 
-void give_back_large_pieces() {
+void return_freed_memory() {
     constexpr int large = 1 << 20;
     mallopt(M_MMAP_THRESHOLD, large);
 }

@@ -6,6 +6,6 @@ namespace qf {
 double memory_in_use_mib();
 // From now on what takes a megabyte or more goes back to the system as soon as it is free. The program would
 // keep it for later, and never find the time to give it back.
-void give_back_large_pieces();
+void return_freed_memory();
 
 }

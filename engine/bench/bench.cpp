@@ -43,19 +43,19 @@ std::span<const Command* const> commands() { return registered<Command>(); }
 std::span<const Check* const> checks() { return registered<Check>(); }
 std::span<const Measure* const> measures() { return registered<Measure>(); }
 
-double worked_ms(Worker worker) {
+double cpu_time_ms(CpuTimeOf whose) {
     timespec now{};
-    clock_gettime(worker == Worker::thread ? CLOCK_THREAD_CPUTIME_ID : CLOCK_PROCESS_CPUTIME_ID, &now);
+    clock_gettime(whose == CpuTimeOf::thread ? CLOCK_THREAD_CPUTIME_ID : CLOCK_PROCESS_CPUTIME_ID, &now);
     return 1e3 * static_cast<double>(now.tv_sec) + 1e-6 * static_cast<double>(now.tv_nsec);
 }
 
-double milliseconds(const std::function<void()>& work, int runs, Worker worker) {
+double milliseconds(const std::function<void()>& work, int runs, CpuTimeOf whose) {
     work();
     std::vector<double> times;
     for (int run = 0; run < runs; ++run) {
-        const double start = worked_ms(worker);
+        const double start = cpu_time_ms(whose);
         work();
-        times.push_back(worked_ms(worker) - start);
+        times.push_back(cpu_time_ms(whose) - start);
     }
     std::nth_element(times.begin(), times.begin() + runs / 2, times.end());
     return times[static_cast<std::size_t>(runs / 2)];

@@ -42,10 +42,10 @@ std::span<const Measure* const> measures();
 
 // Processor time, since the clock of a busy machine lies: of the thread that asks, or of the whole program,
 // where others work for it.
-enum class Worker { thread, program };
-double worked_ms(Worker worker = Worker::thread);  // so far
+enum class CpuTimeOf { thread, program };
+double cpu_time_ms(CpuTimeOf whose = CpuTimeOf::thread);  // so far
 
 // The median that `work` takes, after one warm-up.
-double milliseconds(const std::function<void()>& work, int runs = 15, Worker worker = Worker::thread);
+double milliseconds(const std::function<void()>& work, int runs = 15, CpuTimeOf whose = CpuTimeOf::thread);
 
 }

@@ -60,8 +60,8 @@ float Canvas::pixel() const {
 
 // --- pictures ---
 
-Corner Canvas::filled(Color color) const {
-    Corner corner;
+PackedVertex Canvas::filled(Color color) const {
+    PackedVertex corner;
     corner.color = packed(color * state_.tint);
     corner.look = static_cast<std::uint8_t>((state_.blend == Blend::add ? added_light : 0) |
                                             (state_.soft ? soft_pixels : 0));
@@ -69,9 +69,9 @@ Corner Canvas::filled(Color color) const {
     return corner;
 }
 
-Corner Canvas::pictured(const Picture& picture, Color color) const {
+PackedVertex Canvas::pictured(const Picture& picture, Color color) const {
     const Pages::Place page = recording_.gpu.pages.place(picture);
-    Corner corner = filled(page.is_coming ? Color(0, 0, 0, 0) : color);
+    PackedVertex corner = filled(page.is_loading ? Color(0, 0, 0, 0) : color);
     corner.layer = page.layers[0];
     corner.normal_layer = page.layers[1];
     corner.look |= static_cast<std::uint8_t>(Look::picture);
@@ -80,9 +80,9 @@ Corner Canvas::pictured(const Picture& picture, Color color) const {
     return corner;
 }
 
-void Canvas::quad(const Transform& transform, Rect place, Rect uv, Corner corner) {
+void Canvas::quad(const Transform& transform, Rect place, Rect uv, PackedVertex corner) {
     Vec2 right = transform.x * place.size.x, down = transform.y * place.size.y;
-    std::array<Corner, 4> corners{corner, corner, corner, corner};
+    std::array<PackedVertex, 4> corners{corner, corner, corner, corner};
     corners[0].place = transform(place.pos);
     corners[1].place = corners[0].place + right;
     corners[2].place = corners[1].place + down;
@@ -101,7 +101,7 @@ void Canvas::sprite(const Picture& picture, Vec2 place, const Sprite& how) {
     Vec2 scale = how.flip ? Vec2(-how.scale.x, how.scale.y) : how.scale;
     at.x *= scale.x;
     at.y *= scale.y;
-    Corner corner = pictured(picture, how.tint);
+    PackedVertex corner = pictured(picture, how.tint);
     corner.custom = how.custom;
     quad(at, {-how.root.value_or(picture.root), picture.size}, picture.pixels, corner);
 }
@@ -127,7 +127,7 @@ void Canvas::tile(const Picture& picture, Rect over, Color tint) {
 void Canvas::quads(const Program& program, std::span<const Quad> quads, const Picture& picture) {
     Scope scope = push();
     this->program(&program);
-    Corner corner = picture ? pictured(picture, {}) : filled({});
+    PackedVertex corner = picture ? pictured(picture, {}) : filled({});
     Rect uv = picture ? picture.pixels : Rect{{0, 0}, {1, 1}};
     for (const Quad& one : quads) {
         corner.color = packed(one.color * state_.tint);
@@ -151,14 +151,16 @@ void Canvas::texture(const Texture& texture, Rect into, Color tint) {
     Batch batch = recording_.batch(state_.batch);
     batch.texture = texture.data();
     state_.batch = recording_.batch_like(batch);
-    Corner corner = filled(tint);
+    PackedVertex corner = filled(tint);
     Rect all{{0, 0}, Vec2(texture.size())};
     corner.look |= static_cast<std::uint8_t>(Look::picture) | (texture.data()->smooth ? soft_pixels : 0);
     corner.region = packed(all);
     quad(state_.transform, into, all, corner);
 }
 
-void Canvas::target(const Target& target, Rect into, Color tint) { texture(target.texture(), into, tint); }
+void Canvas::target(const RenderTarget& target, Rect into, Color tint) {
+    texture(target.texture(), into, tint);
+}
 
 void Canvas::read_screen() {
     Batch batch;
@@ -173,7 +175,7 @@ Mesh Canvas::mesh_of(const std::function<void(Canvas&)>& draw) const {
     return recording_.gpu.mesh_of(recording);
 }
 
-void Canvas::paint(const Target& target, const std::function<void(Canvas&)>& draw,
+void Canvas::paint(const RenderTarget& target, const std::function<void(Canvas&)>& draw,
                    std::optional<Color> background) {
     Recording recording(recording_.gpu);
     Canvas canvas(recording, target.size(), target.scale());

@@ -15,12 +15,12 @@
 // feet. The canvas sorts, batches and draws. There is no tree of drawing nodes.
 namespace qf {
 
-class Mesh;       // something drawn once and shown many times: a chunk's ground, its grass
-class Program;    // a shader from content/shaders
-class Target;     // a picture that is drawn into
-class Texture;    // pixels made while the game runs
-class Recording;  // what was said in this frame
-struct Corner;
+class Mesh;          // something drawn once and shown many times: a chunk's ground, its grass
+class Program;       // a shader from content/shaders
+class RenderTarget;  // a picture that is drawn into
+class Texture;       // pixels made while the game runs
+class Recording;     // what was said in this frame
+struct PackedVertex;
 
 enum class Blend { normal, add };
 
@@ -116,10 +116,10 @@ public:
     void mesh(const Mesh& mesh, const Program* program = nullptr);
     void quads(const Program& program, std::span<const Quad> quads, const Picture& picture = {});
     void texture(const Texture& texture, Rect into, Color tint = {});
-    void target(const Target& target, Rect into, Color tint = {});
+    void target(const RenderTarget& target, Rect into, Color tint = {});
 
     // Draws into a picture at once, over what it holds unless a background is given.
-    void paint(const Target& target, const std::function<void(Canvas&)>& draw,
+    void paint(const RenderTarget& target, const std::function<void(Canvas&)>& draw,
                std::optional<Color> background = Color(0, 0, 0, 0));
 
     // Programs that draw from this depth on, or from here on at the same one, read what is below as `screen`.
@@ -142,9 +142,9 @@ private:
 
     std::uint64_t order() const;
     float pixel() const;  // the width of a window's pixel where we draw
-    Corner filled(Color color) const;
-    Corner pictured(const Picture& picture, Color color) const;
-    void quad(const Transform& transform, Rect place, Rect uv, Corner corner);
+    PackedVertex filled(Color color) const;
+    PackedVertex pictured(const Picture& picture, Color color) const;
+    void quad(const Transform& transform, Rect place, Rect uv, PackedVertex corner);
     void letters(std::string_view text, Vec2 place, const TextStyle& style, float outline, Color color);
     void stroke(std::span<const Vec2> points, Color color, Stroke stroke, bool closed);
 

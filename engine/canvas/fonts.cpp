@@ -1,7 +1,7 @@
 #include "engine/canvas/fonts.hpp"
 
 #include "engine/base/log.hpp"
-#include "engine/canvas/signs.hpp"
+#include "engine/canvas/extra_glyphs.hpp"
 #include "engine/files/files.hpp"
 
 #include <fmt/format.h>
@@ -67,10 +67,10 @@ private:
     FT_Outline outline_{};
 };
 
-void draw_sign(const Sign& sign, float size, FT_Outline& outline) {
+void draw_extra_glyph(const ExtraGlyph& glyph, float size, FT_Outline& outline) {
     outline.n_points = 0;
     outline.n_contours = 0;
-    for (const auto& corners : sign.outlines) {
+    for (const auto& corners : glyph.outlines) {
         for (Vec2 corner : corners) {
             outline.points[outline.n_points] = {std::lround(corner.x * size * 0.64f),
                                                 std::lround(corner.y * size * 0.64f)};
@@ -80,9 +80,9 @@ void draw_sign(const Sign& sign, float size, FT_Outline& outline) {
     }
 }
 
-int corner_count(const Sign& sign) {
+int corner_count(const ExtraGlyph& glyph) {
     std::size_t count = 0;
-    for (const auto& corners : sign.outlines) count += corners.size();
+    for (const auto& corners : glyph.outlines) count += corners.size();
     return static_cast<int>(count);
 }
 
@@ -135,16 +135,16 @@ void strengthen(LetterPixels& letter) {
     for (std::uint8_t& pixel : letter.coverage) pixel = stronger[pixel];
 }
 
-const Sign& unknown_letter() {
-    static const Sign box{
+const ExtraGlyph& unknown_letter() {
+    static const ExtraGlyph box{
         0, 50, {{{5, 0}, {45, 0}, {45, 70}, {5, 70}}, {{10, 5}, {10, 65}, {40, 65}, {40, 5}}}};
     return box;
 }
 
 // What stands for a letter that the font lacks; nullptr when the font has it.
-const Sign* substitute(const OpenFont& font, char32_t letter) {
+const ExtraGlyph* substitute(const OpenFont& font, char32_t letter) {
     if (font.face && FT_Get_Char_Index(font.face, letter)) return nullptr;
-    const Sign* drawn = sign(letter);
+    const ExtraGlyph* drawn = extra_glyph(letter);
     return drawn ? drawn : &unknown_letter();
 }
 
@@ -155,7 +155,7 @@ float letter_advance(Font font, char32_t letter) {
     OpenFont& file = font_file(font);
     auto [entry, added] = file.advances.emplace(letter, 0.0f);
     if (!added) return entry->second;
-    if (const Sign* sign = substitute(file, letter)) return entry->second = sign->advance / 100;
+    if (const ExtraGlyph* glyph = substitute(file, letter)) return entry->second = glyph->advance / 100;
     FT_Load_Char(file.face, letter, FT_LOAD_NO_SCALE);
     return entry->second =
                static_cast<float>(file.face->glyph->metrics.horiAdvance) / file.face->units_per_EM;
@@ -163,17 +163,17 @@ float letter_advance(Font font, char32_t letter) {
 
 const FontLines& font_lines(Font font) { return font_file(font).lines; }
 
-LetterPixels letter_pixels(Font font, char32_t letter, float size, float outline, float aside) {
+LetterPixels letter_pixels(Font font, char32_t letter, float size, float outline, float subpixel_x) {
     OpenFont& file = font_file(font);
     auto draw = [&](FT_Outline& shape) {
-        FT_Outline_Translate(&shape, std::lround(aside * 64), 0);
+        FT_Outline_Translate(&shape, std::lround(subpixel_x * 64), 0);
         LetterPixels pixels = outline > 0 ? edged(shape, outline) : filled(shape);
         if (size < 16) strengthen(pixels);
         return pixels;
     };
-    if (const Sign* sign = substitute(file, letter)) {
-        GlyphOutline shape(corner_count(*sign), static_cast<int>(sign->outlines.size()));
-        draw_sign(*sign, size, *shape.get());
+    if (const ExtraGlyph* glyph = substitute(file, letter)) {
+        GlyphOutline shape(corner_count(*glyph), static_cast<int>(glyph->outlines.size()));
+        draw_extra_glyph(*glyph, size, *shape.get());
         return draw(*shape.get());
     }
     // Light hinting settles the heights on whole pixels and leaves the widths alone. The smallest letters are

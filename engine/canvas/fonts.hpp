@@ -20,8 +20,8 @@ struct FontLines {
 };
 const FontLines& font_lines(Font font);
 
-// `size` and `outline` count window pixels; `aside` is the part of a pixel by which the pen stands further
-// right.
-LetterPixels letter_pixels(Font font, char32_t letter, float size, float outline, float aside);
+// `size` and `outline` count window pixels; `subpixel_x` is the part of a pixel by which the pen stands
+// further right.
+LetterPixels letter_pixels(Font font, char32_t letter, float size, float outline, float subpixel_x);
 
 }

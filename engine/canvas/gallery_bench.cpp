@@ -111,7 +111,7 @@ void kept(Canvas& canvas) {
         inner.blend(Blend::add);
         inner.ring({10, 10}, 6, ember.with_alpha(0.8f), {2});
     };
-    Target target({20, 20}, canvas.window_scale());
+    RenderTarget target({20, 20}, canvas.window_scale());
     canvas.paint(target, glow);
     canvas.rect({{290, 20}, {48, 10}}, teal);
     canvas.target(target, {{292, 15}, {20, 20}});

@@ -10,12 +10,12 @@ namespace qf {
 namespace {
 
 // Sizes that differ by less than a sixteenth of a pixel look alike.
-std::uint64_t key(Font font, char32_t letter, float size, float outline, float aside) {
+std::uint64_t key(Font font, char32_t letter, float size, float outline, float subpixel_x) {
     auto steps = [](float value, float fine) {
         return static_cast<std::uint64_t>(std::lround(value * fine));
     };
     return static_cast<std::uint64_t>(letter) | (steps(size, 16) & 0xffff) << 21 |
-           (steps(outline, 16) & 0xfff) << 37 | (steps(aside, 4) & 3) << 49 |
+           (steps(outline, 16) & 0xfff) << 37 | (steps(subpixel_x, 4) & 3) << 49 |
            static_cast<std::uint64_t>(font) << 51;
 }
 
@@ -50,9 +50,9 @@ Glyphs::Glyph Glyphs::add(const LetterPixels& letter) {
     return glyph;
 }
 
-const Glyphs::Glyph& Glyphs::find(Font font, char32_t letter, float size, float outline, float aside) {
-    auto [entry, added] = all_.try_emplace(key(font, letter, size, outline, aside));
-    if (added) entry->second = add(letter_pixels(font, letter, size, outline, aside));
+const Glyphs::Glyph& Glyphs::find(Font font, char32_t letter, float size, float outline, float subpixel_x) {
+    auto [entry, added] = all_.try_emplace(key(font, letter, size, outline, subpixel_x));
+    if (added) entry->second = add(letter_pixels(font, letter, size, outline, subpixel_x));
     return entry->second;
 }
 

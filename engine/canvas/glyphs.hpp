@@ -17,7 +17,7 @@ public:
     struct Glyph {
         Vec2 corner, size, place;
     };
-    const Glyph& find(Font font, char32_t letter, float size, float outline, float aside);
+    const Glyph& find(Font font, char32_t letter, float size, float outline, float subpixel_x);
 
     void start_frame();  // makes room, if little is left
 

@@ -20,61 +20,62 @@ struct Attribute {
 };
 
 void arrange_corners() {
-    const Attribute attributes[] = {{2, GL_FLOAT, offsetof(Corner, place)},
-                                    {2, GL_FLOAT, offsetof(Corner, uv)},
-                                    {4, GL_UNSIGNED_SHORT, offsetof(Corner, region)},
-                                    {4, GL_UNSIGNED_SHORT, offsetof(Corner, color)},
-                                    {3, GL_UNSIGNED_BYTE, offsetof(Corner, layer)},
-                                    {4, GL_FLOAT, offsetof(Corner, custom)},
-                                    {4, GL_FLOAT, offsetof(Corner, custom) + 4 * sizeof(float)}};
+    const Attribute attributes[] = {{2, GL_FLOAT, offsetof(PackedVertex, place)},
+                                    {2, GL_FLOAT, offsetof(PackedVertex, uv)},
+                                    {4, GL_UNSIGNED_SHORT, offsetof(PackedVertex, region)},
+                                    {4, GL_UNSIGNED_SHORT, offsetof(PackedVertex, color)},
+                                    {3, GL_UNSIGNED_BYTE, offsetof(PackedVertex, layer)},
+                                    {4, GL_FLOAT, offsetof(PackedVertex, custom)},
+                                    {4, GL_FLOAT, offsetof(PackedVertex, custom) + 4 * sizeof(float)}};
     for (unsigned i = 0; i < std::size(attributes); ++i) {
         const Attribute& attribute = attributes[i];
         auto* offset = reinterpret_cast<const void*>(attribute.offset);
         glEnableVertexAttribArray(i);
         if (attribute.type == GL_UNSIGNED_BYTE)
-            glVertexAttribIPointer(i, attribute.count, attribute.type, sizeof(Corner), offset);
+            glVertexAttribIPointer(i, attribute.count, attribute.type, sizeof(PackedVertex), offset);
         else
             glVertexAttribPointer(i, attribute.count, attribute.type,
-                                  attribute.offset == offsetof(Corner, color), sizeof(Corner), offset);
+                                  attribute.offset == offsetof(PackedVertex, color), sizeof(PackedVertex),
+                                  offset);
     }
 }
 
 }
 
 Mesh::Data::Data() {
-    glGenVertexArrays(1, &arrangement);
+    glGenVertexArrays(1, &vertex_array);
     glGenBuffers(1, &corners);
     glGenBuffers(1, &indices);
-    glBindVertexArray(arrangement);
+    glBindVertexArray(vertex_array);
     glBindBuffer(GL_ARRAY_BUFFER, corners);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices);
     arrange_corners();
 }
 
 Mesh::Data::~Data() {
-    glDeleteVertexArrays(1, &arrangement);
+    glDeleteVertexArrays(1, &vertex_array);
     glDeleteBuffers(1, &corners);
     glDeleteBuffers(1, &indices);
 }
 
-void Mesh::Data::fill(std::span<const Corner> new_corners, std::span<const std::uint32_t> new_indices,
+void Mesh::Data::fill(std::span<const PackedVertex> new_corners, std::span<const std::uint32_t> new_indices,
                       bool once) {
     unsigned use = once ? GL_STATIC_DRAW : GL_STREAM_DRAW;
-    glBindVertexArray(arrangement);
+    glBindVertexArray(vertex_array);
     glBindBuffer(GL_ARRAY_BUFFER, corners);
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(new_corners.size_bytes()), new_corners.data(), use);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(new_indices.size_bytes()),
                  new_indices.data(), use);
     index_count = static_cast<int>(new_indices.size());
-    memory = CardMemory(new_corners.size_bytes() + new_indices.size_bytes());
+    memory = GpuMemory(new_corners.size_bytes() + new_indices.size_bytes());
 }
 
 void Mesh::show_sprite(int nth, bool shown) const {
     constexpr int corners = 4, indices = 6;
     const auto first = static_cast<std::uint32_t>(nth * corners);
     std::array<std::uint32_t, indices> order{};  // all of them one corner: nothing is drawn
-    if (shown) order = Recording::around(first);
-    glBindVertexArray(data_->arrangement);
+    if (shown) order = Recording::quad_indices(first);
+    glBindVertexArray(data_->vertex_array);
     glBufferSubData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLintptr>(nth * sizeof order), sizeof order,
                     order.data());
 }
@@ -123,7 +124,7 @@ Gpu::~Gpu() {
 Mesh Gpu::mesh_of(Recording& recording) {
     if (recording.corners().empty()) return {};
     constexpr int eighths = 8;
-    for (const Corner& corner : recording.corners())
+    for (const PackedVertex& corner : recording.corners())
         pages.keep(corner.layer, Vec2i(corner.region[0], corner.region[1]) / eighths);
     auto data = std::make_shared<Mesh::Data>();
     data->fill(recording.corners(), recording.sorted().indices, true);
@@ -179,7 +180,7 @@ void Gpu::draw_run(const Batch& batch, const Recording::Run& run, Vec2i size, fl
 
     const Mesh::Data& mesh = batch.mesh ? *batch.mesh : frame_;
     int count = batch.mesh ? mesh.index_count : static_cast<int>(run.count);
-    glBindVertexArray(mesh.arrangement);
+    glBindVertexArray(mesh.vertex_array);
     glDrawElements(GL_TRIANGLES, count, GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(batch.mesh ? 0 : run.first * sizeof(std::uint32_t)));
     ++draw_calls;

@@ -9,15 +9,15 @@ namespace qf {
 
 // Corners and their order on the graphics card.
 struct Mesh::Data {
-    unsigned arrangement = 0, corners = 0, indices = 0;
+    unsigned vertex_array = 0, corners = 0, indices = 0;
     int index_count = 0;
-    CardMemory memory;
+    GpuMemory memory;
 
     Data();
     Data(const Data&) = delete;
     Data& operator=(const Data&) = delete;
     ~Data();
-    void fill(std::span<const Corner> corners, std::span<const std::uint32_t> indices, bool once);
+    void fill(std::span<const PackedVertex> corners, std::span<const std::uint32_t> indices, bool once);
 };
 
 // Turns recordings into calls of OpenGL ES.

@@ -16,7 +16,7 @@ namespace qf {
 
 namespace {
 
-constexpr int side = Pages::side, cells_in_a_row = 4, cell_side = side / cells_in_a_row, most_layers = 255;
+constexpr int side = Pages::side, cells_in_a_row = 4, cell_side = side / cells_in_a_row, max_layers = 255;
 constexpr std::uint16_t whole_layer = 0xffff;
 constexpr std::array<PageLayer, 2> kinds{PageLayer::color, PageLayer::normal};
 
@@ -39,9 +39,9 @@ unsigned new_array(std::size_t layers) {
     return texture;
 }
 
-CardMemory memory_of(std::size_t layers) {
+GpuMemory memory_of(std::size_t layers) {
     constexpr std::size_t pixel_bytes = 4;
-    return CardMemory(layers * side * side * pixel_bytes);
+    return GpuMemory(layers * side * side * pixel_bytes);
 }
 
 // An array's size is fixed for good, so a longer one takes over what the old one held.
@@ -75,42 +75,44 @@ std::uint16_t cells_at(Vec2i first, int across) {
     return static_cast<std::uint16_t>(all);
 }
 
-bool is_here(PageNumber wanted) { return page_is_here(art_folder(), atlas_name(wanted.atlas), wanted.page); }
+bool is_fetched(PageNumber wanted) {
+    return is_page_fetched(art_folder(), atlas_name(wanted.atlas), wanted.page);
+}
 
-std::vector<PageNumber>& expected() {
+std::vector<PageNumber>& preload_queue() {
     static std::vector<PageNumber> all;
     return all;
 }
 
-bool is_expected(PageNumber page) { return std::ranges::find(expected(), page) != expected().end(); }
+bool is_queued(PageNumber page) { return std::ranges::find(preload_queue(), page) != preload_queue().end(); }
 
-bool much_expected = false, are_awaited = false;
+bool all_layers_wanted = false, are_awaited = false;
 
 }
 
-void expect_much() { much_expected = true; }
+void reserve_all_layers() { all_layers_wanted = true; }
 
-void expect(const Picture& picture) {
+void preload(const Picture& picture) {
     const PageNumber page{picture.texture, picture.page};
-    if (!is_expected(page)) expected().push_back(page);
+    if (!is_queued(page)) preload_queue().push_back(page);
 }
 
-void expect_all(std::string_view name) {
-    const std::uint16_t number = atlas_called(name);
+void preload_all(std::string_view name) {
+    const std::uint16_t number = atlas_number(name);
     const Atlas* atlas = atlas_at(number);
-    for (int page = 0; atlas && page < atlas->pages; ++page) expected().push_back({number, page});
+    for (int page = 0; atlas && page < atlas->pages; ++page) preload_queue().push_back({number, page});
 }
 
-bool expected_are_here() {
+bool is_preload_finished() {
     const bool nobody_draws = are_awaited;  // or the last question would have been heard
-    are_awaited = !expected().empty();
+    are_awaited = !preload_queue().empty();
     return !are_awaited || nobody_draws;
 }
 
-std::size_t pages_to_come() { return expected().size(); }
+std::size_t pending_pages() { return preload_queue().size(); }
 
 Pages::Pages() {
-    give_back_large_pieces();  // the pixels of each page, as soon as the card has them
+    return_freed_memory();  // the pixels of each page, as soon as the card has them
     arrays_[static_cast<std::size_t>(PageLayer::color)] = {new_array(1), {whole_layer}, memory_of(1)};
 }
 
@@ -122,7 +124,7 @@ Pages::Place Pages::place(const Picture& picture) {
     const Atlas* atlas = atlas_at(picture.texture);
     if (!atlas || picture.page >= atlas->pages) return {};
     std::optional<Page>& page = loaded(picture.texture, picture.page);
-    if (!page && is_coming({picture.texture, picture.page})) return {.is_coming = true};
+    if (!page && is_loading({picture.texture, picture.page})) return {.is_loading = true};
     if (!page) {
         Reading reading(picture.texture, picture.page);
         while (!reading.work()) {
@@ -134,11 +136,11 @@ Pages::Place Pages::place(const Picture& picture) {
 }
 
 // What was fetched is read beside the frames, too, or several that come together would hold one up.
-bool Pages::is_coming(PageNumber wanted) {
-    if (std::ranges::find(coming_, wanted) != coming_.end()) return true;
-    if (is_here(wanted)) return false;
-    coming_.push_back(wanted);
-    expected().push_back(wanted);
+bool Pages::is_loading(PageNumber wanted) {
+    if (std::ranges::find(loading_, wanted) != loading_.end()) return true;
+    if (is_fetched(wanted)) return false;
+    loading_.push_back(wanted);
+    preload_queue().push_back(wanted);
     return true;
 }
 
@@ -167,8 +169,8 @@ void Pages::start_frame() {
     constexpr double slice_ms = 2;       // where no worker reads
     constexpr double awaited_s = 0.015;  // of a frame that has nothing else to do
     ++frame_;
-    if (std::exchange(much_expected, false)) {
-        has_plenty_ = true;
+    if (std::exchange(all_layers_wanted, false)) {
+        has_all_layers_ = true;
         resize({sizes[0].back(), sizes[1].back()});
     }
     jobs_.work_for(slice_ms);
@@ -183,22 +185,22 @@ void Pages::start_frame() {
         if (!reading_ || clock::seconds() >= end) break;
         reading_.wait();
     }
-    std::erase_if(coming_, [](PageNumber page) { return !is_expected(page); });
+    std::erase_if(loading_, [](PageNumber page) { return !is_queued(page); });
 }
 
 // One page at a time, and only where it takes no room from others that are in view. It is expected until it
 // is there; those that are already stay a little longer.
 void Pages::read_ahead() {
-    for (const PageNumber& next : std::exchange(expected(), {})) {
+    for (const PageNumber& next : std::exchange(preload_queue(), {})) {
         const Atlas* atlas = atlas_at(next.atlas);
         if (!atlas || next.page >= atlas->pages) continue;
         if (std::optional<Page>& page = loaded(next.atlas, next.page))
             page->seen = std::max(page->seen, frame_ - std::min(frame_, a_while));
-        else if (reading_ || !is_here(next))
-            expected().push_back(next);
-        else if (free_room(*atlas) || unseen_for(a_long_while, *atlas) || grow(*atlas, false)) {
+        else if (reading_ || !is_fetched(next))
+            preload_queue().push_back(next);
+        else if (free_room(*atlas) || find_unused(a_long_while, *atlas) || grow(*atlas, false)) {
             reading_ = jobs_.start(Reading(next.atlas, next.page));
-            expected().push_back(next);
+            preload_queue().push_back(next);
         }
     }
 }
@@ -262,17 +264,17 @@ std::optional<Pages::Page> Pages::free_room(const Atlas& atlas) const {
 std::optional<Pages::Page> Pages::find_room(const Atlas& atlas) {
     while (true) {
         if (std::optional<Page> page = free_room(atlas)) return page;
-        std::optional<Page>* unseen = unseen_for(has_plenty_ ? a_long_while : a_moment, atlas);
+        std::optional<Page>* unseen = find_unused(has_all_layers_ ? a_long_while : a_moment, atlas);
         if (!unseen && grow(atlas, false)) continue;
-        if (!unseen) unseen = unseen_for(a_while, atlas);
+        if (!unseen) unseen = find_unused(a_while, atlas);
         if (unseen)
-            give_back(*unseen);
+            release(*unseen);
         else if (!grow(atlas, true))
             return std::nullopt;
     }
 }
 
-bool Pages::grow(const Atlas& atlas, bool beyond_enough) {
+bool Pages::grow(const Atlas& atlas, bool past_usual_size) {
     constexpr std::size_t several = 2;
     std::array<std::size_t, 2> wanted{};
     for (std::size_t kind = 0; kind < kinds.size(); ++kind) {
@@ -280,9 +282,9 @@ bool Pages::grow(const Atlas& atlas, bool beyond_enough) {
         wanted[kind] = layers.size();
         if (!has(atlas, kind) || std::ranges::find(layers, 0) != layers.end()) continue;
         const auto next = std::ranges::upper_bound(sizes[kind], layers.size());
-        if (next == sizes[kind].end() && !beyond_enough) return false;
+        if (next == sizes[kind].end() && !past_usual_size) return false;
         wanted[kind] = next == sizes[kind].end() ? layers.size() + several : *next;
-        if (wanted[kind] > most_layers) return false;
+        if (wanted[kind] > max_layers) return false;
     }
     resize(wanted);
     return true;
@@ -303,7 +305,7 @@ void Pages::resize(const std::array<std::size_t, 2>& layers) {
 
 // The one that was unseen for longest, of those that would make room for a page of that atlas. nullptr: none
 // was unseen for so long.
-std::optional<Pages::Page>* Pages::unseen_for(std::uint32_t frames, const Atlas& in_favour_of) {
+std::optional<Pages::Page>* Pages::find_unused(std::uint32_t frames, const Atlas& in_favour_of) {
     auto makes_room = [&](const Page& page) {
         if (page.cells == 0 || (kept_[page.place.layers[0]] & page.cells) != 0) return false;
         for (std::size_t kind = 0; kind < kinds.size(); ++kind)
@@ -317,7 +319,7 @@ std::optional<Pages::Page>* Pages::unseen_for(std::uint32_t frames, const Atlas&
     return longest;
 }
 
-void Pages::give_back(std::optional<Page>& page) {
+void Pages::release(std::optional<Page>& page) {
     for (std::size_t kind = 0; kind < kinds.size(); ++kind)
         if (const std::uint8_t layer = page->place.layers[kind])
             arrays_[kind].taken[layer - 1u] &= static_cast<Cells>(~page->cells);

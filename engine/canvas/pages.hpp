@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/atlas/atlas.hpp"
-#include "engine/canvas/card_memory.hpp"
+#include "engine/canvas/gpu_memory.hpp"
 #include "engine/canvas/picture.hpp"
 #include "engine/jobs/jobs.hpp"
 
@@ -14,7 +14,7 @@ namespace qf {
 // The painted atlases by number; a Picture's `texture` is that number, and 0 means none.
 const Atlas* atlas_at(std::uint16_t number);
 std::string_view atlas_name(std::uint16_t number);
-std::uint16_t atlas_called(std::string_view name);  // 0: there is none
+std::uint16_t atlas_number(std::string_view name);  // 0: there is none
 
 // The pages of all atlases on the graphics card: layers of one texture array, with normals in an array beside
 // it. So everything painted can be drawn in one call, in any order.
@@ -43,8 +43,8 @@ public:
     struct Place {
         // By PageLayer, counted from 1; 0: the page has none of that kind.
         std::array<std::uint8_t, 2> layers{};
-        Vec2i corner{0, 0};      // of the page on each of them
-        bool is_coming = false;  // so nothing of it is seen yet
+        Vec2i corner{0, 0};       // of the page on each of them
+        bool is_loading = false;  // so nothing of it is seen yet
     };
     Place place(const Picture& picture);
 
@@ -59,7 +59,7 @@ private:
     struct Array {
         unsigned texture = 0;
         std::vector<Cells> taken = {};  // by layer
-        CardMemory memory = {};
+        GpuMemory memory = {};
     };
     struct Page {
         Place place;
@@ -78,25 +78,25 @@ private:
     };
 
     std::optional<Page>& loaded(std::uint16_t atlas, int page);
-    bool is_coming(PageNumber wanted);
+    bool is_loading(PageNumber wanted);
     void read_ahead();
     Page take(const Reading& read);
 
     std::optional<Page> free_room(const Atlas& atlas) const;
     std::optional<Page> find_room(const Atlas& atlas);
-    bool grow(const Atlas& atlas, bool beyond_enough);
+    bool grow(const Atlas& atlas, bool past_usual_size);
     void resize(const std::array<std::size_t, 2>& layers);
-    std::optional<Page>* unseen_for(std::uint32_t frames, const Atlas& in_favour_of);
-    void give_back(std::optional<Page>& page);
+    std::optional<Page>* find_unused(std::uint32_t frames, const Atlas& in_favour_of);
+    void release(std::optional<Page>& page);
 
     std::array<Array, 2> arrays_;                           // by PageLayer
     std::vector<std::vector<std::optional<Page>>> loaded_;  // by atlas and page
     std::array<Cells, 256> kept_{};                         // by colour layer
-    std::vector<PageNumber> coming_;                        // what was drawn before it was fetched
+    std::vector<PageNumber> loading_;                       // what was drawn before it was fetched
     Jobs jobs_{1};
-    Started<Reading> reading_;
+    JobHandle<Reading> reading_;
     std::uint32_t frame_ = 0;
-    bool has_plenty_ = false;  // a hunt has made room
+    bool has_all_layers_ = false;  // a hunt has made room
 };
 
 }

@@ -82,7 +82,7 @@ const Atlas* atlas_at(std::uint16_t number) {
 
 std::string_view atlas_name(std::uint16_t number) { return store().atlases[number - 1u].name; }
 
-std::uint16_t atlas_called(std::string_view name) {
+std::uint16_t atlas_number(std::string_view name) {
     if (!open_atlas(name)) return 0;
     const auto found = std::ranges::find(store().atlases, name, &OpenAtlas::name);
     return static_cast<std::uint16_t>(found - store().atlases.begin() + 1);

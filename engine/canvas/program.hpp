@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/color.hpp"
-#include "engine/canvas/target.hpp"
+#include "engine/canvas/render_target.hpp"
 
 #include <memory>
 #include <span>
@@ -25,7 +25,7 @@ public:
     void set(std::string_view uniform, Color value);                    // a vec4
     void set(std::string_view uniform, std::span<const Color> values);  // vec4[]
     void set(std::string_view uniform, const Texture& texture);
-    void set(std::string_view uniform, const Target& target) { set(uniform, target.texture()); }
+    void set(std::string_view uniform, const RenderTarget& target) { set(uniform, target.texture()); }
 
     struct Values;
     const std::shared_ptr<Values>& values() const { return values_; }

@@ -49,7 +49,7 @@ std::vector<std::string>& wanted_soon() {
 
 }
 
-void expect_programs() {
+void preload_programs() {
     std::error_code missing;
     for (const auto& file : std::filesystem::directory_iterator(ShaderSource::path(""), missing))
         if (file.path().extension() == ".frag") wanted_soon().push_back(file.path().stem().string());

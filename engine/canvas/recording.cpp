@@ -41,14 +41,14 @@ void Recording::extend(std::uint64_t order, std::uint32_t batch, std::uint32_t i
                        static_cast<std::uint32_t>(indices_.size()), indices});
 }
 
-void Recording::quad(std::uint64_t order, std::uint32_t batch, const std::array<Corner, 4>& corners) {
+void Recording::quad(std::uint64_t order, std::uint32_t batch, const std::array<PackedVertex, 4>& corners) {
     extend(order, batch, 6);
-    const auto indices = around(static_cast<std::uint32_t>(corners_.size()));
+    const auto indices = quad_indices(static_cast<std::uint32_t>(corners_.size()));
     indices_.insert(indices_.end(), indices.begin(), indices.end());
     corners_.insert(corners_.end(), corners.begin(), corners.end());
 }
 
-void Recording::triangles(std::uint64_t order, std::uint32_t batch, std::span<const Corner> corners,
+void Recording::triangles(std::uint64_t order, std::uint32_t batch, std::span<const PackedVertex> corners,
                           std::span<const std::uint32_t> indices) {
     extend(order, batch, static_cast<std::uint32_t>(indices.size()));
     auto first = static_cast<std::uint32_t>(corners_.size());

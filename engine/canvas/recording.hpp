@@ -15,7 +15,7 @@ enum class Look : std::uint8_t { fill, picture, stroke, ring };
 constexpr std::uint8_t soft_pixels = 16, jagged_edge = 32, added_light = 128;
 
 // The one vertex format. Colours are straight, 65535 standing for 8, so that tints may brighten.
-struct Corner {
+struct PackedVertex {
     Vec2 place, uv{0, 0};                   // logical pixels; pixels of the page or texture
     std::array<std::uint16_t, 4> region{};  // the picture's place there, in eighths of a pixel
     std::array<std::uint16_t, 4> color{};
@@ -46,11 +46,11 @@ public:
     void clear();
 
     // Corners go round: upper left, upper right, lower right, lower left.
-    static std::array<std::uint32_t, 6> around(std::uint32_t first) {  // two triangles
+    static std::array<std::uint32_t, 6> quad_indices(std::uint32_t first) {  // two triangles
         return {first, first + 1, first + 2, first, first + 2, first + 3};
     }
-    void quad(std::uint64_t order, std::uint32_t batch, const std::array<Corner, 4>& corners);
-    void triangles(std::uint64_t order, std::uint32_t batch, std::span<const Corner> corners,
+    void quad(std::uint64_t order, std::uint32_t batch, const std::array<PackedVertex, 4>& corners);
+    void triangles(std::uint64_t order, std::uint32_t batch, std::span<const PackedVertex> corners,
                    std::span<const std::uint32_t> indices);
     void alone(std::uint64_t order, const Batch& batch);  // a mesh, or reading the screen
 
@@ -67,7 +67,7 @@ public:
     };
     const Sorted& sorted();
 
-    std::span<const Corner> corners() const { return corners_; }
+    std::span<const PackedVertex> corners() const { return corners_; }
     int pieces() const { return static_cast<int>(pieces_.size()); }
 
     Gpu& gpu;
@@ -81,7 +81,7 @@ private:
     };
     void extend(std::uint64_t order, std::uint32_t batch, std::uint32_t indices);
 
-    std::vector<Corner> corners_;
+    std::vector<PackedVertex> corners_;
     std::vector<std::uint32_t> indices_;
     std::vector<Piece> pieces_;
     std::vector<Batch> batches_;

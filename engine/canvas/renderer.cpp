@@ -1,7 +1,7 @@
 #include "engine/canvas/renderer.hpp"
 
 #include "engine/canvas/gpu.hpp"
-#include "engine/canvas/target.hpp"
+#include "engine/canvas/render_target.hpp"
 #include "engine/canvas/texture_data.hpp"
 
 #include <GLES3/gl3.h>
@@ -16,7 +16,7 @@ namespace qf {
 float Stretch::factor() const {
     Vec2 fits = Vec2(window) / canvas;
     float factor = std::max(std::min(fits.x, fits.y), 0.01f);
-    return whole_factor ? std::max(std::floor(factor), 1.0f) : factor;
+    return integer_scale ? std::max(std::floor(factor), 1.0f) : factor;
 }
 
 Rect Stretch::area() const {
@@ -40,25 +40,25 @@ struct Renderer::Parts {
     Gpu gpu;
     Recording recording{gpu};
     std::optional<Canvas> canvas;
-    std::optional<Target> frame, small;  // as the window shows it; at one pixel to each logical one
+    std::optional<RenderTarget> frame, small;  // as the window shows it; at one pixel to each logical one
     Stretch stretch;
     Color background;
     unsigned reader = 0;
     bool has_window = false;
 
-    const Target& drawn() const { return stretch.at_canvas_size ? *small : *frame; }
+    const RenderTarget& drawn() const { return stretch.at_canvas_size ? *small : *frame; }
     // At a whole factor the window enlarges it just as well by itself.
     bool needs_enlarging() const {
         return stretch.at_canvas_size && stretch.factor() != std::floor(stretch.factor());
     }
-    const Target& shown() const { return needs_enlarging() ? *frame : drawn(); }
+    const RenderTarget& shown() const { return needs_enlarging() ? *frame : drawn(); }
     void enlarge();
     void show_in(unsigned framebuffer, bool first_row_on_top) const;
 };
 
 namespace {
 
-void fit(std::optional<Target>& target, Vec2 pixels, float scale) {
+void fit(std::optional<RenderTarget>& target, Vec2 pixels, float scale) {
     if (!target || target->scale() != scale || target->texture().size() != Vec2i(pixels))
         target.emplace(pixels / scale, scale);
 }
@@ -124,7 +124,7 @@ void Renderer::end() {
 Pixels Renderer::read() const {
     if (!parts_->frame) return {};
     Vec2i size = parts_->stretch.window;
-    Target window{Vec2(size)};
+    RenderTarget window{Vec2(size)};
     unsigned framebuffer = 0;
     glGenFramebuffers(1, &framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
@@ -140,7 +140,7 @@ Pixels Renderer::read() const {
     return pixels;
 }
 
-Renderer::Figures Renderer::figures() const {
+Renderer::Statistics Renderer::statistics() const {
     return {parts_->gpu.draw_calls, parts_->gpu.pieces, parts_->gpu.triangles};
 }
 

@@ -9,9 +9,9 @@ namespace qf {
 
 // How the canvas lies in the window: its aspect is kept, and black bars fill the rest.
 struct Stretch {
-    Vec2i window{1280, 720};    // in pixels, as the window system counts them
-    Vec2 canvas{640, 360};      // logical pixels; the consoles ask for more
-    bool whole_factor = false;  // only 1x, 2x, 3x ... instead of whatever fits
+    Vec2i window{1280, 720};     // in pixels, as the window system counts them
+    Vec2 canvas{640, 360};       // logical pixels; the consoles ask for more
+    bool integer_scale = false;  // only 1x, 2x, 3x ... instead of whatever fits
     // Drawn at one pixel to each logical one, then enlarged: light on slow machines.
     bool at_canvas_size = false;
 
@@ -46,10 +46,10 @@ public:
     Pixels read() const;  // the last frame as the window shows it; without a window, too
 
     // Of the last frame.
-    struct Figures {
+    struct Statistics {
         int draw_calls = 0, pieces = 0, triangles = 0;
     };
-    Figures figures() const;
+    Statistics statistics() const;
 
 private:
     struct Parts;

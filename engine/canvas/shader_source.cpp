@@ -13,9 +13,9 @@ constexpr const char* digits = "0123456789";
 
 // "#line" tells the driver the number of the file, which its complaints then name.
 void append(ShaderSource& source, const std::string& file) {
-    constexpr std::size_t most_files = 16;
+    constexpr std::size_t max_files = 16;
     const std::optional<std::string> text = files::read(ShaderSource::path(file));
-    if (!text || source.files.size() > most_files) {
+    if (!text || source.files.size() > max_files) {
         const std::string_view why = text ? "includes itself" : "missing";
         source.fault = fmt::format("{}: {}", ShaderSource::path(file).string(), why);
         return;

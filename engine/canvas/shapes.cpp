@@ -50,7 +50,7 @@ void Canvas::stroke(std::span<const Vec2> given, Color color, Stroke stroke, boo
     auto way = [&](std::size_t i) { return direction_of(points[(i + 1) % count] - points[i % count]); };
     for (std::size_t i = 0; i < stretches; ++i) whole += glm::length(points[(i + 1) % count] - points[i]);
 
-    Corner corner = filled(color);
+    PackedVertex corner = filled(color);
     corner.look |= static_cast<std::uint8_t>(Look::stroke) | (stroke.smooth ? 0 : jagged_edge);
     float start = 0;
     for (std::size_t i = 0; i < stretches; ++i) {
@@ -63,7 +63,7 @@ void Canvas::stroke(std::span<const Vec2> given, Color color, Stroke stroke, boo
         if (last) to += along * margin;
 
         const std::array<Vec2, 4> places{from + from_edge, to + end_edge, to - end_edge, from - from_edge};
-        std::array<Corner, 4> corners;
+        std::array<PackedVertex, 4> corners;
         for (std::size_t c = 0; c < 4; ++c) {
             float distance = start + glm::dot(places[c] - points[i], along);
             corners[c] = corner;
@@ -110,9 +110,9 @@ void Canvas::arc(Vec2 center, float radius, float from, float to, Color color, S
     if (half_angle >= pi) ends = {0, 0, -1e6f};
     Transform turn = Transform::turn(-(from + to) / 2);
 
-    Corner corner = filled(color);
+    PackedVertex corner = filled(color);
     corner.look |= static_cast<std::uint8_t>(Look::ring) | (stroke.smooth ? 0 : jagged_edge);
-    std::array<Corner, 4> corners;
+    std::array<PackedVertex, 4> corners;
     constexpr std::array<Vec2, 4> aside{Vec2(-1, -1), Vec2(1, -1), Vec2(1, 1), Vec2(-1, 1)};
     for (std::size_t c = 0; c < 4; ++c) {
         Vec2 turned = turn(aside[c] * reach);
@@ -129,11 +129,11 @@ void Canvas::arc(Vec2 center, float radius, float from, float to, Color color, S
 void Canvas::polygon(std::span<const Vec2> points, Color color) {
     std::size_t count = points.size();
     if (count < 3) return;
-    float outwards = (turning_area(points) > 0 ? -0.5f : 0.5f) * pixel();
-    std::vector<Corner> corners;
+    float outwards = (doubled_signed_area(points) > 0 ? -0.5f : 0.5f) * pixel();
+    std::vector<PackedVertex> corners;
     std::vector<std::uint32_t> indices = triangulated(points);
     for (std::uint32_t& index : indices) index *= 2;  // each point has a solid and a clear corner
-    Corner solid = filled(color), clear = filled(color.with_alpha(0));
+    PackedVertex solid = filled(color), clear = filled(color.with_alpha(0));
     for (std::size_t i = 0; i < count; ++i) {
         Vec2 before = points[(i + count - 1) % count], here = points[i], after = points[(i + 1) % count];
         Vec2 edge = to_edge(direction_of(here - before), direction_of(after - here)) * outwards;
@@ -149,9 +149,9 @@ void Canvas::polygon(std::span<const Vec2> points, Color color) {
 
 void Canvas::triangles(std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
                        const Picture& picture) {
-    Corner corner = picture ? pictured(picture, {}) : filled({});
+    PackedVertex corner = picture ? pictured(picture, {}) : filled({});
     Vec2 scale = picture ? picture.pixels.size / picture.size : Vec2(1);
-    std::vector<Corner> corners(vertices.size(), corner);
+    std::vector<PackedVertex> corners(vertices.size(), corner);
     for (std::size_t i = 0; i < vertices.size(); ++i) {
         corners[i].place = state_.transform(vertices[i].place);
         corners[i].uv += picture.pixels.pos + vertices[i].uv * scale;

@@ -39,7 +39,7 @@ double count_calls() {
     Renderer renderer;
     crowd(renderer.begin({}));
     renderer.end();
-    return renderer.figures().draw_calls;
+    return renderer.statistics().draw_calls;
 }
 
 const bench::Measure recording{"canvas_record_5000_sprites_2000_shapes", "ms", 3, record_crowd};

@@ -27,7 +27,7 @@ void Canvas::letters(std::string_view text, Vec2 place, const TextStyle& style, 
     Vec2 start = at(place) * window_scale_;
     start.y = std::round(start.y);
 
-    Corner corner = filled(color);
+    PackedVertex corner = filled(color);
     corner.look |= static_cast<std::uint8_t>(Look::picture) | soft_pixels;
     corner.layer = Pages::letters;
     float advanced = 0;
@@ -38,10 +38,10 @@ void Canvas::letters(std::string_view text, Vec2 place, const TextStyle& style, 
         if (letter <= ' ') continue;
 
         Vec2 spot(start.x + pen * scale, start.y);
-        float aside = upright ? std::floor((spot.x - std::floor(spot.x)) * 4) / 4 : 0;
+        float subpixel_x = upright ? std::floor((spot.x - std::floor(spot.x)) * 4) / 4 : 0;
         spot.x = std::floor(spot.x);
         const Glyphs::Glyph& glyph =
-            recording_.gpu.glyphs.find(style.font, letter, style.size * scale, outline * scale, aside);
+            recording_.gpu.glyphs.find(style.font, letter, style.size * scale, outline * scale, subpixel_x);
         if (glyph.size.x <= 0) continue;
         Transform to = upright
                            ? Transform::scale(Vec2(1 / window_scale_)) * Transform::move(spot)

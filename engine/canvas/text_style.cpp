@@ -64,16 +64,16 @@ std::string shortened(std::string_view text, const TextStyle& style, float width
     return std::string(without_last_spaces(text.substr(0, end))) + std::string(ellipsis);
 }
 
-std::vector<std::string> wrapped(std::string_view text, const TextStyle& style, float width, int most_lines) {
+std::vector<std::string> wrapped(std::string_view text, const TextStyle& style, float width, int max_lines) {
     std::vector<std::string> lines;
     bool more = true;
-    while (more && static_cast<int>(lines.size()) < most_lines) {
+    while (more && static_cast<int>(lines.size()) < max_lines) {
         std::size_t end = text.find('\n');
         std::string_view paragraph = text.substr(0, end);
         more = end != std::string_view::npos;
         text.remove_prefix(more ? end + 1 : text.size());
         do {
-            bool last = static_cast<int>(lines.size()) + 1 == most_lines;
+            bool last = static_cast<int>(lines.size()) + 1 == max_lines;
             std::string_view rest = paragraph, line = next_line(rest, style, width);
             if (last && (!rest.empty() || more)) {
                 // What follows is cut off, so the line says so.

@@ -31,9 +31,9 @@ TextMetrics metrics(const TextStyle& style);
 float text_width(std::string_view text, const TextStyle& style);
 
 // Breaks a text at spaces so that no line is wider than `width`; what has no space is broken where it must.
-// Beyond `most_lines` the last line ends in an ellipsis.
+// Beyond `max_lines` the last line ends in an ellipsis.
 std::vector<std::string> wrapped(std::string_view text, const TextStyle& style, float width,
-                                 int most_lines = 1000);
+                                 int max_lines = 1000);
 
 // The text, shortened with an ellipsis when it is wider.
 std::string shortened(std::string_view text, const TextStyle& style, float width);

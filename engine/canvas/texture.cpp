@@ -1,4 +1,4 @@
-#include "engine/canvas/target.hpp"
+#include "engine/canvas/render_target.hpp"
 #include "engine/canvas/texture_data.hpp"
 
 #include "engine/base/log.hpp"
@@ -47,7 +47,7 @@ Texture::Texture(Vec2i size, Format format, bool smooth, bool repeat) : data_(st
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
     const std::vector<std::byte> zero(area(data_->size) * pixel_format(format).bytes);
-    data_->memory = CardMemory(zero.size());
+    data_->memory = GpuMemory(zero.size());
     update({0, 0}, data_->size, zero);
 }
 
@@ -68,7 +68,7 @@ bool Texture::update(Vec2i corner, Vec2i size, std::span<const std::byte> pixels
 
 Vec2i Texture::size() const { return data_->size; }
 
-Target::Target(Vec2 size, float scale, bool smooth)
+RenderTarget::RenderTarget(Vec2 size, float scale, bool smooth)
     : size_(size), scale_(scale), texture_(Vec2i(glm::round(size * scale)), Texture::Format::rgba8, smooth) {}
 
 }

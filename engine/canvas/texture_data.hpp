@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/canvas/card_memory.hpp"
+#include "engine/canvas/gpu_memory.hpp"
 #include "engine/canvas/texture.hpp"
 
 namespace qf {
@@ -10,7 +10,7 @@ struct Texture::Data {
     Vec2i size{0, 0};
     Format format = Format::rgba8;
     bool smooth = false;
-    CardMemory memory;
+    GpuMemory memory;
 
     Data() = default;
     Data(const Data&) = delete;

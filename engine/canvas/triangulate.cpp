@@ -11,7 +11,7 @@ float turn(Vec2 a, Vec2 b, Vec2 c) { return (b.x - a.x) * (c.y - a.y) - (b.y - a
 
 }
 
-float turning_area(std::span<const Vec2> outline) {
+float doubled_signed_area(std::span<const Vec2> outline) {
     float area = 0;
     for (std::size_t i = 0; i < outline.size(); ++i) {
         Vec2 a = outline[i], b = outline[(i + 1) % outline.size()];
@@ -24,7 +24,7 @@ float turning_area(std::span<const Vec2> outline) {
 std::vector<std::uint32_t> triangulated(std::span<const Vec2> outline) {
     std::vector<std::uint32_t> left(outline.size()), triangles;
     std::iota(left.begin(), left.end(), 0u);
-    float side = turning_area(outline) < 0 ? -1.0f : 1.0f;
+    float side = doubled_signed_area(outline) < 0 ? -1.0f : 1.0f;
     auto is_ear = [&](std::size_t i) {
         std::uint32_t a = left[(i + left.size() - 1) % left.size()], b = left[i],
                       c = left[(i + 1) % left.size()];

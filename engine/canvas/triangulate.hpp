@@ -9,7 +9,7 @@
 namespace qf {
 
 // Twice the area inside an outline; negative when it goes round the other way.
-float turning_area(std::span<const Vec2> outline);
+float doubled_signed_area(std::span<const Vec2> outline);
 
 // Triangles that fill an outline whose edges don't cross, as indices of its points.
 std::vector<std::uint32_t> triangulated(std::span<const Vec2> outline);

@@ -2,7 +2,7 @@
 
 namespace qf::files {
 
-bool is_here(const Path&) { return true; }
-bool outlast_the_program() { return true; }
+bool is_fetched(const Path&) { return true; }
+bool are_persistent() { return true; }
 
 }

@@ -8,7 +8,7 @@ EM_JS(int, files_are_kept, (), { return Module.filesAreKept() ? 1 : 0; });
 
 namespace qf::files {
 
-bool is_here(const Path& path) { return file_is_here(path.c_str()) != 0; }
-bool outlast_the_program() { return files_are_kept() != 0; }
+bool is_fetched(const Path& path) { return file_is_here(path.c_str()) != 0; }
+bool are_persistent() { return files_are_kept() != 0; }
 
 }

@@ -76,7 +76,7 @@ void set_user_folder(const Path& folder) {
 
 bool user_folder_keeps_files() {
     Path probe = user_folder() / "probe";
-    bool kept = write(probe, "") && outlast_the_program();
+    bool kept = write(probe, "") && are_persistent();
     std::error_code ignored;
     std::filesystem::remove(probe, ignored);
     return kept;
@@ -141,7 +141,7 @@ void leave_locks_to_the_parent() {
 
 }
 
-Lock::Lock(const Path& path, std::chrono::milliseconds patience) : path_(path) {
+Lock::Lock(const Path& path, std::chrono::milliseconds timeout) : path_(path) {
     leave_locks_to_the_parent();
     std::error_code error;
     std::filesystem::create_directories(path.parent_path(), error);
@@ -151,7 +151,7 @@ Lock::Lock(const Path& path, std::chrono::milliseconds patience) : path_(path) {
         if (file_ < 0) return;
         lock_files.insert(file_);
     }
-    const auto until = std::chrono::steady_clock::now() + patience;
+    const auto until = std::chrono::steady_clock::now() + timeout;
     auto is_held = [this] { return ::flock(file_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; };
     while ((taken_ = is_held()) && std::chrono::steady_clock::now() < until)
         std::this_thread::sleep_for(std::chrono::milliseconds(5));

@@ -32,7 +32,7 @@ inline bool write(const Path& path, std::string_view text) { return try_write(pa
 // Whoever only writes a file has done so in a moment: with some patience the next one gets their turn.
 class Lock {
 public:
-    explicit Lock(const Path& path, std::chrono::milliseconds patience = {});
+    explicit Lock(const Path& path, std::chrono::milliseconds timeout = {});
     ~Lock();
     Lock(const Lock&) = delete;
     const Path& path() const { return path_; }

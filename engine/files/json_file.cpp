@@ -12,7 +12,7 @@ JsonDocument read_json_file(const files::Path& path) {
     return document;
 }
 
-JsonDocument read_own_json(const files::Path& path) {
+JsonDocument read_json_or_exit(const files::Path& path) {
     JsonDocument document = read_json_file(path);
     if (!document.root())
         log::fatal(

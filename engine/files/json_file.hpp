@@ -10,6 +10,6 @@ JsonDocument read_json_file(const files::Path& path);
 
 // Reads a file of the game itself. Without it hunters would lose whatever it tells of, so the program ends
 // where that can't be read.
-JsonDocument read_own_json(const files::Path& path);
+JsonDocument read_json_or_exit(const files::Path& path);
 
 }

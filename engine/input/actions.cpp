@@ -5,7 +5,7 @@
 
 namespace qf {
 
-bool Binding::meant_by(const InputEvent& event) const {
+bool Binding::matches(const InputEvent& event) const {
     using Kind = InputEvent::Kind;
     if (event.kind != kind) return false;
     switch (kind) {
@@ -60,11 +60,11 @@ std::vector<std::string_view> Actions::names() const {
     return names;
 }
 
-bool Actions::means(const InputEvent& event, std::string_view name) const {
+bool Actions::matches(const InputEvent& event, std::string_view name) const {
     if (event.kind == InputEvent::Kind::action) return event.text == name;
     auto all = bindings(name);
     return std::any_of(all.begin(), all.end(), [&](const Binding& binding) {
-        return binding.meant_by(event) && (binding.way == 0 || event.amount * binding.way > stick_threshold);
+        return binding.matches(event) && (binding.way == 0 || event.amount * binding.way > stick_threshold);
     });
 }
 
@@ -87,7 +87,7 @@ void Actions::take(const InputEvent& event) {
     for (auto& [name, action] : actions_)
         for (std::size_t i = 0; i < action.bindings.size(); ++i) {
             const Binding& binding = action.bindings[i];
-            if (!binding.meant_by(event)) continue;
+            if (!binding.matches(event)) continue;
             float pushed = event.amount * binding.way;
             if (binding.way != 0)
                 change(action, action.strengths[i], pushed > stick_threshold ? pushed : 0);

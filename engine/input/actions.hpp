@@ -23,7 +23,7 @@ struct Binding {
     Binding(PadAxis axis, float way) : kind(InputEvent::Kind::pad_axis), code(int(axis)), way(way) {}
     bool operator==(const Binding&) const = default;
 
-    bool meant_by(const InputEvent& event) const;
+    bool matches(const InputEvent& event) const;
 };
 
 // The named actions of the game, what presses them, and which are held. Held ones are counted by binding, so
@@ -42,7 +42,7 @@ public:
     bool has(std::string_view action) const { return actions_.find(action) != actions_.end(); }
     std::span<const Binding> bindings(std::string_view action) const;
     std::vector<std::string_view> names() const;
-    bool means(const InputEvent& event, std::string_view action) const;
+    bool matches(const InputEvent& event, std::string_view action) const;
 
     void take(const InputEvent& event);  // an event that reached the game
     void press(std::string_view action, float strength = 1);

@@ -74,7 +74,7 @@ void Input::notice(const InputEvent& event) {
     if (event.kind == Kind::mouse_button || event.kind == Kind::mouse_move) pointer_ = event.place;
     if (event.kind == Kind::pad_connected) gamepads_ = std::max(0, gamepads_ + (event.pressed ? 1 : -1));
     if (event.kind == Kind::window_focus || event.kind == Kind::pause || event.kind == Kind::key)
-        noticed.emit(event);
+        global_event.emit(event);
 }
 
 void Input::follow_gesture(const InputEvent& touch, bool taken) {

@@ -30,7 +30,7 @@ class Input {
 public:
     Actions actions;
     // The window's focus, pauses and keys, for what runs under every screen.
-    Signal<const InputEvent&> noticed;
+    Signal<const InputEvent&> global_event;
 
     void push(InputEvent event);  // from a device
     void send(InputEvent event);  // in the player's name: comes right after the event that is being shown

@@ -60,11 +60,11 @@ std::string key_name(Key key) {
 }
 
 static std::function<std::string(Key)>& keyboard_layout() {
-    static std::function<std::string(Key)> sign_at;
-    return sign_at;
+    static std::function<std::string(Key)> text_at;
+    return text_at;
 }
 
-void set_keyboard_layout(std::function<std::string(Key)> sign_at) { keyboard_layout() = std::move(sign_at); }
+void set_keyboard_layout(std::function<std::string(Key)> text_at) { keyboard_layout() = std::move(text_at); }
 
 std::string printed_name(Key physical) {
     const std::string sign = keyboard_layout() ? keyboard_layout()(physical) : "";

@@ -54,6 +54,6 @@ std::string printed_name(Key physical);
 Key layout_key(Key physical);  // the key of that name, for shortcuts; where there is none, the place itself
 
 // Answers with the sign at a place, and with nothing where the name above says it.
-void set_keyboard_layout(std::function<std::string(Key)> sign_at);
+void set_keyboard_layout(std::function<std::string(Key)> text_at);
 
 }

@@ -17,7 +17,7 @@ void step_back() { ::setpriority(PRIO_PROCESS, static_cast<id_t>(::gettid()), 10
 
 }
 
-int Jobs::usual_workers() {
+int Jobs::default_workers() {
     return std::clamp(static_cast<int>(std::thread::hardware_concurrency()) - 1, 1, 4);
 }
 
@@ -40,12 +40,12 @@ Jobs::~Jobs() {
 
 void Jobs::Task::slice() {
     std::lock_guard lock(working);
-    if (!done && !given_up && job->work()) done = true;
+    if (!done && !cancelled && job->work()) done = true;
 }
 
 bool Jobs::Task::slice_if_idle() {
     std::unique_lock lock(working, std::try_to_lock);
-    if (!lock || done || given_up) return false;
+    if (!lock || done || cancelled) return false;
     done = job->work();
     return true;
 }
@@ -66,7 +66,7 @@ void Jobs::work_on_tasks() {
         auto task = std::move(waiting_.front());
         waiting_.pop_front();
         lock.unlock();
-        while (!task->done && !task->given_up) {
+        while (!task->done && !task->cancelled) {
             task->slice();
             std::lock_guard end(guard_);
             if (ending_) break;
@@ -83,7 +83,7 @@ void Jobs::work_for(double milliseconds) {
     while (!waiting_.empty() && Clock::now() < end) {
         auto task = waiting_.front();
         task->slice();
-        if (task->done || task->given_up) std::erase(waiting_, task);
+        if (task->done || task->cancelled) std::erase(waiting_, task);
     }
 }
 

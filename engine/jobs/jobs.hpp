@@ -21,29 +21,29 @@ public:
 
 // A job that was started. Dropping it gives the job up after the slice that it is in.
 template <class T>
-class Started;
+class JobHandle;
 
 // Works on jobs in the order in which they were started: with worker threads, or, where a platform has none,
 // slice by slice in the spare time of each frame. Either way gives the same results.
 class Jobs {
 public:
-    static int usual_workers();  // leaves a processor to the game itself
-    explicit Jobs(int workers = usual_workers());
+    static int default_workers();  // leaves a processor to the game itself
+    explicit Jobs(int workers = default_workers());
     ~Jobs();
     Jobs(const Jobs&) = delete;
     Jobs& operator=(const Jobs&) = delete;
 
     template <class T>
-    [[nodiscard]] Started<T> start(T job);
+    [[nodiscard]] JobHandle<T> start(T job);
 
     void work_for(double milliseconds);  // each frame; returns at once where workers do it
 
 private:
     template <class T>
-    friend class Started;
+    friend class JobHandle;
     struct Task {
         std::unique_ptr<Job> job;
-        std::atomic<bool> done = false, given_up = false;
+        std::atomic<bool> done = false, cancelled = false;
         std::mutex working;  // held during a slice, so that whoever waits may help
         void slice();
         bool slice_if_idle();
@@ -60,16 +60,16 @@ private:
 };
 
 template <class T>
-class Started {
+class JobHandle {
 public:
-    Started() = default;
-    Started(Started&&) = default;
-    Started& operator=(Started&& other) {
-        give_up();
+    JobHandle() = default;
+    JobHandle(JobHandle&&) = default;
+    JobHandle& operator=(JobHandle&& other) {
+        cancel();
         task_ = std::move(other.task_);
         return *this;
     }
-    ~Started() { give_up(); }
+    ~JobHandle() { cancel(); }
 
     explicit operator bool() const { return task_ != nullptr; }
     bool done() const { return task_ && task_->done; }
@@ -83,20 +83,20 @@ public:
 
 private:
     friend class Jobs;
-    explicit Started(std::shared_ptr<Jobs::Task> task) : task_(std::move(task)) {}
-    void give_up() {
-        if (task_) task_->given_up = true;
+    explicit JobHandle(std::shared_ptr<Jobs::Task> task) : task_(std::move(task)) {}
+    void cancel() {
+        if (task_) task_->cancelled = true;
         task_.reset();
     }
     std::shared_ptr<Jobs::Task> task_;
 };
 
 template <class T>
-Started<T> Jobs::start(T job) {
+JobHandle<T> Jobs::start(T job) {
     auto task = std::make_shared<Task>();
     task->job = std::make_unique<T>(std::move(job));
     add(task);
-    return Started<T>(std::move(task));
+    return JobHandle<T>(std::move(task));
 }
 
 }

@@ -14,13 +14,13 @@ struct Reply {
 
 class Request {  // whoever drops it ends it
 public:
-    static constexpr std::size_t most_bytes = 64 << 20;
+    static constexpr std::size_t max_bytes = 64 << 20;
 
     virtual ~Request() = default;
     virtual std::optional<Reply> poll() = 0;  // once a frame; nothing: not yet. It is told once
 };
 
 // Within so many seconds, or not at all. In browsers `url` may also be a path beside the page.
-std::unique_ptr<Request> get(const std::string& url, double patience_s);
+std::unique_ptr<Request> get(const std::string& url, double timeout_s);
 
 }

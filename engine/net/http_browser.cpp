@@ -10,7 +10,7 @@ namespace {
 
 class PageRequest : public Request {
 public:
-    PageRequest(const std::string& url, double patience_s) : ends_at_s_(clock::seconds() + patience_s) {
+    PageRequest(const std::string& url, double timeout_s) : ends_at_s_(clock::seconds() + timeout_s) {
         constexpr int and_free = 1;
         asked_ = emscripten_async_wget2_data(
             url.c_str(), "GET", "", this, and_free,
@@ -43,8 +43,8 @@ private:
 
 }
 
-std::unique_ptr<Request> get(const std::string& url, double patience_s) {
-    return std::make_unique<PageRequest>(url, patience_s);
+std::unique_ptr<Request> get(const std::string& url, double timeout_s) {
+    return std::make_unique<PageRequest>(url, timeout_s);
 }
 
 }

@@ -15,7 +15,7 @@ namespace qf {
 
 namespace {
 
-std::optional<sockaddr_in6> long_address(const std::string& text, int port) {
+std::optional<sockaddr_in6> ipv6_address(const std::string& text, int port) {
     if (port < 1 || port > 65535) return std::nullopt;
     addrinfo wanted{}, *found = nullptr;
     wanted.ai_family = AF_INET6;
@@ -35,21 +35,21 @@ bool is_same(const sockaddr_in6& one, const sockaddr_in6& other) {
            IN6_ARE_ADDR_EQUAL(&one.sin6_addr, &other.sin6_addr);
 }
 
-int long_socket() { return ::socket(AF_INET6, SOCK_DGRAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0); }
+int ipv6_socket() { return ::socket(AF_INET6, SOCK_DGRAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0); }
 
 }
 
 std::unique_ptr<UdpBridge> UdpBridge::for_host(const std::string& address, int port, std::uint16_t enet) {
-    const auto own = long_address(address, port);
-    std::unique_ptr<UdpBridge> bridge(new UdpBridge(long_socket(), enet));
+    const auto own = ipv6_address(address, port);
+    std::unique_ptr<UdpBridge> bridge(new UdpBridge(ipv6_socket(), enet));
     if (!own || ::bind(bridge->socket_, as_any(*own), sizeof *own) != 0) return nullptr;
     return bridge;
 }
 
 // A socket that knows its only peer hears when nobody is there.
 std::unique_ptr<UdpBridge> UdpBridge::to_host(const std::string& address, int port, std::uint16_t enet) {
-    const auto host = long_address(address, port);
-    std::unique_ptr<UdpBridge> bridge(new UdpBridge(long_socket(), enet));
+    const auto host = ipv6_address(address, port);
+    std::unique_ptr<UdpBridge> bridge(new UdpBridge(ipv6_socket(), enet));
     if (!host || ::connect(bridge->socket_, as_any(*host), sizeof *host) != 0) return nullptr;
     bridge->hosts_ = false;
     bridge->peers_.emplace_back().address = *host;
@@ -62,14 +62,14 @@ UdpBridge::~UdpBridge() {
 
 // Whoever calls a host gets a place: that of who was silent for longest, where there is no other.
 UdpBridge::Peer* UdpBridge::peer_at(const sockaddr_in6& address) {
-    constexpr std::size_t most_peers = 16;
+    constexpr std::size_t max_peers = 16;
     constexpr double silent_s = 1;  // guests say something twice as often
     const double now = clock::seconds();
     auto peer =
         std::ranges::find_if(peers_, [&](const Peer& known) { return is_same(known.address, address); });
     if (peer == peers_.end()) {
         if (!hosts_) return nullptr;
-        if (peers_.size() == most_peers) {
+        if (peers_.size() == max_peers) {
             const auto longest = std::ranges::min_element(peers_, {}, &Peer::heard_s);
             if (now < longest->heard_s + silent_s) return nullptr;
             peers_.erase(longest);
@@ -81,10 +81,10 @@ UdpBridge::Peer* UdpBridge::peer_at(const sockaddr_in6& address) {
     return &*peer;
 }
 
-void UdpBridge::pass() {
-    constexpr int most_at_once = 1000;  // a flood: the rest waits for the next frame
+void UdpBridge::forward() {
+    constexpr int max_at_once = 1000;  // a flood: the rest waits for the next frame
     std::array<std::byte, 4096> room;
-    for (int heard = 0; heard < most_at_once; ++heard) {
+    for (int heard = 0; heard < max_at_once; ++heard) {
         sockaddr_in6 sender{};
         socklen_t size = sizeof sender;
         const ssize_t got =

@@ -20,8 +20,8 @@ public:
     ~UdpBridge();
     UdpBridge(const UdpBridge&) = delete;
 
-    std::uint16_t far_end() const { return peers_.front().here.port(); }  // where ENet finds the host
-    void pass();                                                          // what has come, either way
+    std::uint16_t host_port() const { return peers_.front().here.port(); }  // where ENet finds the host
+    void forward();                                                         // what has come, either way
 
 private:
     struct Peer {

@@ -12,7 +12,7 @@ namespace qf {
 struct WebAddress {
     std::string host, path;
     int port = 0;
-    bool is_secret = false;
+    bool uses_tls = false;
 };
 
 inline std::optional<WebAddress> web_address(std::string url) {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/color.hpp"
+#include "engine/base/copy_on_write.hpp"
 #include "engine/base/geometry.hpp"
-#include "engine/base/shared.hpp"
 #include "engine/records/fields.hpp"
 
 #include <cstdint>
@@ -43,8 +43,8 @@ class BinaryReader {
 public:
     explicit BinaryReader(std::string_view bytes, std::size_t memory = packet_memory)
         : left_(bytes), memory_left_(memory) {}
-    bool sound() const { return sound_; }  // false once anything was wrong
-    bool finished() const { return sound_ && left_.empty(); }
+    bool is_valid() const { return is_valid_; }  // false once anything was wrong
+    bool finished() const { return is_valid_ && left_.empty(); }
     std::uint8_t byte();
     std::uint64_t count() {
         if (left_.empty() || left_.front() & 128) return long_count();
@@ -54,7 +54,7 @@ public:
     }
     std::int64_t whole();
     bool take(void* data, std::size_t size);
-    void refuse() { sound_ = false, left_ = {}; }
+    void refuse() { is_valid_ = false, left_ = {}; }
     // How many follow, if there may be so many.
     std::size_t entries(std::size_t most, std::size_t entry_size);
 
@@ -77,7 +77,7 @@ private:
 
     std::string_view left_;
     std::size_t memory_left_;
-    bool sound_ = true;
+    bool is_valid_ = true;
 };
 
 template <class T>
@@ -110,9 +110,9 @@ template <class V, std::size_t N>
 inline constexpr bool is_fixed_list<std::array<V, N>> = true;
 
 template <class T>
-inline constexpr bool is_shared = false;
+inline constexpr bool is_copy_on_write = false;
 template <class V>
-inline constexpr bool is_shared<Shared<V>> = true;
+inline constexpr bool is_copy_on_write<CopyOnWrite<V>> = true;
 
 // The limit of that kind among those that a field was given.
 template <class Limit, class... Given>
@@ -143,7 +143,7 @@ void BinaryWriter::write(const T& value, const Limits&... limits) {
         T::fields(*this, value);
     } else if constexpr (Spread<T>) {
         T::fields_at({}, *this, value);
-    } else if constexpr (is_shared<T>) {
+    } else if constexpr (is_copy_on_write<T>) {
         write(*value);
     } else if constexpr (std::same_as<T, Vec2>) {
         write(value.x, limits...);
@@ -191,7 +191,7 @@ void BinaryReader::read(T& value, const Limits&... limits) {
         T::fields(*this, value);
     } else if constexpr (Spread<T>) {
         T::fields_at({}, *this, value);
-    } else if constexpr (is_shared<T>) {
+    } else if constexpr (is_copy_on_write<T>) {
         read(value.edit());
     } else if constexpr (std::same_as<T, Vec2>) {
         read(value.x, limits...);
@@ -226,7 +226,7 @@ void BinaryReader::read(T& value, const Limits&... limits) {
         left_.remove_prefix(size);
     } else if constexpr (requires { value.has_value(); }) {
         value.reset();
-        if (byte() != 0 && sound_) read(value.emplace(), limits...);
+        if (byte() != 0 && is_valid_) read(value.emplace(), limits...);
     } else if constexpr (is_variant<T>) {
         read_variant(value, std::make_index_sequence<std::variant_size_v<T>>());
     } else if constexpr (requires { value.first; }) {
@@ -239,7 +239,7 @@ void BinaryReader::read(T& value, const Limits&... limits) {
         value.clear();
         const std::size_t size = entries(most_of(limits...), sizeof(typename T::value_type));
         if constexpr (requires { value.reserve(size); }) value.reserve(size);
-        for (std::size_t i = 0; i < size && sound_; ++i) {
+        for (std::size_t i = 0; i < size && is_valid_; ++i) {
             if constexpr (requires { typename T::mapped_type; }) {
                 std::pair<typename T::key_type, typename T::mapped_type> entry{};
                 read(entry.first);

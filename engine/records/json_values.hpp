@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/shared.hpp"
+#include "engine/base/copy_on_write.hpp"
 
 #include <charconv>
 
@@ -25,9 +25,9 @@ template <class V>
 inline constexpr bool is_optional<std::optional<V>> = true;
 
 template <class T>
-inline constexpr bool is_shared = false;
+inline constexpr bool is_copy_on_write = false;
 template <class V>
-inline constexpr bool is_shared<Shared<V>> = true;
+inline constexpr bool is_copy_on_write<CopyOnWrite<V>> = true;
 
 template <class T>
 inline constexpr bool is_fixed_list = false;
@@ -75,7 +75,7 @@ bool read_json(const JsonValue& json, T& value, const Limits&... limits) {
         if (json.kind() != Kind::object) return false;
         JsonFieldReader field(json);
         T::fields(field, value);
-    } else if constexpr (is_shared<T>) {
+    } else if constexpr (is_copy_on_write<T>) {
         return read_json(json, value.edit(), limits...);
     } else if constexpr (is_optional<T>) {
         typename T::value_type read{};
@@ -150,7 +150,7 @@ void write_json(JsonWriter& out, const T& value) {
             nothing = value.empty();  // an empty place is written as {}
         if (!nothing) T::fields(field, value);
         out.end_object();
-    } else if constexpr (is_shared<T>) {
+    } else if constexpr (is_copy_on_write<T>) {
         out.raw(*value.text(out.layout(), [&](const auto& shared) {
             JsonWriter inner = out.inner();
             write_json(inner, shared);

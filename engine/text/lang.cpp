@@ -24,7 +24,7 @@ Catalogue load() {
     Catalogue all;
     std::error_code error;
     for (const auto& file : std::filesystem::directory_iterator(files::content("text"), error)) {
-        JsonDocument document = read_own_json(file.path());
+        JsonDocument document = read_json_or_exit(file.path());
         for (auto [key, value] : document.root()) read_json(value, all[std::string(key)]);
     }
     if (error) log::error(files::content("text").string() + ": " + error.message());

@@ -66,7 +66,7 @@ bool Button::press(Vec2) {
     return true;
 }
 
-void Button::drag(Vec2 at) { down_ = enabled() && seen_rect().contains(at); }
+void Button::drag(Vec2 at) { down_ = enabled() && visible_rect().contains(at); }
 
 void Button::release(Vec2, bool inside) {
     bool was_down = std::exchange(down_, false);
@@ -90,7 +90,7 @@ void Button::hold(double real_seconds) {
     act();
 }
 
-void Button::resume(const Control& before) {
+void Button::copy_state(const Control& before) {
     auto& button = static_cast<const Button&>(before);
     down_ = button.down_;
     repeat_wait_s_ = button.repeat_wait_s_;
@@ -170,12 +170,12 @@ void Button::draw_over(Canvas& canvas, Rect at) const {
     if (focus_shown()) look().box[State::focus].draw(canvas, at);
 }
 
-CheckBox::CheckBox(std::string_view text, bool on) : Kind(text, "CheckBox") {
+CheckBox::CheckBox(std::string_view text, bool on) : Fluent(text, "CheckBox") {
     toggles(on);
     align_ = Align::left;
 }
 
-Switch::Switch(std::string_view text, bool on) : Kind(text, "Switch") {
+Switch::Switch(std::string_view text, bool on) : Fluent(text, "Switch") {
     toggles(on);
     align_ = Align::left;
 }

@@ -6,7 +6,7 @@ namespace qf::ui {
 
 // Something to press: with a pointer, a finger, a key or a gamepad. It shows a text, a picture, or controls
 // of its own.
-class Button : public Kind<Button> {
+class Button : public Fluent<Button> {
 public:
     explicit Button(std::string_view text = "", std::string_view look = "Button");
 
@@ -25,9 +25,9 @@ public:
     // One of a group: pressing it lets the others up.
     Button& choice(std::string_view group, bool on = false);
     // Acts as it goes down, and again while it is held.
-    Button& repeats() { return repeats_ = true, freely(); }
-    Button& once() { return second_ = Second::nothing, *this; }  // costs something: quick keys pay once, too
-    Button& freely() { return second_ = Second::any, *this; }    // is undone as easily: presses may be quick
+    Button& repeats() { return repeats_ = true, allows_quick_presses(); }
+    Button& pays_once() { return second_ = SecondPress::nothing, *this; }  // two quick keys pay once, too
+    Button& allows_quick_presses() { return second_ = SecondPress::any, *this; }  // undone as easily
 
     bool is_toggle() const { return toggles_; }
     bool on() const { return on_; }
@@ -43,7 +43,7 @@ public:
     void hold(double real_seconds) override;
     void focus_changed(bool focused) override { down_ = down_ && focused; }
 
-    Second second_press() const override { return second_; }
+    SecondPress second_press() const override { return second_; }
     bool pressable() const override { return true; }
     std::string_view shown_text() const override { return text_; }
     bool cuts_text() const override;
@@ -55,7 +55,7 @@ protected:
     float content_height(float width) const override;
     void draw(Canvas& canvas, Rect at) const override;
     void draw_over(Canvas& canvas, Rect at) const override;
-    void resume(const Control& before) override;
+    void copy_state(const Control& before) override;
     virtual bool mark_at_end() const { return false; }
     virtual bool mark_on() const { return on_; }
     virtual std::string_view caption() const { return text_; }
@@ -75,18 +75,18 @@ private:
     std::function<void(bool)> on_toggle_;
     std::string group_;
     bool shortens_ = false, repeats_ = false, down_ = false;
-    Second second_ = Second::same;
+    SecondPress second_ = SecondPress::same;
     double repeat_wait_s_ = 0;
 };
 
 // A box to tick, before its text.
-class CheckBox : public Kind<CheckBox, Button> {
+class CheckBox : public Fluent<CheckBox, Button> {
 public:
     explicit CheckBox(std::string_view text, bool on = false);
 };
 
 // A switch that stands at the end of its text.
-class Switch : public Kind<Switch, Button> {
+class Switch : public Fluent<Switch, Button> {
 public:
     explicit Switch(std::string_view text, bool on = false);
 

@@ -32,8 +32,8 @@ std::optional<Command> command_of(const InputEvent& event) {
             case PadButton::left: return Command::left;
             case PadButton::right: return Command::right;
             case PadButton::a: return Command::accept;
-            case PadButton::left_shoulder: return Command::tab_back;
-            case PadButton::right_shoulder: return Command::tab_on;
+            case PadButton::left_shoulder: return Command::previous_tab;
+            case PadButton::right_shoulder: return Command::next_tab;
             case PadButton::b:
             case PadButton::start: return Command::cancel;
             default: return std::nullopt;

@@ -24,10 +24,10 @@ enum class Command {
     page_down,
     home,
     end,
-    tab_back,  // these four turn the rows of tabs in sight, wherever the focus is
-    tab_on,
-    leaf_back,
-    leaf_on
+    previous_tab,  // these four turn the rows of tabs in sight, wherever the focus is
+    next_tab,
+    previous_subtab,
+    next_subtab
 };
 
 std::optional<Way> way_of(Command command);

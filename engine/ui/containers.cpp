@@ -5,7 +5,7 @@
 
 namespace qf::ui {
 
-std::vector<float> shared_out(float length, std::span<const Need> needs) {
+std::vector<float> distributed(float length, std::span<const Need> needs) {
     std::vector<float> parts(needs.size());
     std::vector<bool> sharing(needs.size());
     float shares = 0, free = length;
@@ -52,15 +52,15 @@ static float gaps(std::size_t count, float gap) {
 float Row::content_width() const {
     float width = 0;
     auto row = visible_children(*this);
-    for (const Control* child : row) width += child->least_width();
+    for (const Control* child : row) width += child->min_width();
     return width + gaps(row.size(), gap_);
 }
 
 std::vector<float> Row::widths(float width) const {
     std::vector<Need> needs;
     for (const Control* child : visible_children(*this))
-        needs.push_back({child->least_width(), child->wide_share()});
-    return shared_out(width - gaps(needs.size(), gap_), needs);
+        needs.push_back({child->min_width(), child->wide_share()});
+    return distributed(width - gaps(needs.size(), gap_), needs);
 }
 
 float Row::content_height(float width) const {
@@ -97,7 +97,7 @@ void Column::arrange() {
     auto column = visible_children(*this);
     for (const Control* child : column)
         needs.push_back({height_in(*child, rect_.size.x), child->tall_share()});
-    std::vector<float> parts = shared_out(rect_.size.y - gaps(needs.size(), gap_), needs);
+    std::vector<float> parts = distributed(rect_.size.y - gaps(needs.size(), gap_), needs);
     float y = 0;
     for (std::size_t i = 0; i < column.size(); ++i) {
         place_in(*column[i], {{0, y}, {rect_.size.x, parts[i]}});
@@ -114,7 +114,7 @@ std::vector<Need> Grid::column_needs() const {
     std::size_t index = 0;
     for (const Control* cell : cells()) {
         Need& column = needs[index++ % columns_];
-        column.least = std::max(column.least, cell->least_width());
+        column.least = std::max(column.least, cell->min_width());
         column.share = std::max(column.share, cell->wide_share());
     }
     return needs;
@@ -127,7 +127,7 @@ float Grid::content_width() const {
 }
 
 std::vector<float> Grid::widths(float width) const {
-    return shared_out(width - gaps(columns_, gap_.x), column_needs());
+    return distributed(width - gaps(columns_, gap_.x), column_needs());
 }
 
 std::vector<Need> Grid::row_needs(std::span<const float> widths) const {
@@ -150,16 +150,16 @@ float Grid::content_height(float width) const {
 }
 
 void Grid::arrange() {
-    std::vector<float> across = widths(rect_.size.x);
-    std::vector<Need> rows = row_needs(across);
-    std::vector<float> upright = shared_out(rect_.size.y - gaps(rows.size(), gap_.y), rows);
+    std::vector<float> horizontal = widths(rect_.size.x);
+    std::vector<Need> rows = row_needs(horizontal);
+    std::vector<float> vertical = distributed(rect_.size.y - gaps(rows.size(), gap_.y), rows);
     Vec2 at{0, 0};
     std::size_t index = 0;
     for (Control* cell : cells()) {
         std::size_t column = index % columns_, row = index / columns_;
-        place_in(*cell, {at, {across[column], upright[row]}});
-        at.x += across[column] + gap_.x;
-        if (++index % columns_ == 0) at = {0, at.y + upright[row] + gap_.y};
+        place_in(*cell, {at, {horizontal[column], vertical[row]}});
+        at.x += horizontal[column] + gap_.x;
+        if (++index % columns_ == 0) at = {0, at.y + vertical[row] + gap_.y};
     }
 }
 
@@ -170,8 +170,8 @@ float Flow::walk(float width, Each&& each) const {
     Vec2 at{0, 0};
     float line_height = 0;
     for (Control* child : visible_children(*this)) {
-        Vec2 size{std::min(child->least_width(), width), 0};
-        size.y = child->least_height(size.x);
+        Vec2 size{std::min(child->min_width(), width), 0};
+        size.y = child->min_height(size.x);
         if (at.x > 0 && at.x + size.x > width) at = {0, at.y + line_height + gap_.y}, line_height = 0;
         each(*child, Rect{at, size});
         at.x += size.x + gap_.x;
@@ -192,8 +192,8 @@ void Flow::arrange() {
 
 void Center::arrange() {
     for (Control* child : visible_children(*this)) {
-        float width = std::min(child->least_width(), rect_.size.x);
-        Vec2 size{width, std::min(child->least_height(width), rect_.size.y)};
+        float width = std::min(child->min_width(), rect_.size.x);
+        Vec2 size{width, std::min(child->min_height(width), rect_.size.y)};
         child->place({glm::floor((rect_.size - size) * 0.5f), size});
     }
 }
@@ -204,8 +204,8 @@ void Layer::arrange() {
         Vec2 from = anchor.from * rect_.size + anchor.from_offset;
         Vec2 to = anchor.to * rect_.size + anchor.to_offset;
         Vec2 size = glm::max(to - from, Vec2(0));
-        size.x = std::max(size.x, child->least_width());
-        size.y = std::max(size.y, child->least_height(size.x));
+        size.x = std::max(size.x, child->min_width());
+        size.y = std::max(size.y, child->min_height(size.x));
         child->place({from - (size - (to - from)) * anchor.grow, size});
     }
 }

@@ -15,10 +15,10 @@ struct Need {
 
 // Shares a length out in whole pixels. Those with a share get equal parts of what the others leave, by their
 // shares; who needs more than its part keeps what it needs.
-std::vector<float> shared_out(float length, std::span<const Need> needs);
+std::vector<float> distributed(float length, std::span<const Need> needs);
 
 // Side by side. Whoever is `wide` shares the free width; without one, the row keeps to its beginning.
-class Row : public Kind<Row> {
+class Row : public Fluent<Row> {
 public:
     explicit Row(float gap = 4) : gap_(gap) {}
 
@@ -33,7 +33,7 @@ private:
 };
 
 // One above the other. Whoever is `tall` shares the free height.
-class Column : public Kind<Column> {
+class Column : public Fluent<Column> {
 public:
     explicit Column(float gap = 4) : gap_(gap) {}
 
@@ -46,10 +46,10 @@ private:
 };
 
 // Cells filled row by row. A column is as wide as its widest cell, and `wide` when one of its cells is.
-class Grid : public Kind<Grid> {
+class Grid : public Fluent<Grid> {
 public:
-    explicit Grid(int columns, float gap_across = 4, float gap_upright = 4)
-        : columns_(static_cast<std::size_t>(columns)), gap_(gap_across, gap_upright) {}
+    explicit Grid(int columns, float horizontal_gap = 4, float vertical_gap = 4)
+        : columns_(static_cast<std::size_t>(columns)), gap_(horizontal_gap, vertical_gap) {}
 
 protected:
     float content_width() const override;
@@ -66,9 +66,9 @@ private:
 };
 
 // Side by side, and on to the next line where the width ends.
-class Flow : public Kind<Flow> {
+class Flow : public Fluent<Flow> {
 public:
-    explicit Flow(float gap_across = 4, float gap_upright = 4) : gap_(gap_across, gap_upright) {}
+    explicit Flow(float horizontal_gap = 4, float vertical_gap = 4) : gap_(horizontal_gap, vertical_gap) {}
 
 protected:
     float content_height(float width) const override;
@@ -81,7 +81,7 @@ private:
 };
 
 // Keeps what it holds away from its edges.
-class Margin : public Kind<Margin> {
+class Margin : public Fluent<Margin> {
 public:
     explicit Margin(Sides sides) : sides_(sides) {}
 
@@ -93,13 +93,13 @@ private:
 };
 
 // Holds each control in its middle, as small as that can be.
-class Center : public Kind<Center> {
+class Center : public Fluent<Center> {
 protected:
     void arrange() override;
 };
 
 // Each control stands where its anchor says; the layer needs no room of its own.
-class Layer : public Kind<Layer> {
+class Layer : public Fluent<Layer> {
 protected:
     float content_width() const override { return 0; }
     float content_height(float) const override { return 0; }
@@ -107,7 +107,7 @@ protected:
 };
 
 // A plate with the theme's frame, which stops the pointer. "InsetPanel" and the like are variations of it.
-class Panel : public Kind<Panel> {
+class Panel : public Fluent<Panel> {
 public:
     Panel() { use_look("Panel"), stops_pointer_ = true; }
 

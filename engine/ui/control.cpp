@@ -40,13 +40,13 @@ void Control::adopt(std::unique_ptr<Control> child) {
     entering.parent_ = this;
     children_.push_back(std::move(child));
     changed();
-    entering.entered();
+    entering.attached();
 }
 
-void Control::succeed(Control& before) {
+void Control::replace(Control& before) {
     if (typeid(*this) != typeid(before)) return;
-    resume(before);
-    if (handle_ || !before.handle_ || !hands_over()) return;
+    copy_state(before);
+    if (handle_ || !before.handle_ || !passes_on_handles()) return;
     handle_ = std::move(before.handle_);
     *handle_ = this;
     hovered_ = before.hovered_;
@@ -142,14 +142,14 @@ static std::uint64_t layout_version = 1;
 std::uint64_t current_layout_version() { return layout_version; }
 void Control::changed() { ++layout_version; }
 
-float Control::least_width() const {
+float Control::min_width() const {
     if (exact_size_) return exact_size_->x;
     if (width_.version != layout_version)
         width_ = {layout_version, 0, std::ceil(std::max(min_size_.x, content_width()))};
     return width_.result;
 }
 
-float Control::least_height(float width) const {
+float Control::min_height(float width) const {
     if (exact_size_) return exact_size_->y;
     if (height_.version != layout_version || height_.width != width)
         height_ = {layout_version, width, std::ceil(std::max(min_size_.y, content_height(width)))};
@@ -157,14 +157,14 @@ float Control::least_height(float width) const {
 }
 
 float Control::height_in(const Control& child, float cell_width) {
-    bool fills = child.across_ == Placing::fill && !child.exact_size_;
-    return child.least_height(fills ? cell_width : std::min(cell_width, child.least_width()));
+    bool fills = child.horizontal_ == Placing::fill && !child.exact_size_;
+    return child.min_height(fills ? cell_width : std::min(cell_width, child.min_width()));
 }
 
 float Control::content_width() const {
     float widest = 0;
     for (const auto& child : children_)
-        if (child->visible_) widest = std::max(widest, child->least_width());
+        if (child->visible_) widest = std::max(widest, child->min_width());
     return widest + margins().sum().x;
 }
 
@@ -189,11 +189,12 @@ static float start_in(float space, float size, Placing placing) {
 
 void Control::place_in(Control& child, Rect cell) const {
     Vec2 size = cell.size;
-    if (child.exact_size_ || child.across_ != Placing::fill)
-        size.x = std::min(cell.size.x, child.least_width());
-    if (child.exact_size_ || child.upright_ != Placing::fill)
-        size.y = std::min(cell.size.y, child.least_height(size.x));
-    Vec2 offset{start_in(cell.size.x, size.x, child.across_), start_in(cell.size.y, size.y, child.upright_)};
+    if (child.exact_size_ || child.horizontal_ != Placing::fill)
+        size.x = std::min(cell.size.x, child.min_width());
+    if (child.exact_size_ || child.vertical_ != Placing::fill)
+        size.y = std::min(cell.size.y, child.min_height(size.x));
+    Vec2 offset{start_in(cell.size.x, size.x, child.horizontal_),
+                start_in(cell.size.y, size.y, child.vertical_)};
     child.place({cell.pos + offset, size});
 }
 
@@ -205,11 +206,11 @@ void Control::place(Rect rect) {
 Rect Control::canvas_rect() const {
     Rect rect = rect_;
     for (const Control* above = parent_; above; above = above->parent_)
-        rect.pos += above->rect_.pos + above->shaken();
+        rect.pos += above->rect_.pos + above->shake_offset();
     return rect;
 }
 
-Rect Control::seen_rect() const {
+Rect Control::visible_rect() const {
     Rect seen = canvas_rect();
     for (const Control* above = parent_; above; above = above->parent_)
         if (above->clips()) seen = seen.clipped_to(above->canvas_rect());
@@ -228,7 +229,7 @@ void Control::draw_all(Canvas& canvas, Vec2 origin, Rect view) const {
 
 void Control::draw_children(Canvas& canvas, Rect at, Rect view) const {
     auto draw_each = [&] {
-        for (const auto& child : children_) child->draw_all(canvas, at.pos + shaken(), view);
+        for (const auto& child : children_) child->draw_all(canvas, at.pos + shake_offset(), view);
     };
     if (!clips()) return draw_each();
     auto scope = canvas.push();

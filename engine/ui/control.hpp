@@ -106,22 +106,22 @@ public:
     const Look& look() const { return own_look_ ? *own_look_ : *look_; }
 
     // --- place ---
-    float least_width() const;
-    float least_height(float width) const;
+    float min_width() const;
+    float min_height(float width) const;
     void place(Rect rect);  // in its parent
     Rect rect() const { return rect_; }
     Rect canvas_rect() const;
-    Rect seen_rect() const;  // the part of it that no scroll hides
+    Rect visible_rect() const;  // the part of it that no scroll hides
     float wide_share() const { return wide_; }
     float tall_share() const { return tall_; }
-    Placing across() const { return across_; }
-    Placing upright() const { return upright_; }
+    Placing horizontal() const { return horizontal_; }
+    Placing vertical() const { return vertical_; }
     const Anchor& anchor() const { return anchor_; }
 
     // --- what a player does to it; places are those of the canvas ---
     virtual bool press(Vec2) { return takes_pointer(); }  // true: it has the pointer until that lets go
     virtual void drag(Vec2) {}
-    virtual void pointed_at(Vec2) {}  // the pointer moves over it
+    virtual void pointer_moved_to(Vec2) {}  // the pointer moves over it
     virtual void release(Vec2, bool /*inside*/) {}
     virtual bool wheel(Vec2, float /*notches*/) { return false; }
     virtual bool command(Command, bool /*repeated*/) { return false; }
@@ -129,38 +129,38 @@ public:
     virtual bool type(const InputEvent&) { return false; }
     virtual void hold(double /*real_seconds*/) {}  // each frame while it has the pointer or the accepting key
     virtual void focus_changed(bool) {}
-    virtual bool takes_text() const { return false; }    // wants a keyboard on the screen
-    virtual bool keeps_finger() const { return false; }  // a finger that slides on it doesn't scroll the page
+    virtual bool takes_text() const { return false; }   // wants a keyboard on the screen
+    virtual bool takes_drags() const { return false; }  // a finger that slides on it doesn't scroll the page
     // What the second press of a double one does: it is for what the first one hit, unless that has been
     // written anew since, or counts for nothing, or like any other, also on what has come to lie there.
-    enum class Second { same, nothing, any };
-    virtual Second second_press() const { return Second::same; }
+    enum class SecondPress { same, nothing, any };
+    virtual SecondPress second_press() const { return SecondPress::same; }
 
     // --- when a page is written anew ---
-    void succeed(Control& before);  // one of the same name is going: handles, focus and a press come over
-    virtual bool hands_over() const { return true; }  // false: what hangs on it ends with it
-    virtual bool lasts_without_name() const { return false; }
+    void replace(Control& before);  // one of the same name is going: handles, focus and a press come over
+    virtual bool passes_on_handles() const { return true; }  // false: what hangs on it ends with it
+    virtual bool keeps_state_unnamed() const { return false; }
 
     // --- for whoever checks screens ---
     virtual bool pressable() const { return false; }
     virtual std::string_view shown_text() const { return {}; }
     virtual bool cuts_text() const { return false; }  // some of its text is missing without an ellipsis
     virtual bool shows_whole_text() const { return true; }
-    bool covers_others() const { return modal_; }
+    bool is_modal() const { return modal_; }
 
     const std::shared_ptr<Control*>& handle_place();
 
 protected:
-    virtual void entered() {}             // it now stands in another control
+    virtual void attached() {}            // it now stands in another control
     virtual float content_width() const;  // without what was asked for with min_size
     virtual float content_height(float width) const;
-    virtual void arrange();                            // gives its children their places
-    virtual void resume(const Control& /*before*/) {}  // takes over from one of its type, like an offset
+    virtual void arrange();                                // gives its children their places
+    virtual void copy_state(const Control& /*before*/) {}  // takes over from one of its type, like an offset
     virtual void draw(Canvas&, Rect /*at*/) const {}
     virtual void draw_over(Canvas&, Rect /*at*/) const {}
     virtual Sides margins() const { return {}; }
     virtual bool clips() const { return false; }
-    virtual Vec2 shaken() const { return {0, 0}; }  // how far all that stands in it is moved just now
+    virtual Vec2 shake_offset() const { return {0, 0}; }  // how far all that stands in it is moved just now
 
     void changed();                                  // sizes have to be found anew
     void use_look(std::string_view name);            // forgets what was changed about the last one
@@ -177,7 +177,7 @@ protected:
     std::optional<Vec2> exact_size_;
     std::optional<Handle<>> owner_;
     float wide_ = 0, tall_ = 0;
-    Placing across_ = Placing::fill, upright_ = Placing::fill;
+    Placing horizontal_ = Placing::fill, vertical_ = Placing::fill;
     Anchor anchor_;
     Neighbours neighbours_;
     bool visible_ = true, enabled_ = true, focusable_ = false, stops_pointer_ = false;
@@ -210,7 +210,7 @@ private:
 //
 //     footer.add<Button>(t("opt_back")).named("Back").wide().on_press([this] { close(); });
 template <class Self, class Base = Control>
-class Kind : public Base {
+class Fluent : public Base {
 public:
     using Base::Base;
 
@@ -237,8 +237,8 @@ public:
     Self& tall(float share = 1) {
         return with([&] { this->tall_ = share; });
     }
-    Self& align(Placing across, Placing upright = Placing::fill) {
-        return with([&] { this->across_ = across, this->upright_ = upright; });
+    Self& align(Placing horizontal, Placing vertical = Placing::fill) {
+        return with([&] { this->horizontal_ = horizontal, this->vertical_ = vertical; });
     }
     Self& anchored(const Anchor& anchor) {
         return with([&] { this->anchor_ = anchor; });
@@ -264,7 +264,7 @@ public:
     Self& on_highlight(std::function<void(bool on)> handler) {
         return with([&] { this->on_highlight_ = std::move(handler); });
     }
-    Self& as_long_as(const Control* owner) {  // something above the page that closes with its owner
+    Self& closes_with(const Control* owner) {  // something above the page that closes with its owner
         return with([&] { this->owner_ = Handle<>(const_cast<Control*>(owner)); });
     }
     Self& hidden(bool hidden = true) {

@@ -21,7 +21,7 @@ constexpr double double_press_s = 0.3;
 Interface::Interface(Vec2 size) : canvas_root_(std::make_unique<Layer>()) {
     canvas_root_->interface_ = this;
     root_ = &canvas_root_->add<Layer>();
-    above_ = &canvas_root_->add<Layer>();
+    overlay_ = &canvas_root_->add<Layer>();
     canvas_root_->place({{0, 0}, size});
 }
 
@@ -31,24 +31,24 @@ Control* Interface::find(std::string_view name) const { return canvas_root_->fin
 
 // --- what is put off ---
 
-void Interface::later(std::function<void()> work) { later_.push_back(std::move(work)); }
+void Interface::defer(std::function<void()> work) { deferred_.push_back(std::move(work)); }
 
 void Interface::destroy_later(std::unique_ptr<Control> control) {
     control->forget();
-    gone_.push_back(std::move(control));
+    removed_.push_back(std::move(control));
 }
 
 void Interface::settle() {
-    while (!later_.empty()) {
-        auto now = std::move(later_);
-        later_.clear();
+    while (!deferred_.empty()) {
+        auto now = std::move(deferred_);
+        deferred_.clear();
         for (const auto& work : now) work();
     }
-    for (std::size_t i = above_->children().size(); i-- > 0;) {
-        Control& open = *above_->children()[i];
+    for (std::size_t i = overlay_->children().size(); i-- > 0;) {
+        Control& open = *overlay_->children()[i];
         if (open.owner_ && !*open.owner_) open.remove();
     }
-    gone_.clear();
+    removed_.clear();
     if (laid_out_ != current_layout_version()) {
         laid_out_ = current_layout_version();
         canvas_root_->place(canvas_root_->rect());
@@ -73,7 +73,7 @@ bool Interface::may_focus(const Control& control) {
     return control.takes_focus();
 }
 
-std::vector<Control*> Interface::takers(const Control& within) const {
+std::vector<Control*> Interface::focusable_in(const Control& within) const {
     std::vector<Control*> found;
     auto collect = [&](auto& self, const Control& control) -> void {
         if (!control.visible_ || !control.subtree_focusable_) return;
@@ -88,13 +88,13 @@ void Interface::focus(Control* control) {
     Control* before = focus_.get();
     if (before == control && control) return;
     if (control && !may_focus(*control)) return;
-    note_opened();
+    remember_opened();
     focus_ = Handle<>(control);
     if (!control) focus_place_.reset();
     if (before) before->set_focused(false, false);
     if (!control) return;
     control->set_focused(true, focus_shown_);
-    bring_into_sight(*control);
+    scroll_into_view(*control);
 }
 
 bool Interface::focus(std::string_view name) {
@@ -102,7 +102,7 @@ bool Interface::focus(std::string_view name) {
     if (!control) return false;
     const bool may = may_focus(*control);
     if (may) focus(control);
-    bring_into_sight(*control);  // also who has it already, and a button that can't be pressed just now
+    scroll_into_view(*control);  // also who has it already, and a button that can't be pressed just now
     return may;
 }
 
@@ -111,7 +111,7 @@ void Interface::show_focus(bool shown) {
     if (Control* control = focus_.get()) control->focus_shown_ = shown;
 }
 
-void Interface::bring_into_sight(const Control& control) {
+void Interface::scroll_into_view(const Control& control) {
     if (pressed_) return;
     for (Control* above = control.parent(); above; above = above->parent()) {
         auto* scroll = dynamic_cast<Scroll*>(above);
@@ -124,7 +124,7 @@ void Interface::bring_into_sight(const Control& control) {
 bool Interface::move_focus(Way way) {
     Control* scope = top();
     Control* from = focus_.get();
-    std::vector<Control*> all = takers(*scope);
+    std::vector<Control*> all = focusable_in(*scope);
     if (all.empty()) return false;
     if (!from || !from->inside(*scope)) return focus(all.front()), true;
 
@@ -135,22 +135,22 @@ bool Interface::move_focus(Way way) {
     for (Control* above = from->parent(); above && above->inside(*scope); above = above->parent()) {
         auto* scroll = dynamic_cast<Scroll*>(above);
         if (!scroll) continue;
-        std::vector<Control*> within = takers(*scroll);
+        std::vector<Control*> within = focusable_in(*scroll);
         std::erase(within, scroll);
         if (Control* next = nearest(from->canvas_rect(), way, within)) return focus(next), true;
         if (scroll->move(way)) return true;
     }
     std::erase_if(all, [](const Control* control) {  // what a scroll hides is reached through that scroll
-        Vec2 seen = control->seen_rect().size;
+        Vec2 seen = control->visible_rect().size;
         return seen.x <= 0 || seen.y <= 0;
     });
-    Control* next = nearest(from->seen_rect(), way, all);
+    Control* next = nearest(from->visible_rect(), way, all);
     if (next) focus(next);
     return next != nullptr;
 }
 
 void Interface::step_focus(int by) {
-    std::vector<Control*> all = takers(*top());
+    std::vector<Control*> all = focusable_in(*top());
     if (all.empty()) return;
     auto here = std::find(all.begin(), all.end(), focus_.get());
     int count = static_cast<int>(all.size());
@@ -167,7 +167,7 @@ std::vector<Control*> Interface::open_scopes() const {
 }
 
 // Remembers who had the focus when a modal control opened. False: none did.
-bool Interface::note_opened() {
+bool Interface::remember_opened() {
     const std::size_t before = scopes_.size();
     for (Control* scope : open_scopes()) {
         auto known = [&](const Scope& other) { return other.control.get() == scope; };
@@ -181,7 +181,7 @@ bool Interface::note_opened() {
 // The focus goes into what has opened, and back to where it was when that closes. When whoever had it is
 // gone, or can't have it any more, it goes to the next one.
 void Interface::follow_scopes() {
-    const bool opened = note_opened();
+    const bool opened = remember_opened();
     std::vector<Control*> open = open_scopes();
     std::optional<Scope> closed;
     for (std::size_t i = scopes_.size(); i-- > 0;) {
@@ -201,7 +201,7 @@ void Interface::follow_scopes() {
         if (!back && !closed->focus_name.empty()) back = find(closed->focus_name);
         return focus(back && back->inside(*top) && may_focus(*back) ? back : nullptr);
     }
-    std::vector<Control*> inside = takers(*top);
+    std::vector<Control*> inside = focusable_in(*top);
     bool lost = !opened && focus_place_ && (!here || !may_focus(*here));
     if (lost) return focus(closest(*focus_place_, inside));
     focus(top == root_ || inside.empty() ? nullptr : inside.front());
@@ -222,7 +222,7 @@ bool Interface::command(Command command, bool repeated) {
         step_focus(command == Command::next ? 1 : -1);
         return focus_.get() != nullptr;
     }
-    for (Control* control : heeding(command)) {
+    for (Control* control : receivers_of(command)) {
         const bool presses = command == Command::accept && !repeated;
         if (presses && is_stray(*control, {})) return true;
         if (!control->enabled() || !control->command(command, repeated)) continue;
@@ -237,10 +237,10 @@ bool Interface::command(Command command, bool repeated) {
 
 // Who is asked whether a command is for it: whoever has the focus and what that stands in. Without a focus,
 // cancelling is for whatever lies on top; and whoever turns tabs needs none.
-std::vector<Control*> Interface::heeding(Command command) const {
+std::vector<Control*> Interface::receivers_of(Command command) const {
     std::vector<Control*> asked;
     Control* scope = top();
-    const bool turns = command >= Command::tab_back;
+    const bool turns = command >= Command::previous_tab;
     for (Control* control = turns ? nullptr : focus_.get(); control;
          control = control == scope ? nullptr : control->parent())
         asked.push_back(control);
@@ -271,7 +271,8 @@ void Interface::trigger_event(InputEvent& event) {
     if (trigger_ == event.axis && event.amount < let_go) trigger_.reset();
     if (trigger_ || event.amount < pushed) return;
     trigger_ = event.axis;
-    event.taken = command(event.axis == PadAxis::left_trigger ? Command::leaf_back : Command::leaf_on, false);
+    event.taken =
+        command(event.axis == PadAxis::left_trigger ? Command::previous_subtab : Command::next_subtab, false);
 }
 
 void Interface::stick_event(InputEvent& event) {
@@ -316,7 +317,7 @@ void Interface::point_at(Vec2 place, bool finger) {
     finger_ = finger;
     Control* now = finger && !pressed_ ? nullptr : at(place);
     Control* before = hover_.get();
-    if (now) now->pointed_at(place);
+    if (now) now->pointer_moved_to(place);
     if (now == before) return;
     hover_ = Handle<>(now);
     if (before) before->set_hovered(false);
@@ -328,7 +329,7 @@ static float distance(Vec2 place, Rect rect) {
 }
 
 // A finger that hits nothing to press means the nearest that there is, if it is close.
-Control* Interface::meant_at(Vec2 place) const {
+Control* Interface::control_at(Vec2 place) const {
     Control* there = at(place);
     for (const Control* above = there; above; above = above->parent())
         if (above->pressable()) return there;
@@ -336,7 +337,7 @@ Control* Interface::meant_at(Vec2 place) const {
     Control* nearest = nullptr;
     float reach = finger_reach;
     walk(*top(), [&](Control& control) {
-        const Rect seen = control.seen_rect();
+        const Rect seen = control.visible_rect();
         const float away = distance(place, seen);
         const bool free = control.pressable() && control.enabled() && away < reach;
         if (!free || at(glm::clamp(place, seen.pos, seen.end() - 1.0f)) != &control) return;
@@ -353,7 +354,7 @@ void Interface::pointer_down(InputEvent& event) {
     pressed_at_ = event.place;
     scrolling_ = false;
     Control* scope = top();
-    Control* meant = meant_at(event.place);
+    Control* meant = control_at(event.place);
     if (Control* typing = focus_.get(); typing && typing->takes_text() && meant != typing) focus(nullptr);
     for (Control* control = meant; control; control = control->parent()) {
         if (control->takes_pointer()) event.taken = true;
@@ -373,12 +374,12 @@ void Interface::pointer_down(InputEvent& event) {
 // first one hit, not for what the pointer finds there by now: a button that has sold one thing may keep its
 // name and place, and sell the next. And it never pays, also where the keys have come by themselves.
 bool Interface::is_stray(const Control& control, std::optional<Vec2> place) const {
-    using Second = Control::Second;
-    const Second second = control.second_press();
-    if (second == Second::any || time_s_ - last_press_.at_s >= double_press_s) return false;
+    using SecondPress = Control::SecondPress;
+    const SecondPress second = control.second_press();
+    if (second == SecondPress::any || time_s_ - last_press_.at_s >= double_press_s) return false;
     const bool by_keys = !place || !last_press_.place, same = last_press_.control.get() == &control;
     const bool here = by_keys || glm::length(*place - *last_press_.place) <= finger_slip;
-    if (second == Second::nothing) return same || here;
+    if (second == SecondPress::nothing) return same || here;
     return here && !by_keys && !(same && control.was_pressed_);
 }
 
@@ -395,7 +396,7 @@ void Interface::pointer_moved(InputEvent& event) {
     Control* pressed = pressed_.get();
     if (!pressed) return;
     event.taken = true;
-    bool slides = finger_ && !pressed->keeps_finger() && glm::length(event.place - pressed_at_) > finger_slip;
+    bool slides = finger_ && !pressed->takes_drags() && glm::length(event.place - pressed_at_) > finger_slip;
     if (Scroll* scroll = slides && !scrolling_ ? scroll_at(pressed_at_) : nullptr) {
         pressed->release(event.place, false);
         pressed_ = Handle<>(scroll);
@@ -413,7 +414,7 @@ void Interface::pointer_up(InputEvent& event) {
     if (pressed) event.taken = true;
     const float reach = finger_ ? finger_reach : 0;
     if (pressed && !scrolled)
-        pressed->release(event.place, !read && pressed->seen_rect().grown(reach).contains(event.place));
+        pressed->release(event.place, !read && pressed->visible_rect().grown(reach).contains(event.place));
     point_at(event.place, event.device == InputEvent::emulated);
 }
 
@@ -490,11 +491,11 @@ bool Interface::wants_text() const {
     return control && control->takes_text();
 }
 
-std::optional<TypedField> Interface::typed_field() const {
+std::optional<TextTarget> Interface::text_target() const {
     const auto* field = dynamic_cast<const TextField*>(focus_.get());
     const bool pressed = last_press_.control.get() == field && last_press_.place;
     if (!field || !field->takes_text() || !pressed) return std::nullopt;
-    return TypedField{field->seen_rect(), field->wants_digits()};
+    return TextTarget{field->visible_rect(), field->wants_digits()};
 }
 
 void Interface::draw(Canvas& canvas) {

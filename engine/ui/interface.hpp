@@ -2,8 +2,8 @@
 
 #include "engine/input/keys.hpp"
 #include "engine/ui/containers.hpp"
+#include "engine/ui/text_target.hpp"
 #include "engine/ui/tooltip.hpp"
-#include "engine/ui/typed_field.hpp"
 
 #include <functional>
 
@@ -18,8 +18,8 @@ public:
     explicit Interface(Vec2 size = {640, 360});
     ~Interface();
 
-    Layer& root() { return *root_; }    // the screen's own controls
-    Layer& above() { return *above_; }  // popups and dialogs
+    Layer& root() { return *root_; }        // the screen's own controls
+    Layer& overlay() { return *overlay_; }  // popups and dialogs
     Rect rect() const { return canvas_root_->rect(); }
 
     // A screen passes on what it is called with.
@@ -36,14 +36,14 @@ public:
     Control* top() const;  // the topmost modal control, else the root
     const Control* tooltip() const { return tooltip_.plate(); }
     bool wants_text() const;                        // a text field has the focus
-    std::optional<TypedField> typed_field() const;  // one that was pressed, not one that the focus came to
+    std::optional<TextTarget> text_target() const;  // one that was pressed, not one that the focus came to
     bool finger() const { return finger_; }         // the pointer is one
 
     // Until `take` answers true, it sees every event before anybody else, as long as the owner lives.
     void capture(Handle<> owner, std::function<bool(InputEvent&)> take);
     void stop_capture() { capture_ = {}; }
 
-    void later(std::function<void()> work);  // as soon as the event under way is over
+    void defer(std::function<void()> work);  // as soon as the event under way is over
     void destroy_later(std::unique_ptr<Control> control);
     // Does what was put off, and gives everything its place. Not for handlers: their control may go with it.
     void settle();
@@ -64,7 +64,7 @@ private:
 
     void point_at(Vec2 place, bool finger);
     Control* at(Vec2 place, bool with_tooltip = false) const;
-    Control* meant_at(Vec2 place) const;
+    Control* control_at(Vec2 place) const;
     void key_event(InputEvent& event);
     void stick_event(InputEvent& event);
     void trigger_event(InputEvent& event);
@@ -77,20 +77,20 @@ private:
     bool is_stray(const Control& control, std::optional<Vec2> place) const;
     void watch(double real_seconds);
     bool command(Command command, bool repeated);
-    std::vector<Control*> heeding(Command command) const;
+    std::vector<Control*> receivers_of(Command command) const;
     void step_focus(int by);
     void show_focus(bool shown);
-    void bring_into_sight(const Control& control);
+    void scroll_into_view(const Control& control);
     std::vector<Control*> open_scopes() const;
-    bool note_opened();
+    bool remember_opened();
     void follow_scopes();
     void repeat_stick(double real_seconds);
     static bool may_focus(const Control& control);
-    std::vector<Control*> takers(const Control& within) const;
+    std::vector<Control*> focusable_in(const Control& within) const;
 
     std::unique_ptr<Layer> canvas_root_;
     Layer* root_;
-    Layer* above_;
+    Layer* overlay_;
     Handle<> focus_, hover_, pressed_, held_by_key_;
     Vec2 pointer_{-1, -1}, pressed_at_{0, 0};
     struct Press {
@@ -120,8 +120,8 @@ private:
     std::optional<PadAxis> trigger_;  // the one that is held
     Tooltip tooltip_;
 
-    std::vector<std::function<void()>> later_;
-    std::vector<std::unique_ptr<Control>> gone_;
+    std::vector<std::function<void()>> deferred_;
+    std::vector<std::unique_ptr<Control>> removed_;
     std::uint64_t laid_out_ = 0;
 };
 

@@ -19,7 +19,7 @@ ItemList& ItemList::items(std::span<const Item> items, int chosen) {
         if (item.color) row.color(*item.color);
         row.toggles(index == chosen).focusable(item.selectable).stops_pointer(item.selectable);
         row.on_press([this, index] {
-            choose(index, several_ ? is_chosen(index) : true);  // the press has turned the row over already
+            choose(index, multi_ ? is_chosen(index) : true);  // the press has turned the row over already
             auto tell = on_choose_;
             if (tell) tell(index);
         });
@@ -33,7 +33,7 @@ void ItemList::choose(int index, bool on) {
         bool this_one = static_cast<int>(i) == index;
         if (this_one)
             rows_[i]->set_on(on);
-        else if (!several_)
+        else if (!multi_)
             rows_[i]->set_on(false);
     }
 }

@@ -19,10 +19,10 @@ struct Item {
 
 // Rows to choose from, one or several at a time. The player's choice is told by index. A list that opens
 // shows what is chosen, however far down that is.
-class ItemList : public Kind<ItemList, Scroll> {
+class ItemList : public Fluent<ItemList, Scroll> {
 public:
     ItemList& items(std::span<const Item> items, int chosen = -1);
-    ItemList& several() { return several_ = true, *this; }
+    ItemList& multi_select() { return multi_ = true, *this; }
     ItemList& on_choose(std::function<void(int index)> handler) {
         return on_choose_ = std::move(handler), *this;
     }
@@ -32,11 +32,11 @@ public:
 
 protected:
     void arrange() override;
-    void resume(const Control& before) override { opens_ = false, Scroll::resume(before); }
+    void copy_state(const Control& before) override { opens_ = false, Scroll::copy_state(before); }
 
 private:
     std::vector<Button*> rows_;
-    bool several_ = false, opens_ = true;
+    bool multi_ = false, opens_ = true;
     std::function<void(int)> on_choose_;
 };
 

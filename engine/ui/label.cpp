@@ -20,7 +20,7 @@ Label& Label::wrapped(float widest) {
     return *this;
 }
 
-Label& Label::most_lines(int lines) { return most_lines_ = lines, changed(), *this; }
+Label& Label::max_lines(int lines) { return max_lines_ = lines, changed(), *this; }
 Label& Label::shortened() { return shortens_ = true, changed(), *this; }
 Label& Label::align_text(Align align) { return align_ = align, *this; }
 Label& Label::size(float canvas_pixels) { return own_look().text_size = canvas_pixels, changed(), *this; }
@@ -52,7 +52,7 @@ const std::vector<std::string>& Label::lines(float width) const {
         return broken_.lines;
     broken_ = {text_, width, with.size, {}};
     for_each_paragraph(text_, [&](std::string_view paragraph) {
-        int left = most_lines_ - static_cast<int>(broken_.lines.size());
+        int left = max_lines_ - static_cast<int>(broken_.lines.size());
         if (left <= 0) return;
         if (!wraps_)
             return broken_.lines.push_back(shortens_ ? qf::shortened(paragraph, with, width)

@@ -5,7 +5,7 @@
 namespace qf::ui {
 
 // A text. It is as wide as its line unless it may wrap or be shortened.
-class Label : public Kind<Label> {
+class Label : public Fluent<Label> {
 public:
     explicit Label(std::string_view text = "") : text_(text) { use_look("Label"); }
 
@@ -13,7 +13,7 @@ public:
     const std::string& text() const { return text_; }
 
     Label& wrapped(float widest = 0);  // at word ends; without a widest line it takes the width that is free
-    Label& most_lines(int lines);      // then an ellipsis
+    Label& max_lines(int lines);       // then an ellipsis
     Label& shortened();                // ends in an ellipsis where it does not fit
     Label& align_text(Align align);
     Label& size(float canvas_pixels);
@@ -35,7 +35,7 @@ private:
 
     std::string text_;
     bool wraps_ = false, shortens_ = false;
-    int most_lines_ = 1000;
+    int max_lines_ = 1000;
     float widest_ = 0, outline_ = 0, spacing_ = 0;
     Color outline_color_;
     Align align_ = Align::left;

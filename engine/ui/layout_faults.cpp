@@ -10,7 +10,7 @@ namespace qf::ui {
 static bool matters(const Control& control) { return !control.shown_text().empty() || control.pressable(); }
 
 // "Back", or for a control without a name its text and where to look for it.
-static std::string called(const Control& control) {
+static std::string name_of(const Control& control) {
     if (!control.name().empty()) return control.name();
     const Control* above = control.parent();
     while (above && above->name().empty()) above = above->parent();
@@ -50,7 +50,7 @@ static std::optional<Rect> plate_below(const Control& control) {
 // What lies over the page may cover other things.
 static const Control* ground_of(const Control& control) {
     const Control* above = &control;
-    while (above->parent() && !above->covers_others()) above = above->parent();
+    while (above->parent() && !above->is_modal()) above = above->parent();
     return above;
 }
 
@@ -63,21 +63,21 @@ std::vector<std::string> layout_faults(const Interface& controls) {
     const Rect canvas = controls.rect();
     for (std::size_t i = 0; i < all.size(); ++i) {
         const Control& one = *all[i];
-        Rect place = one.canvas_rect(), seen = one.seen_rect();
+        Rect place = one.canvas_rect(), seen = one.visible_rect();
         if (one.cuts_text())
-            faults.push_back(fmt::format("{}: its text is cut off: \"{}\"", called(one), one.shown_text()));
+            faults.push_back(fmt::format("{}: its text is cut off: \"{}\"", name_of(one), one.shown_text()));
         if (!reachable(one, canvas))
             faults.push_back(fmt::format("{}: lies outside, from {:.0f}, {:.0f} to {:.0f}, {:.0f}",
-                                         called(one), place.pos.x, place.pos.y, place.end().x,
+                                         name_of(one), place.pos.x, place.pos.y, place.end().x,
                                          place.end().y));
         if (const auto plate = plate_below(one); plate && !within(place, *plate))
-            faults.push_back(fmt::format("{}: sticks out of its plate", called(one)));
+            faults.push_back(fmt::format("{}: sticks out of its plate", name_of(one)));
         for (std::size_t j = i + 1; j < all.size(); ++j) {
             const Control& other = *all[j];
-            Vec2 shared = seen.clipped_to(other.seen_rect()).size;
+            Vec2 shared = seen.clipped_to(other.visible_rect()).size;
             if (shared.x < 1 || shared.y < 1 || other.inside(one) || ground_of(one) != ground_of(other))
                 continue;
-            faults.push_back(fmt::format("{}: overlaps {}", called(one), called(other)));
+            faults.push_back(fmt::format("{}: overlaps {}", name_of(one), name_of(other)));
         }
     }
     return faults;

@@ -19,7 +19,7 @@ struct Sides {
 
     constexpr Sides() = default;
     constexpr Sides(float all) : Sides(all, all) {}
-    constexpr Sides(float across, float upright) : Sides(across, upright, across, upright) {}
+    constexpr Sides(float horizontal, float vertical) : Sides(horizontal, vertical, horizontal, vertical) {}
     constexpr Sides(float left, float top, float right, float bottom)
         : left(left), top(top), right(right), bottom(bottom) {}
     Vec2 sum() const { return {left + right, top + bottom}; }

@@ -7,14 +7,14 @@
 
 namespace qf::ui {
 
-void Page::entered() { build(); }
+void Page::attached() { build(); }
 
 void Page::refresh(std::vector<std::string> focus) {
     Interface* all = interface();
     if (!focus.empty()) focus_next_ = std::move(focus);
     if (stale_ || !all) return;
     stale_ = true;
-    all->later([self = Handle<Page>(this)] {
+    all->defer([self = Handle<Page>(this)] {
         if (self) self->rebuild();
     });
 }
@@ -26,7 +26,7 @@ static void for_each_lasting(const std::vector<std::unique_ptr<Control>>& contro
     for (const auto& control : controls) {
         if (!control->name().empty())
             each(control->name(), *control);
-        else if (control->lasts_without_name())
+        else if (control->keeps_state_unnamed())
             each(std::to_string(number++), *control);
         for_each_lasting(control->children(), number, each);
     }
@@ -43,7 +43,7 @@ void Page::rebuild() {
                      [&](const std::string& name, Control& control) { old.emplace(name, &control); });
     number = 0;
     for_each_lasting(children_, number, [&](const std::string& name, Control& control) {
-        if (auto known = old.extract(name)) control.succeed(*known.mapped());
+        if (auto known = old.extract(name)) control.replace(*known.mapped());
     });
     for (auto& control : before) all.destroy_later(std::move(control));
     changed();
@@ -52,12 +52,12 @@ void Page::rebuild() {
 }
 
 Dialog& Page::ask(std::string_view title, std::string_view text) {
-    return interface()->above().add<Dialog>(title, text).as_long_as(this);
+    return interface()->overlay().add<Dialog>(title, text).closes_with(this);
 }
 
 bool Page::command(Command command, bool) { return command == Command::cancel && cancel(); }
 
-const Control* Page::around(const Control* control) {
+const Control* Page::page_of(const Control* control) {
     for (const Control* above = control; above; above = above->parent())
         if (dynamic_cast<const Page*>(above)) return above;
     return control;

@@ -12,16 +12,16 @@ namespace qf::ui {
 // --- Popup ---
 
 // Keeps a list beside what opened it: below, above where there is more room, and never outside the canvas.
-class BesideOwner : public Kind<BesideOwner, Layer> {
+class BesideOwner : public Fluent<BesideOwner, Layer> {
 public:
     explicit BesideOwner(Rect owner) : owner_(owner) {}
 
 protected:
     void arrange() override {
         Control& list = *children_.front();
-        float width = std::min(std::max(list.least_width(), owner_.size.x), rect_.size.x);
+        float width = std::min(std::max(list.min_width(), owner_.size.x), rect_.size.x);
         float below = rect_.size.y - owner_.end().y, above = owner_.pos.y;
-        float height = list.least_height(width);
+        float height = list.min_height(width);
         bool under = height <= below || below >= above;
         height = std::min(height, under ? below : above);
         float x = std::clamp(owner_.pos.x, 0.0f, rect_.size.x - width);
@@ -33,15 +33,15 @@ private:
 };
 
 // A scroll is content with no height at all; a list wants to be seen whole where it can.
-class WholeScroll : public Kind<WholeScroll, Scroll> {
+class WholeScroll : public Fluent<WholeScroll, Scroll> {
 protected:
     float content_height(float width) const override { return Control::content_height(width); }
 };
 
 // In a list, where the keys are looks like where the pointer is.
-class Entry : public Kind<Entry, Button> {
+class Entry : public Fluent<Entry, Button> {
 public:
-    explicit Entry(std::string_view text) : Kind(text, "PopupEntry") { align_ = Align::left; }
+    explicit Entry(std::string_view text) : Fluent(text, "PopupEntry") { align_ = Align::left; }
     State state() const override { return focus_shown() ? State::hover : Button::state(); }
 };
 
@@ -77,7 +77,7 @@ bool Popup::command(Command command, bool) {
 
 static constexpr float line_for_fingers = 32;
 
-DropDown::DropDown() : Kind("", "DropDown") {
+DropDown::DropDown() : Fluent("", "DropDown") {
     align_ = Align::left;
     on_press([this] { open(); });
 }
@@ -111,9 +111,9 @@ void DropDown::open() {
         if (self) self->pick(index);
         if (tell) tell(index);
     };
-    auto& popup = all->above().add<Popup>(seen_rect(), options_, has_caption_ ? -1 : picked_, picked,
-                                          all->finger() ? line_for_fingers : 0);
-    popup.as_long_as(Page::around(this));
+    auto& popup = all->overlay().add<Popup>(visible_rect(), options_, has_caption_ ? -1 : picked_, picked,
+                                            all->finger() ? line_for_fingers : 0);
+    popup.closes_with(Page::page_of(this));
     if (Control* current = popup.find("picked")) current->focus();
 }
 
@@ -137,7 +137,7 @@ Dialog& Dialog::answer(std::string_view text, std::function<void()> then, std::s
     return *this;
 }
 
-Dialog& Dialog::careful() { return answers_->children().back()->focus(), *this; }
+Dialog& Dialog::focus_last_answer() { return answers_->children().back()->focus(), *this; }
 
 bool Dialog::command(Command command, bool) {
     if (command != Command::cancel) return false;

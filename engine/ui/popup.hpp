@@ -22,7 +22,7 @@ struct Option {
 
 // A list over everything else, beside the control that opened it. It closes when something is picked, with a
 // press outside, or when the player cancels.
-class Popup : public Kind<Popup, Layer> {
+class Popup : public Fluent<Popup, Layer> {
 public:
     using Pick = std::function<void(int index)>;
     Popup(Rect beside, const std::vector<Option>& options, int current, Pick pick, float line = 0);
@@ -34,7 +34,7 @@ public:
 // Shows what is picked and opens the list of all there is. With a caption of its own it is a menu.
 //
 //     row.add<DropDown>().options({t("rarity"), t("power")}).on_pick([this](int index) { sort(index); });
-class DropDown : public Kind<DropDown, Button> {
+class DropDown : public Fluent<DropDown, Button> {
 public:
     DropDown();
 
@@ -58,11 +58,11 @@ private:
 
 // A question over everything else, with its answers as buttons: "Answer1" and so on. Cancelling closes it
 // without an answer.
-class Dialog : public Kind<Dialog, Layer> {
+class Dialog : public Fluent<Dialog, Layer> {
 public:
     Dialog(std::string_view title, std::string_view text);
     Dialog& answer(std::string_view text, std::function<void()> then = {}, std::string_view look = "Button");
-    Dialog& careful();                  // the last answer harms nobody, and has the focus
+    Dialog& focus_last_answer();        // the last answer harms nobody, and has the focus
     Control& body() { return *body_; }  // for more than a text
 
     bool command(Command command, bool repeated) override;

@@ -5,7 +5,7 @@
 
 namespace qf::ui {
 
-constexpr float bar_width = 4, bar_gap = 3, least_thumb = 12, notch_step = 24;
+constexpr float bar_width = 4, bar_gap = 3, min_thumb = 12, notch_step = 24;
 
 float Scroll::range() const { return std::max(whole_height_ - rect_.size.y, 0.0f); }
 
@@ -82,7 +82,7 @@ void Scroll::arrange() {
         if (child->visible()) child->place({{0, -offset_}, inner});
 }
 
-void Scroll::resume(const Control& before) {
+void Scroll::copy_state(const Control& before) {
     auto& scroll = static_cast<const Scroll&>(before);
     offset_ = scroll.offset_;
     dragging_ = scroll.dragging_;
@@ -94,7 +94,7 @@ Rect Scroll::bar(Rect at) const { return {{at.end().x - bar_width, at.pos.y}, {b
 Rect Scroll::thumb(Rect at) const {
     Rect track = bar(at);
     float whole = track.size.y;
-    float size = std::max(std::floor(whole * whole / std::max(whole_height_, 1.0f)), least_thumb);
+    float size = std::max(std::floor(whole * whole / std::max(whole_height_, 1.0f)), min_thumb);
     float from = range() > 0 ? std::floor((whole - size) * offset_ / range()) : 0;
     return {track.pos + Vec2(0, from), {track.size.x, size}};
 }

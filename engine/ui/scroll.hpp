@@ -5,12 +5,12 @@
 namespace qf::ui {
 
 // A window on something higher than itself. It follows the focus; a bar shows while there is more than fits.
-class Scroll : public Kind<Scroll> {
+class Scroll : public Fluent<Scroll> {
 public:
     Scroll() { stops_pointer_ = true; }
 
     // For text without buttons: while there is more than fits, the scroll has the focus and the keys move it.
-    Scroll& readable(float step = 20) { return focusable_ = true, step_ = step, *this; }
+    Scroll& by_keys(float step = 20) { return focusable_ = true, step_ = step, *this; }
 
     float offset() const { return offset_; }
     float range() const;           // the largest offset
@@ -19,13 +19,13 @@ public:
     void reveal(Rect canvas_rect);
     void pull(Vec2 moved);  // by a finger on what it shows
 
-    bool lasts_without_name() const override { return true; }
-    bool keeps_finger() const override { return dragging_; }  // on its bar
+    bool keeps_state_unnamed() const override { return true; }
+    bool takes_drags() const override { return dragging_; }  // on its bar
     bool takes_focus() const override { return Control::takes_focus() && range() > 0; }
     bool press(Vec2 at) override;
     void drag(Vec2 at) override;
     void release(Vec2, bool) override { dragging_ = false; }
-    void pointed_at(Vec2 at) override { pointer_ = at; }
+    void pointer_moved_to(Vec2 at) override { pointer_ = at; }
     bool wheel(Vec2 at, float notches) override;
     bool command(Command command, bool repeated) override;
 
@@ -33,7 +33,7 @@ protected:
     float content_width() const override;
     float content_height(float width) const override;
     void arrange() override;
-    void resume(const Control& before) override;
+    void copy_state(const Control& before) override;
     void draw_over(Canvas& canvas, Rect at) const override;
     bool clips() const override { return true; }
 

@@ -6,26 +6,26 @@
 namespace qf::ui {
 
 // A line between two parts of a page; in a row it stands upright.
-class Separator : public Kind<Separator> {
+class Separator : public Fluent<Separator> {
 public:
-    explicit Separator(bool upright = false) : stands_(upright) { use_look("Separator"); }
+    explicit Separator(bool is_vertical = false) : is_vertical_(is_vertical) { use_look("Separator"); }
 
 protected:
-    float content_width() const override { return stands_ ? room : 0; }
-    float content_height(float) const override { return stands_ ? 0 : room; }
+    float content_width() const override { return is_vertical_ ? room : 0; }
+    float content_height(float) const override { return is_vertical_ ? 0 : room; }
     void draw(Canvas& canvas, Rect at) const override {
         Vec2 middle = glm::floor(at.center());
-        Rect line =
-            stands_ ? Rect{{middle.x, at.pos.y}, {1, at.size.y}} : Rect{{at.pos.x, middle.y}, {at.size.x, 1}};
+        Rect line = is_vertical_ ? Rect{{middle.x, at.pos.y}, {1, at.size.y}}
+                                 : Rect{{at.pos.x, middle.y}, {at.size.x, 1}};
         canvas.rect(line, look().box[State::normal].fill);
     }
 
 private:
     static constexpr float room = 5;
-    bool stands_;
+    bool is_vertical_;
 };
 
-class ColorRect : public Kind<ColorRect> {
+class ColorRect : public Fluent<ColorRect> {
 public:
     explicit ColorRect(Color fill) : fill_(fill) {}
     ColorRect& fill(Color fill) { return fill_ = fill, *this; }
@@ -38,7 +38,7 @@ private:
 };
 
 // A picture: in its own size, or as large as its place allows, its shape kept.
-class TextureRect : public Kind<TextureRect> {
+class TextureRect : public Fluent<TextureRect> {
 public:
     enum class Fit { own_size, whole, cover, stretch };
     explicit TextureRect(const Picture& picture, Fit fit = Fit::own_size) : picture_(picture), fit_(fit) {}
@@ -58,7 +58,7 @@ private:
 };
 
 // How far something is, with a text over it if there is one.
-class ProgressBar : public Kind<ProgressBar> {
+class ProgressBar : public Fluent<ProgressBar> {
 public:
     explicit ProgressBar(float share = 0) : share_(share) { use_look("ProgressBar"); }
     ProgressBar(std::int64_t done, std::int64_t all)
@@ -79,7 +79,7 @@ private:
 };
 
 // Draws what its owner wants: a chart, a tree of skills, a map.
-class Drawing : public Kind<Drawing> {
+class Drawing : public Fluent<Drawing> {
 public:
     explicit Drawing(std::function<void(Canvas& canvas, Rect at)> draw) : draw_(std::move(draw)) {}
 

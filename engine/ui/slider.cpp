@@ -79,7 +79,7 @@ void Slider::draw(Canvas& canvas, Rect at) const {
 // --- SpinBox ---
 
 SpinBox::SpinBox(int lowest, int highest, int value, int step)
-    : Kind(2.0f), lowest_(lowest), highest_(highest), value_(value) {
+    : Fluent(2.0f), lowest_(lowest), highest_(highest), value_(value) {
     add<Button>("−").min_size(18).repeats().on_press([this, step] { choose(value_ - step); });
     field_ = &add<TextField>(std::to_string(value)).digits().wide().min_size(34);
     field_->align_text(Align::center).on_submit([this](const std::string& text) {

@@ -8,7 +8,7 @@ namespace qf::ui {
 class TextField;
 
 // Picks a number by the place of its grip. It may start between its steps; the player's changes land on them.
-class Slider : public Kind<Slider> {
+class Slider : public Fluent<Slider> {
 public:
     Slider(double lowest, double highest, double step, double value);
 
@@ -24,14 +24,16 @@ public:
     void release(Vec2, bool) override { dragging_ = false; }
     bool wheel(Vec2 at, float notches) override;
     bool command(Command command, bool repeated) override;
-    bool keeps_finger() const override { return true; }
+    bool takes_drags() const override { return true; }
     bool pressable() const override { return true; }
 
 protected:
     float content_width() const override { return 60; }
     float content_height(float) const override;
     void draw(Canvas& canvas, Rect at) const override;
-    void resume(const Control& before) override { dragging_ = static_cast<const Slider&>(before).dragging_; }
+    void copy_state(const Control& before) override {
+        dragging_ = static_cast<const Slider&>(before).dragging_;
+    }
 
 private:
     void choose(double value);  // to the nearest step, and tells
@@ -41,7 +43,7 @@ private:
 };
 
 // A whole number between two buttons that lower and raise it; it can be typed, too.
-class SpinBox : public Kind<SpinBox, Row> {
+class SpinBox : public Fluent<SpinBox, Row> {
 public:
     SpinBox(int lowest, int highest, int value, int step = 1);
     SpinBox& on_change(std::function<void(int value)> handler) {

@@ -4,8 +4,8 @@ namespace qf::ui {
 
 bool TabRow::command(Command command, bool) {
     const bool whole = by_ == By::shoulders;
-    const Command back = whole ? Command::tab_back : Command::leaf_back;
-    const Command on = whole ? Command::tab_on : Command::leaf_on;
+    const Command back = whole ? Command::previous_tab : Command::previous_subtab;
+    const Command on = whole ? Command::next_tab : Command::next_subtab;
     if (command != back && command != on) return false;
     std::vector<Button*> buttons;
     std::size_t chosen = 0;
@@ -20,7 +20,7 @@ bool TabRow::command(Command command, bool) {
     return true;
 }
 
-Tabs::Tabs() : Kind(0.0f) {
+Tabs::Tabs() : Fluent(0.0f) {
     strip_ = &add<TabRow>(2);
     leaves_ = &add<Panel>().variation("TabPanel").tall();
 }

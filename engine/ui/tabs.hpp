@@ -7,10 +7,10 @@ namespace qf::ui {
 
 // Buttons of which one is chosen, side by side. A gamepad turns them from wherever its focus is: the tabs of
 // a whole panel with its shoulder buttons, the leaves of a page in it with its triggers.
-class TabRow : public Kind<TabRow, Row> {
+class TabRow : public Fluent<TabRow, Row> {
 public:
     enum class By { shoulders, triggers };
-    explicit TabRow(float gap, By by = By::shoulders) : Kind(gap), by_(by) {}
+    explicit TabRow(float gap, By by = By::shoulders) : Fluent(gap), by_(by) {}
 
     bool command(Command command, bool repeated) override;
 
@@ -19,7 +19,7 @@ private:
 };
 
 // Several leaves of which one is seen, and a strip of buttons to choose it.
-class Tabs : public Kind<Tabs, Column> {
+class Tabs : public Fluent<Tabs, Column> {
 public:
     Tabs();
 
@@ -27,10 +27,10 @@ public:
     Tabs& on_choose(std::function<void(int index)> handler) { return on_choose_ = std::move(handler), *this; }
     int chosen() const { return chosen_; }
     void choose(int index);
-    bool lasts_without_name() const override { return true; }
+    bool keeps_state_unnamed() const override { return true; }
 
 protected:
-    void resume(const Control& before) override { turn_to(static_cast<const Tabs&>(before).chosen_); }
+    void copy_state(const Control& before) override { turn_to(static_cast<const Tabs&>(before).chosen_); }
 
 private:
     void turn_to(int index);

@@ -29,7 +29,7 @@ void TextField::put_caret(std::size_t character) {
     all_chosen_ = false;
 }
 
-void TextField::resume(const Control& before) {
+void TextField::copy_state(const Control& before) {
     const auto& field = static_cast<const TextField&>(before);
     put_caret(field.caret_);
     all_chosen_ = field.all_chosen_;

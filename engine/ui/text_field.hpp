@@ -6,7 +6,7 @@ namespace qf::ui {
 
 // One line of text that the player types. All of it is chosen when the field gets the focus, so that the
 // first letter takes its place.
-class TextField : public Kind<TextField> {
+class TextField : public Fluent<TextField> {
 public:
     explicit TextField(std::string_view text = "");
 
@@ -35,14 +35,14 @@ public:
     void focus_changed(bool focused) override;
     bool takes_text() const override { return enabled(); }
     bool wants_digits() const { return digits_ || numbers_; }
-    bool keeps_finger() const override { return true; }
+    bool takes_drags() const override { return true; }
     bool pressable() const override { return true; }
 
 protected:
     float content_width() const override { return 50; }
     float content_height(float width) const override;
     void draw(Canvas& canvas, Rect at) const override;
-    void resume(const Control& before) override;
+    void copy_state(const Control& before) override;
 
 private:
     float width_before(std::size_t character) const;

@@ -41,9 +41,9 @@ void Tooltip::step(double real_seconds, Control* owner, By by, Vec2 at, Vec2 can
     else
         plate_->add<Label>(owner->tooltip()).variation("TooltipText").wrapped(widest_text);
 
-    Vec2 size{plate_->least_width(), 0};
-    size.y = plate_->least_height(size.x);
-    const Rect seen = by == By::keys      ? owner->seen_rect()
+    Vec2 size{plate_->min_width(), 0};
+    size.y = plate_->min_height(size.x);
+    const Rect seen = by == By::keys      ? owner->visible_rect()
                       : by == By::pointer ? Rect{at, pointer_size}
                                           : Rect{at - fingertip / 2.0f, fingertip};
     plate_->place({place_beside(seen, by, size, canvas), size});

@@ -220,7 +220,7 @@ const Sound& Film::sound() const { return reel_->sound; }
 const std::vector<std::uint8_t>& Film::picture() const { return reel_->rgba; }
 
 // Pictures build on those before them, so going back begins again.
-bool Film::turn_to(double seconds) {
+bool Film::seek(double seconds) {
     Reel& reel = *reel_;
     const double number =
         std::clamp(seconds * reel.pictures_a_second(), 0.0, static_cast<double>(reel.count() - 1));

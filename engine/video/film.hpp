@@ -24,7 +24,7 @@ public:
     double seconds() const;
     const Sound& sound() const;
 
-    bool turn_to(double seconds);                      // true: `picture` is another one now
+    bool seek(double seconds);                         // true: `picture` is another one now
     const std::vector<std::uint8_t>& picture() const;  // row by row: red, green, blue, alpha
 
 private:

@@ -61,7 +61,7 @@ int show_film(const Arguments& given) {
     const double took = bench::milliseconds(
         [&] {
             for (int i = 0; i < count; ++i) {
-                film->turn_to(from + i * every);
+                film->seek(from + i * every);
                 put(sheet, *film, Vec2i(i % columns, i / columns) * small, shrunk);
             }
         },

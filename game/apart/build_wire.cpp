@@ -80,23 +80,23 @@ public:
     }
     std::size_t size() const { return fields_.size(); }
     void go_to(std::size_t field) { next_ = field; }
-    bool is_sound() const { return sound_ && next_ == fields_.size(); }
+    bool is_valid() const { return valid_ && next_ == fields_.size(); }
 
     void number(double& value) { value = take(); }
     void number(float& value) { value = static_cast<float>(take()); }
     void number(int& value) {
         constexpr double most = 1e6;
         const double given = take();
-        sound_ = sound_ && std::abs(given) <= most && given == std::floor(given);
-        value = sound_ ? static_cast<int>(given) : 0;
+        valid_ = valid_ && std::abs(given) <= most && given == std::floor(given);
+        value = valid_ ? static_cast<int>(given) : 0;
     }
     void flag(bool& value) { value = take() != 0; }
     template <std::size_t count, class Word>
     void word(const std::array<Word, count>& table, auto& value) {
         int place = 0;
         number(place);
-        sound_ = sound_ && place >= 0 && place < static_cast<int>(count);
-        value = table[sound_ ? static_cast<std::size_t>(place) : 0];
+        valid_ = valid_ && place >= 0 && place < static_cast<int>(count);
+        value = table[valid_ ? static_cast<std::size_t>(place) : 0];
     }
     void param(ParamNumbers& params, Param key, float) { params[key] = static_cast<float>(take()); }
     void name(std::string& value) {
@@ -106,15 +106,15 @@ public:
 
 private:
     double take() {
-        const std::optional<double> value = number_in(next_ < fields_.size() ? fields_[next_] : "");
+        const std::optional<double> value = parse_number(next_ < fields_.size() ? fields_[next_] : "");
         ++next_;
-        sound_ = sound_ && value;
-        return sound_ ? *value : 0;
+        valid_ = valid_ && value;
+        return valid_ ? *value : 0;
     }
 
     std::vector<std::string_view> fields_;
     std::size_t next_ = 0;
-    bool sound_ = true;
+    bool valid_ = true;
 };
 
 // --- statuses: a bit for each ---
@@ -352,7 +352,7 @@ bool read_section(std::string_view section, HuntBuild& build) {
     } else {
         walk_modifiers(wire, build);
     }
-    return wire.is_sound();
+    return wire.is_valid();
 }
 
 }
@@ -412,7 +412,7 @@ std::optional<HuntBuild> build_wire::decode(std::string_view text) {
     first.go_to(0);
     walk_first(first, build, length);
     for (SkillDef& skill : build.slots) terrain.name(skill.params.terrain_cast);
-    if (!first.is_sound() || !terrain.is_sound()) return std::nullopt;
+    if (!first.is_valid() || !terrain.is_valid()) return std::nullopt;
     for (SkillDef& skill : build.slots)  // a dash without a radius of its own has another usual one
         if (dashes(skill) && skill.params[Param::radius] == usual_radius) skill.params[Param::radius].reset();
     for (std::string_view section : std::span(sections).subspan(2))

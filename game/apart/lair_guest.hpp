@@ -32,9 +32,9 @@ private:
     void tell_of_snares();
     void tell_of_snare(const TrialLairState& lair);
     void adopt_the_caught();
-    void book();
+    void pay_out();
     bool is_won() const { return link().state().result == 1; }
-    bool is_quiet() const { return is_won() || link().state().bonds > 0; }  // nobody is left to fight
+    bool is_cleared() const { return is_won() || link().state().bonds > 0; }  // nobody is left to fight
 
     Session& session_;
     Hunt& above_;
@@ -45,7 +45,7 @@ private:
     std::array<bool, 12> adopted_{};  // of those who were caught
     AsksToReplace asks_to_replace_;
     std::uint32_t accepted_ = 0;
-    bool booked_ = false;
+    bool paid_ = false;
     float won_s_ = 0, fallen_s_ = 0;
 };
 

@@ -11,7 +11,7 @@ void place(Stage& stage, BodyId id, Side side, Vec2 at, AnyLook look) {
         made->side = side;
         puppet = &stage.add(std::move(made), id);
     }
-    puppet->show(at, std::move(look), steps_a_tick);
+    puppet->show(at, std::move(look), steps_per_tick);
 }
 
 void remove(Stage& stage, BodyId id) {

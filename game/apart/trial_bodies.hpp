@@ -6,7 +6,7 @@
 namespace qf::trial_bodies {
 
 inline constexpr BodyId hunter = 1, companion = 2, first_shot = 100;
-inline constexpr int steps_a_tick = 2;
+inline constexpr int steps_per_tick = 2;
 constexpr BodyId foe(std::size_t place) {
     return 3 + place;
 }  // the guardian first, as the state tells of them

@@ -44,7 +44,7 @@ Vec2 tip_of(const Visual& arc) { return arc.from + direction_of(arc.to - arc.fro
 
 }
 
-void TrialCasts::tell(const TrialWord& now, const TrialWord& before) {
+void TrialCasts::tell(const TrialUpdate& now, const TrialUpdate& before) {
     const Body* hunter = stage_.find(trial_bodies::hunter);
     if (!hunter) return;
     struck_.clear(), begun_.clear();
@@ -93,7 +93,9 @@ const SkillDef* TrialCasts::skill_behind(const Visual& cast) const {
 void TrialCasts::tell_own(const Visual& cast, const Body& hunter) {
     const SkillDef* skill = skill_behind(cast);
     const float life = cast.total * trial_tick_s;
-    auto meeting = [&](MeetingKind kind) { stage_.tell(ElementsMet{{{cast.from, cast.radius, 0, kind}}}); };
+    auto reaction = [&](ReactionKind kind) {
+        stage_.tell(ElementReactions{{{cast.from, cast.radius, 0, kind}}});
+    };
     switch (kind_of(cast)) {
         case TrialVisual::advanced: return tell_advanced(cast);
         case TrialVisual::swing:
@@ -109,9 +111,9 @@ void TrialCasts::tell_own(const Visual& cast, const Body& hunter) {
             return stage_.tell(Aura{.who = hunter.id(), .tone = refill_tone, .life = life});
         case TrialVisual::ward: return stage_.tell(Aura{.who = hunter.id(), .tone = ward_tone, .life = life});
         case TrialVisual::contact: return shots_.strike(cast.from, cast.to - cast.from);
-        case TrialVisual::conduction: return meeting(MeetingKind::conduction);
-        case TrialVisual::rock_lift: return meeting(MeetingKind::rock_lift);
-        case TrialVisual::steam: return meeting(MeetingKind::steam);
+        case TrialVisual::conduction: return reaction(ReactionKind::conduction);
+        case TrialVisual::rock_lift: return reaction(ReactionKind::rock_lift);
+        case TrialVisual::steam: return reaction(ReactionKind::steam);
         case TrialVisual::field: return;  // it lies on the ground
         default: return tell_shape(cast, hunter, skill);
     }
@@ -135,7 +137,7 @@ void TrialCasts::tell_blade(const Visual& cast, const Body& hunter, const SkillD
     if (skill && skill->kind == SkillKind::melee_arc) {
         blade.tone = row_of(skill->params.element).tone;
         blade.tint = skill->params.tint();
-        blade.heavy = punishes(*skill);
+        blade.heavy = has_combo_bonus(*skill);
         blade.guise = skill->params.cast_style;
     }
     stage_.tell(blade);

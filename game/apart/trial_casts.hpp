@@ -14,7 +14,7 @@ public:
 
     using Visual = TrialState::Visual;
 
-    void tell(const TrialWord& now, const TrialWord& before);
+    void tell(const TrialUpdate& now, const TrialUpdate& before);
     std::span<const Visual> begun() const { return begun_; }  // by the hunter, in that word
 
 private:

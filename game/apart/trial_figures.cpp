@@ -29,7 +29,7 @@ std::unique_ptr<Creature> make_foe(std::size_t nth, const TrialState& state) {
                                                 : make_creature("gloamfen_wisp");
 }
 
-bool was_caught(std::size_t nth, const TrialWord& now) {
+bool was_caught(std::size_t nth, const TrialUpdate& now) {
     const auto room = static_cast<std::size_t>(glm::clamp(now.state.room, 0.0f, float(TrialRooms::last)));
     return room > 0 && now.lair.caught[(room - 1) * TrialRooms::slots + nth] > 0;
 }
@@ -55,7 +55,7 @@ TrialFigures::TrialFigures(Stage& stage, const WornLook& worn, const TrialSkills
       casts_(stage, skills, shots_),
       hunter_(stage, worn, skills) {}
 
-void TrialFigures::hear(const TrialWord& now, const TrialWord& before) {
+void TrialFigures::hear(const TrialUpdate& now, const TrialUpdate& before) {
     shots_.show(now, before);
     if (now.state.tick != before.state.tick) {
         casts_.tell(now, before);
@@ -79,7 +79,7 @@ void TrialFigures::dress(Figure& figure, float model, std::unique_ptr<Creature> 
               .look = look,
               .skills = {entered.skills().begin(), entered.skills().end()},
               .tint = look.body.tint,
-              .name = entered.called(),
+              .name = entered.localized_name(),
               .material = entered.wound_material(),
               .windup_s = entered.numbers.windup_time};
 }
@@ -131,8 +131,8 @@ void TrialFigures::pose(Figure& figure, const TrialState::Foe& is) {
 }
 
 void TrialFigures::walk(Figure& figure, Vec2 step, Vec2 to_foe) {
-    constexpr float steps_a_tick = 2;
-    const auto [walks, clip] = show_gait(figure.look, step / steps_a_tick);
+    constexpr float steps_per_tick = 2;
+    const auto [walks, clip] = show_gait(figure.look, step / steps_per_tick);
     if (!walks && to_foe.x != 0) figure.look.body.place.flip = to_foe.x < 0;
     figure.look.body.anim.play(clip);
 }
@@ -172,7 +172,7 @@ void TrialFigures::tell_wound(const TrialState& now, const TrialState& before) {
 }
 
 // Whoever is caught or bound has no wound of it. What burns on strikes nobody.
-void TrialFigures::tell_blow(std::size_t nth, const TrialWord& now, const TrialWord& before) {
+void TrialFigures::tell_blow(std::size_t nth, const TrialUpdate& now, const TrialUpdate& before) {
     const TrialState::Foe &is = now.state.foes[nth], &was = before.state.foes[nth];
     const float lost = was.hp - is.hp;
     const bool bonded = nth == 0 && now.state.bonds > 0;
@@ -213,9 +213,9 @@ void TrialFigures::show_ground(const TrialState& now) {
     stage_.fields.show(fields_in(now));
 }
 
-std::vector<GuestMarkRow> TrialFigures::warnings_in(const TrialState& now) const {
+std::vector<TelegraphRow> TrialFigures::warnings_in(const TrialState& now) const {
     constexpr float closes_ticks = 15;
-    std::vector<GuestMarkRow> warnings;
+    std::vector<TelegraphRow> warnings;
     for (const TrialState::Hazard& hazard : now.hazards) {
         if (hazard.life <= 0 || hazard.active != 0) continue;
         const auto place = glm::round(glm::clamp(hazard.at, Vec2(0), Vec2(1000)));  // one mark for each

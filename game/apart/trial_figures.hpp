@@ -15,7 +15,7 @@ class TrialFigures {
 public:
     TrialFigures(Stage& stage, const WornLook& worn, const TrialSkills& skills);
 
-    void hear(const TrialWord& now, const TrialWord& before);
+    void hear(const TrialUpdate& now, const TrialUpdate& before);
 
 private:
     struct Figure {        // of a foe or a companion
@@ -36,11 +36,11 @@ private:
     void dress(Figure& figure, float model, std::unique_ptr<Creature> creature);
     void pose(Figure& figure, const TrialState::Foe& is);
     void walk(Figure& figure, Vec2 step, Vec2 to_foe);
-    void tell_blow(std::size_t nth, const TrialWord& now, const TrialWord& before);
+    void tell_blow(std::size_t nth, const TrialUpdate& now, const TrialUpdate& before);
     void fall(std::size_t nth, const TrialState& now, const TrialState& before);
     void tell_wound(const TrialState& now, const TrialState& before);
     void show_ground(const TrialState& now);
-    std::vector<GuestMarkRow> warnings_in(const TrialState& now) const;
+    std::vector<TelegraphRow> warnings_in(const TrialState& now) const;
     std::vector<HazardField> fields_in(const TrialState& now) const;
 
     Stage& stage_;

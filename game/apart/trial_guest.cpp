@@ -61,7 +61,7 @@ void TrialGuest::step(double real_seconds) {
 // --- what its player wants ---
 
 void TrialGuest::ask() {
-    link().paused = blocked || !in_front;
+    link().paused = blocked || !is_focused;
     TrialInput& wants = link().wants;
     wants.move = intent.move;
     wants.aim = glm::clamp(intent.aim, Vec2(0), Trial::hall_size);
@@ -102,13 +102,13 @@ bool TrialGuest::may_throw_snare() {
 
 // Several words may have come at once, and each tells of what nobody says again.
 void TrialGuest::hear() {
-    for (const TrialWord& word : link().news()) {
-        const TrialWord& before = last_ && word.follows(*last_) ? *last_ : word;
-        skills_.hear(word, before);
-        figures_.hear(word, before);
-        last_ = word;
+    for (const TrialUpdate& update : link().updates()) {
+        const TrialUpdate& before = last_ && update.follows(*last_) ? *last_ : update;
+        skills_.hear(update, before);
+        figures_.hear(update, before);
+        last_ = update;
     }
-    if (!link().news().empty()) show();
+    if (!link().updates().empty()) show();
 }
 
 void TrialGuest::show() {

@@ -49,7 +49,7 @@ private:
     std::unique_ptr<TrialServer> server_;
     TrialSkills skills_;
     TrialFigures figures_;
-    std::optional<TrialWord> last_;
+    std::optional<TrialUpdate> last_;
     Intent asked_;           // the presses and casts that were passed on
     std::string_view told_;  // what is wrong with the line: the key of its text
     double looked_at_s_;     // while it waits for the first word

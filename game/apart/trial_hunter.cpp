@@ -10,7 +10,7 @@ namespace qf {
 TrialHunter::TrialHunter(Stage& stage, const WornLook& worn, const TrialSkills& skills)
     : stage_(stage), skills_(skills), look_(standing_hunter(worn)) {}
 
-void TrialHunter::show(const TrialWord& now, const TrialWord& before, const TrialCasts& casts,
+void TrialHunter::show(const TrialUpdate& now, const TrialUpdate& before, const TrialCasts& casts,
                        const TrialShots& shots) {
     const TrialState &is = now.state, &was = before.state;
     look_.body.anim.step(trial_tick_s);
@@ -34,7 +34,7 @@ void TrialHunter::show(const TrialWord& now, const TrialWord& before, const Tria
 }
 
 // What was begun last is seen.
-void TrialHunter::act(const TrialWord& now, const TrialWord& before, const TrialCasts& casts,
+void TrialHunter::act(const TrialUpdate& now, const TrialUpdate& before, const TrialCasts& casts,
                       const TrialShots& shots) {
     BodyMotion motion;
     if (now.state.dodging > before.state.dodging) {
@@ -104,13 +104,14 @@ void TrialHunter::walk(Vec2 step) {
 }
 
 // How long it lasts follows from how long ago its skill was cast.
-void TrialHunter::take_form(const TrialWord& now) {
+void TrialHunter::take_form(const TrialUpdate& now) {
     look_.form.clear();
     look_.form_left = look_.form_duration = 0;
-    for (std::size_t slot = 0; slot < now.waits.whole.size() && look_.form.empty() && !look_.dead; ++slot) {
+    for (std::size_t slot = 0; slot < now.cooldowns.whole.size() && look_.form.empty() && !look_.dead;
+         ++slot) {
         const SkillDef* skill = skills_.in(slot);
         if (!skill || !skills_.strengthens(slot) || skill->params.form.empty()) continue;
-        const float since = (now.waits.whole[slot] - now.left(slot)) * trial_tick_s;
+        const float since = (now.cooldowns.whole[slot] - now.left(slot)) * trial_tick_s;
         look_.form = skill->params.form;
         look_.form_duration = skill->number(Param::duration);
         look_.form_left = std::max(look_.form_duration - since, 0.0f);

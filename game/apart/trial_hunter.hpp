@@ -13,15 +13,16 @@ class TrialHunter {
 public:
     TrialHunter(Stage& stage, const WornLook& worn, const TrialSkills& skills);
 
-    void show(const TrialWord& now, const TrialWord& before, const TrialCasts& casts,
+    void show(const TrialUpdate& now, const TrialUpdate& before, const TrialCasts& casts,
               const TrialShots& shots);
 
 private:
-    void act(const TrialWord& now, const TrialWord& before, const TrialCasts& casts, const TrialShots& shots);
+    void act(const TrialUpdate& now, const TrialUpdate& before, const TrialCasts& casts,
+             const TrialShots& shots);
     void strike(const TrialState::Visual& cast);
     void walk(Vec2 step);
     void play(HunterAction action, float seconds, const BodyMotion& motion, Vec2 way);
-    void take_form(const TrialWord& now);
+    void take_form(const TrialUpdate& now);
     void bend();
 
     Stage& stage_;

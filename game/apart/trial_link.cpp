@@ -23,19 +23,19 @@ constexpr std::uint32_t casts =  // in a lair none of these may be lost, either
 
 }
 
-TrialLink::TrialLink(std::uint32_t token, std::uint32_t stamp, Of of)
-    : socket_(largest_packet * (most_in_a_step + 1)), token_(token), stamp_(stamp), of_(of) {
+TrialLink::TrialLink(std::uint32_t token, std::uint32_t stamp, Place place)
+    : socket_(largest_packet * (most_in_a_step + 1)), token_(token), stamp_(stamp), place_(place) {
     if (!socket_) trouble_ = Trouble::no_socket;
 }
 
 void TrialLink::step(double seconds) {
     if (!socket_) return;
-    news_.clear();
+    updates_.clear();
     silent_s_ += seconds;
     receive();
     if (silent_s_ > silence_s) trouble_ = Trouble::silence;
-    if (!comes_due(until_sent_s_, trial_tick_s, static_cast<float>(seconds))) return;
-    const std::uint32_t repeated = pressed_ & (said_until_heard | (of_ == Of::lair ? casts : 0u));
+    if (!timer_fired(until_sent_s_, trial_tick_s, static_cast<float>(seconds))) return;
+    const std::uint32_t repeated = pressed_ & (said_until_heard | (place_ == Place::lair ? casts : 0u));
     if (repeated != 0) awaited_ |= repeated, awaited_from_ = 0;
     const std::uint32_t buttons = wants.buttons | pressed_ | awaited_;
     if (peer_ == 0) return;
@@ -76,41 +76,41 @@ bool TrialLink::accept(std::span<const std::byte> datagram, std::uint16_t from) 
     TrialStateHead head;
     if (datagram.size() < sizeof head) return false;
     std::memcpy(&head, datagram.data(), sizeof head);
-    const std::array<char, 4> tag = of_ == Of::lair ? TrialStateHead::lair_tag : TrialStateHead().tag;
+    const std::array<char, 4> tag = place_ == Place::lair ? TrialStateHead::lair_tag : TrialStateHead().tag;
     if (head.tag != tag || head.token != token_) return false;
     if (head.stamp != stamp_) return trouble_ = Trouble::other_stamp, false;
     if (head.sequence <= heard_ || (peer_ != 0 && from != peer_) ||
         datagram.size() != sizeof head + sizeof(float) * head.floats)
         return false;
-    std::optional<TrialWord> word = read(datagram.subspan(sizeof head));
-    if (!word) return false;
+    std::optional<TrialUpdate> update = read(datagram.subspan(sizeof head));
+    if (!update) return false;
     heard_ = head.sequence;
-    word->heard = note_heard(word->state.heard);
-    last_ = *word;
-    news_.push_back(std::move(*word));
+    update->heard = note_heard(update->state.heard);
+    last_ = *update;
+    updates_.push_back(std::move(*update));
     return true;
 }
 
 // None: not all of it makes sense.
-std::optional<TrialWord> TrialLink::read(std::span<const std::byte> body) const {
-    TrialWord word;
-    const std::size_t in_lair = of_ == Of::lair ? sizeof word.lair : 0;
-    const std::size_t collected = lair_chapter().release.artifacts.size() - word.state.owned.size() + 1;
+std::optional<TrialUpdate> TrialLink::read(std::span<const std::byte> body) const {
+    TrialUpdate update;
+    const std::size_t in_lair = place_ == Place::lair ? sizeof update.lair : 0;
+    const std::size_t collected = lair_chapter().release.artifacts.size() - update.state.owned.size() + 1;
     std::vector<float> numbers(body.size() / sizeof(float));
     std::memcpy(numbers.data(), body.data(), sizeof(float) * numbers.size());
-    const std::size_t fixed = float_at(sizeof word.state + in_lair) + collected;
-    if (numbers.size() < fixed || (of_ == Of::hall && numbers.size() > fixed) ||
+    const std::size_t fixed = float_at(sizeof update.state + in_lair) + collected;
+    if (numbers.size() < fixed || (place_ == Place::hall && numbers.size() > fixed) ||
         !std::ranges::all_of(numbers, [](float number) { return std::abs(number) <= largest_number; }))
         return std::nullopt;
     const std::optional<TrialTail> tail = read_tail(std::span(numbers).subspan(fixed));
     if (!tail) return std::nullopt;
-    std::memcpy(&word.state, body.data(), sizeof word.state);
-    std::memcpy(&word.lair, body.data() + sizeof word.state, in_lair);
+    std::memcpy(&update.state, body.data(), sizeof update.state);
+    std::memcpy(&update.lair, body.data() + sizeof update.state, in_lair);
     const auto end = numbers.begin() + static_cast<std::ptrdiff_t>(fixed);
-    word.collected.assign(end - static_cast<std::ptrdiff_t>(collected), end);
-    word.ground.assign(tail->ground.begin(), tail->ground.end());
-    word.waits = tail->waits;
-    return word;
+    update.collected.assign(end - static_cast<std::ptrdiff_t>(collected), end);
+    update.ground.assign(tail->ground.begin(), tail->ground.end());
+    update.cooldowns = tail->cooldowns;
+    return update;
 }
 
 std::uint32_t TrialLink::note_heard(float heard) {

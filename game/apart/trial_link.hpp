@@ -9,19 +9,19 @@
 namespace qf {
 
 // All that one packet says.
-struct TrialWord {
+struct TrialUpdate {
     TrialState state;
     TrialLairState lair;
-    TrialWaits waits;
+    TrialCooldowns cooldowns;
     std::vector<float> ground;     // of a lair, as `ground_of` reads it
     std::vector<float> collected;  // artifacts from the fifth on, and what was won besides
     std::uint32_t heard = 0;       // the presses that it is the first to have heard
 
     float left(std::size_t slot) const {  // of a lair's skills: ticks until it can be cast again
         constexpr std::size_t in_state = 4;
-        return slot < in_state ? state.cooldowns[slot] : waits.left[slot - in_state];
+        return slot < in_state ? state.cooldowns[slot] : cooldowns.left[slot - in_state];
     }
-    bool follows(const TrialWord& before) const {  // the same fight goes on
+    bool follows(const TrialUpdate& before) const {  // the same fight goes on
         return state.tick >= before.state.tick && state.lair == before.state.lair &&
                state.round == before.state.round && state.room == before.state.room;
     }
@@ -33,9 +33,9 @@ class TrialLink {
 public:
     enum class Trouble : std::uint8_t { none, no_socket, other_stamp, silence };
 
-    enum class Of : std::uint8_t { hall, lair };  // a lair says more, and its skills count as well
+    enum class Place : std::uint8_t { hall, lair };  // a lair says more, and its skills count as well
 
-    TrialLink(std::uint32_t token, std::uint32_t stamp, Of of = Of::hall);
+    TrialLink(std::uint32_t token, std::uint32_t stamp, Place place = Place::hall);
 
     std::uint16_t port() const { return socket_.port(); }
     std::uint32_t token() const { return token_; }
@@ -56,20 +56,20 @@ public:
     bool is_connected() const { return heard_ > 0; }
     bool awaits(std::uint32_t button) const { return ((pressed_ | awaited_) & button) != 0; }  // to be heard
     Trouble trouble() const { return trouble_; }
-    std::span<const TrialWord> news() const { return news_; }  // since the last step
-    const TrialWord& last() const { return last_; }
+    std::span<const TrialUpdate> updates() const { return updates_; }  // since the last step
+    const TrialUpdate& last() const { return last_; }
     const TrialState& state() const { return last_.state; }
 
 private:
     void receive();
     bool accept(std::span<const std::byte> datagram, std::uint16_t from);
-    std::optional<TrialWord> read(std::span<const std::byte> body) const;
+    std::optional<TrialUpdate> read(std::span<const std::byte> body) const;
     std::uint32_t note_heard(float heard);
     void send(std::uint32_t buttons);
 
     const UdpSocket socket_;
     const std::uint32_t token_, stamp_;
-    const Of of_;
+    const Place place_;
     std::uint16_t peer_ = 0;          // once it has spoken
     std::uint32_t heard_ = 0;         // the last of its packets
     std::uint32_t sent_ = 0;          // of ours
@@ -81,8 +81,8 @@ private:
     float until_sent_s_ = 0;
     double silent_s_ = 0;
     Trouble trouble_ = Trouble::none;
-    std::vector<TrialWord> news_;
-    TrialWord last_;
+    std::vector<TrialUpdate> updates_;
+    TrialUpdate last_;
 };
 
 }

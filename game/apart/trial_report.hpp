@@ -18,7 +18,7 @@ public:
 
     // A datagram of theirs. False: it is none, or an old one, and nothing has changed.
     bool receive(std::span<const std::byte> datagram);
-    void obey(const TrialInput& input);
+    void apply_input(const TrialInput& input);
     void step();           // a thirtieth of a second, unless they have paused
     bool is_over() const;  // they have said goodbye, or nothing for long
 
@@ -37,7 +37,7 @@ private:
     void tell_collection(TrialState& state) const;
     void tell_rooms(TrialState& state) const;
     TrialLairState lair_state() const;
-    TrialWaits waits() const;
+    TrialCooldowns cooldowns() const;
 
     Trial& trial_;
     const std::uint32_t token_;

@@ -35,15 +35,15 @@ std::optional<ChildProcess> start(const files::Path& server, const TrialLink& li
 
 TrialServer::TrialServer(const AskedTrial& asked, const files::Path& program)
     : link(new_token(), lair_chapter().simulation_stamp,
-           asked.mode == TrialMode::lair ? TrialLink::Of::lair : TrialLink::Of::hall),
+           asked.mode == TrialMode::lair ? TrialLink::Place::lair : TrialLink::Place::hall),
       process_(start(program, link, asked)) {}
 
 // Whoever has forgotten how to go is ended.
 bool TrialServer::end() {
-    constexpr int patience_ms = 300, looks_every_ms = 10;
+    constexpr int timeout_ms = 300, looks_every_ms = 10;
     link.say_goodbye();
     if (!process_) return false;
-    for (int waited = 0; waited < patience_ms && process_->running(); waited += looks_every_ms)
+    for (int waited = 0; waited < timeout_ms && process_->running(); waited += looks_every_ms)
         std::this_thread::sleep_for(std::chrono::milliseconds(looks_every_ms));
     const bool saved = process_->exit_code() == 0;
     process_->stop();

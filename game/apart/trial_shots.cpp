@@ -7,7 +7,7 @@
 
 namespace qf {
 
-void TrialShots::show(const TrialWord& now, const TrialWord& before) {
+void TrialShots::show(const TrialUpdate& now, const TrialUpdate& before) {
     constexpr float fastest = 30 * tile_size;  // pixels a second
     const float farthest = fastest * trial_tick_s * (1 + now.state.tick - before.state.tick);
     ended_ = std::exchange(shots_, shots_in(now));
@@ -22,7 +22,7 @@ void TrialShots::show(const TrialWord& now, const TrialWord& before) {
     }
     for (const Shot& shot : ended_)
         if (auto* puppet = static_cast<Puppet*>(stage_.find(shot.id)))
-            puppet->end(trial_bodies::steps_a_tick);
+            puppet->end(trial_bodies::steps_per_tick);
     basic_begun_ = first && first->source >= TrialLairState::arcane_bolt ? first->heading : Vec2(0);
     if (!first) return;
     tell_shot(stage_, first->at, first->heading, look_of(*first));
@@ -45,7 +45,7 @@ bool TrialShots::is_known(Shot& shot, float farthest) {
     return true;
 }
 
-std::vector<TrialShots::Shot> TrialShots::shots_in(const TrialWord& now) const {
+std::vector<TrialShots::Shot> TrialShots::shots_in(const TrialUpdate& now) const {
     std::vector<Shot> shots;
     for (const TrialLairState::Shot& shot : now.lair.shots)
         if (shot.source != 0)

@@ -10,7 +10,7 @@ class TrialShots {
 public:
     TrialShots(Stage& stage, const TrialSkills& skills) : stage_(stage), skills_(skills) {}
 
-    void show(const TrialWord& now, const TrialWord& before);
+    void show(const TrialUpdate& now, const TrialUpdate& before);
     void strike(Vec2 at, Vec2 way);                    // one of them has, there
     Vec2 basic_begun() const { return basic_begun_; }  // the way of a plain shot that is new; none: none is
 
@@ -24,7 +24,7 @@ private:
         float age = 0;    // seconds since then
     };
     bool is_known(Shot& shot, float farthest);
-    std::vector<Shot> shots_in(const TrialWord& now) const;
+    std::vector<Shot> shots_in(const TrialUpdate& now) const;
     ShotLook look_of(const Shot& shot) const;
 
     Stage& stage_;

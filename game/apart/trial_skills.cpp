@@ -2,7 +2,7 @@
 
 namespace qf {
 
-void TrialSkills::hear(const TrialWord& now, const TrialWord& before) {
+void TrialSkills::hear(const TrialUpdate& now, const TrialUpdate& before) {
     cast_now_ = nullptr;
     innate_now_.reset();
     if (now.state.beast_waits > before.state.beast_waits) innate_now_ = bestial_slot;

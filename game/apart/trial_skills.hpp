@@ -15,7 +15,7 @@ public:
 
     TrialSkills(ClassKit kit, Slots slots) : kit_(kit), slots_(std::move(slots)) {}
 
-    void hear(const TrialWord& now, const TrialWord& before);
+    void hear(const TrialUpdate& now, const TrialUpdate& before);
 
     ClassKit kit() const { return kit_; }        // how they fight
     const SkillDef* in(std::size_t slot) const;  // null: nothing

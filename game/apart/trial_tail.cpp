@@ -10,7 +10,7 @@ namespace qf {
 
 namespace {
 
-constexpr int columns = 80, rows = 45, most_cells = columns * rows;
+constexpr int columns = 80, rows = 45, max_cells = columns * rows;
 constexpr std::size_t wind_numbers = 4;
 
 struct Writing {
@@ -22,8 +22,8 @@ struct Writing {
                          frost_list = 301;  // a lower number counts a list without ice
 
     static Writing of(int number) {
-        if (number == frost_grid) return {3, true, most_cells / 8};
-        if (number == grid) return {2, true, most_cells / 12};
+        if (number == frost_grid) return {3, true, max_cells / 8};
+        if (number == grid) return {2, true, max_cells / 12};
         return number < frost_list ? Writing{2, false, number} : Writing{3, false, number - frost_list};
     }
     int number() const {
@@ -39,10 +39,10 @@ bool is_whole(float number, int least, int most) {
 }
 
 bool is_ground(std::span<const float> numbers) {
-    constexpr int highest = Writing::frost_list + most_cells / 8;
+    constexpr int highest = Writing::frost_list + max_cells / 8;
     if (numbers.size() < 2 || !is_whole(numbers[0], Writing::frost_grid, highest)) return false;
     const auto winds_at = static_cast<std::size_t>(1 + Writing::of(static_cast<int>(numbers[0])).words);
-    if (winds_at >= numbers.size() || !is_whole(numbers[winds_at], 0, ElementalSurfaces::most_vortices))
+    if (winds_at >= numbers.size() || !is_whole(numbers[winds_at], 0, ElementalSurfaces::max_vortices))
         return false;
     const std::size_t fires_at = winds_at + 1 + wind_numbers * static_cast<std::size_t>(numbers[winds_at]);
     return fires_at <= numbers.size() && meteor_packet::valid(numbers.subspan(fires_at));
@@ -55,7 +55,7 @@ int index_of(Vec2 at) {
 }
 
 void add_cell(ElementalSurfaces& ground, int index, int kind) {
-    if (kind <= 0 || kind > static_cast<int>(SurfaceKind::frost) || index < 0 || index >= most_cells) return;
+    if (kind <= 0 || kind > static_cast<int>(SurfaceKind::frost) || index < 0 || index >= max_cells) return;
     ground.cells.push_back(
         {surface_center({index % columns, index / columns}), static_cast<SurfaceKind>(kind), 1});
 }
@@ -68,9 +68,9 @@ std::optional<TrialTail> read_tail(std::span<const float> tail) {
         if (tail.size() < words || !is_ground(tail.first(tail.size() - words))) continue;
         TrialTail read{.ground = tail.first(tail.size() - words)};
         const std::span<const float> said = tail.last(words);
-        std::ranges::copy(said.first(std::min(said.size(), read.waits.whole.size())),
-                          read.waits.whole.begin());
-        if (words == 8) std::ranges::copy(said.last(2), read.waits.left.begin());
+        std::ranges::copy(said.first(std::min(said.size(), read.cooldowns.whole.size())),
+                          read.cooldowns.whole.begin());
+        if (words == 8) std::ranges::copy(said.last(2), read.cooldowns.left.begin());
         return read;
     }
     return std::nullopt;
@@ -98,13 +98,13 @@ std::vector<float> ground_in_numbers(const ElementalSurfaces& ground) {
     }
     std::vector<float> numbers{static_cast<float>(writing.number())};
     for (int word : words) numbers.push_back(static_cast<float>(word));
-    const std::size_t winds = std::min(ground.vortices.size(), ElementalSurfaces::most_vortices);
+    const std::size_t winds = std::min(ground.vortices.size(), ElementalSurfaces::max_vortices);
     numbers.push_back(static_cast<float>(winds));
     for (const Vortex& wind : std::span(ground.vortices).first(winds))
         for (float number : {wind.at.x, wind.at.y, wind.radius, wind.fire ? -wind.strength : wind.strength})
             numbers.push_back(number);
     if (!ground.fires.empty()) {
-        const std::vector<float> fires = meteor_packet::of(ground.fires);
+        const std::vector<float> fires = meteor_packet::encode(ground.fires);
         numbers.insert(numbers.end(), fires.begin(), fires.end());
     }
     return numbers;
@@ -135,7 +135,7 @@ ElementalSurfaces ground_of(std::span<const float> numbers) {
                                    .strength = std::min(std::abs(wind[3]), 1.0f),
                                    .fire = wind[3] < 0});
     }
-    ground.fires = meteor_packet::fires_in(numbers.subspan(winds_at + 1 + wind_numbers * winds));
+    ground.fires = meteor_packet::decode(numbers.subspan(winds_at + 1 + wind_numbers * winds));
     return ground;
 }
 

@@ -35,13 +35,13 @@ constexpr std::array<Named, 20> names{{{TrialVisual::circle, CastShape::circle},
                                        {TrialVisual::reaper_bolt, CastShape::reaper_bolt},
                                        {TrialVisual::reaper_chain, CastShape::arc_link}}};
 
-struct NamedMeeting {
+struct NamedReaction {
     TrialVisual visual;
-    MeetingKind kind;
+    ReactionKind kind;
 };
-constexpr std::array<NamedMeeting, 3> meetings{{{TrialVisual::conduction, MeetingKind::conduction},
-                                                {TrialVisual::rock_lift, MeetingKind::rock_lift},
-                                                {TrialVisual::steam, MeetingKind::steam}}};
+constexpr std::array<NamedReaction, 3> reactions{{{TrialVisual::conduction, ReactionKind::conduction},
+                                                  {TrialVisual::rock_lift, ReactionKind::rock_lift},
+                                                  {TrialVisual::steam, ReactionKind::steam}}};
 
 constexpr int shapes = words<AdvancedShape>.size();  // of each slot's advanced skill
 
@@ -105,7 +105,8 @@ SeenCasts::SeenCasts(const Hunter& hunter, bool in_lair) : hunter_(hunter), in_l
     seen_.push_back(stage.hear<Starfall>([this](const Starfall& star) { show_star(star); }));
     seen_.push_back(stage.hear<SparkLinks>([this](const SparkLinks& links) { show_links(links); }));
     seen_.push_back(stage.hear<Aura>([this](const Aura& aura) { show_aura(aura); }));
-    seen_.push_back(stage.hear<ElementsMet>([this](const ElementsMet& met) { show_meetings(met); }));
+    seen_.push_back(
+        stage.hear<ElementReactions>([this](const ElementReactions& met) { show_reactions(met); }));
     seen_.push_back(stage.hear<SlottedSpellCast>([this](const SlottedSpellCast& cast) {
         for (CastSlot slot = 0; slot < class_slot; ++slot)
             if (const SkillRef skill = hunter_.effective_cast_skill(slot);
@@ -184,12 +185,12 @@ void SeenCasts::show_links(const SparkLinks& links) {
         show({as_float(visual), links.ends[i], links.ends[i + 1], source}, life_s, hunter_.id());
 }
 
-void SeenCasts::show_meetings(const ElementsMet& met) {
+void SeenCasts::show_reactions(const ElementReactions& met) {
     constexpr float life_s = 0.4f;
-    for (const Meeting& meeting : met.meetings) {
-        const auto named = std::ranges::find(meetings, meeting.kind, &NamedMeeting::kind);
-        if (named != meetings.end())
-            show({as_float(named->visual), meeting.at, meeting.at, meeting.reach}, life_s, hunter_.id());
+    for (const ElementReaction& reaction : met.reactions) {
+        const auto named = std::ranges::find(reactions, reaction.kind, &NamedReaction::kind);
+        if (named != reactions.end())
+            show({as_float(named->visual), reaction.at, reaction.at, reaction.reach}, life_s, hunter_.id());
     }
 }
 

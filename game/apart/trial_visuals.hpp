@@ -84,7 +84,7 @@ private:
     void show_star(const Starfall& star);
     void show_aura(const Aura& aura);
     void show_links(const SparkLinks& links);
-    void show_meetings(const ElementsMet& met);
+    void show_reactions(const ElementReactions& met);
 
     const Hunter& hunter_;
     const bool in_lair_;

@@ -34,7 +34,7 @@ struct MatchRequest {
 
 // Plays it, says who won, and writes its file. False: that can't be done, and the log says why.
 using Say = std::function<void(std::string_view line)>;
-bool answer(const MatchRequest& asked, const Say& say);
+bool play_request(const MatchRequest& asked, const Say& say);
 
 // Into a folder that is there: one that isn't was mistyped. False: not written.
 bool write_result(const files::Path& path, std::string_view text);

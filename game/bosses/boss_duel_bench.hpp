@@ -7,7 +7,7 @@ namespace qf::bench {
 
 // Great ones come to a stage. Names that are joined by a comma fight together; two are partners. False: one
 // of them is nobody's name.
-bool invite(Stage& stage, const std::string& names, int level);
+bool add_great_ones(Stage& stage, const std::string& names, int level);
 
 // A great one against somebody who dodges well, and against somebody who never does.
 int show_boss_duel(const Arguments& given);

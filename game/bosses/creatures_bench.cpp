@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::array levels{1, 10, 30, 60, 100};
 
-const Creature& met(Stage& stage, std::string_view kind, EliteAffix affix, int level) {
+const Creature& spawn(Stage& stage, std::string_view kind, EliteAffix affix, int level) {
     CreatureEntry plain;
     plain.archetype = kind;
     auto creature = affix == EliteAffix::none ? make_creature(kind) : make_creature(plain, affix);
@@ -24,10 +24,10 @@ const Creature& met(Stage& stage, std::string_view kind, EliteAffix affix, int l
 void print_row(Stage& stage, std::string_view kind, EliteAffix affix) {
     fmt::print("{:<18}{:<9}", kind, word_of(affix));
     for (int level : levels) {
-        const Creature& creature = met(stage, kind, affix, level);
+        const Creature& creature = spawn(stage, kind, affix, level);
         fmt::print("{:>8.0f}{:>6.0f}", creature.max_hp, creature.numbers.damage);
     }
-    const CreatureNumbers& numbers = met(stage, kind, affix, 1).numbers;
+    const CreatureNumbers& numbers = spawn(stage, kind, affix, 1).numbers;
     fmt::print("{:>8.0f}{:>9.2f}{:>7.2f}\n", numbers.move_speed, numbers.windup_time, numbers.attack_cd);
 }
 

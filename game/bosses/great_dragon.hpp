@@ -19,7 +19,7 @@ protected:
     void chase(Body& target) override;
     void release_skill(const CreatureCast& cast, Body& target) override;
     void press_ground(Vec2 from) override;
-    virtual bool strikes_everybody() const { return is_giant(); }  // or only whom it hunts
+    virtual bool hits_all_hunters() const { return is_giant(); }  // or only whom it hunts
 
 private:
     DamageType flames() const;  // its breath has the colour of its species

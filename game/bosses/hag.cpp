@@ -111,7 +111,7 @@ std::size_t Hag::wisplings() const {
 bool Hag::wants(const CreatureCast& cast, const Body&) const {
     switch (cast.skill->id) {
         case shrieks: return !cursed_;
-        case summons: return wisplings() < most_wisplings;
+        case summons: return wisplings() < max_wisplings;
         default: return true;
     }
 }
@@ -174,7 +174,7 @@ void Hag::blink(const CreatureCast& cast) {
 void Hag::summon() {
     motion_.punch({1.2f, 1.2f}, 0, 0.35f);
     std::erase_if(wisplings_, [&](auto one) { return !stage().find_living(one); });
-    while (wisplings_.size() < most_wisplings && stage().host.has_room_for_creatures()) {
+    while (wisplings_.size() < max_wisplings && stage().host.has_room_for_creatures()) {
         auto wispling = std::make_unique<Wispling>();
         wispling->place = stage().world.random_walkable_in_ring(place, tile_px, 2 * tile_px, stage().rng);
         wispling->pack_anchor = pack_anchor;

@@ -8,7 +8,7 @@ namespace qf {
 // close, and has wisplings to fight beside her. Badly hurt she shrieks, and all of that comes back sooner.
 class Hag : public Creature {
 public:
-    static constexpr std::size_t most_wisplings = 2;
+    static constexpr std::size_t max_wisplings = 2;
 
     Hag();
 

@@ -26,7 +26,7 @@ private:
     float damage_scale_, left_ = delay_s;
     Ref<Body> caller_;
     std::string_view skill_;  // that called them
-    Side of_;
+    Side side_;
     enemy_marks::Design marks_;
     std::array<Warning, 3> warnings_;
 };

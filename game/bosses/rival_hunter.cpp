@@ -32,7 +32,7 @@ enum Skill { leaps, slams, shoots };
 
 }
 
-const RivalHunter::Tactic& RivalHunter::tactic_called(std::string_view word) {
+const RivalHunter::Tactic& RivalHunter::tactic_from_word(std::string_view word) {
     static constexpr std::array<Tactic, 8> tactics{{
         {},
         {.word = "duelist", .windup = 0.4f, .rest = 1.15f},
@@ -72,7 +72,8 @@ static const RivalProfile& profile_of(const BuildDef* build) {
 }
 
 RivalHunter::RivalHunter(std::string_view rival_id)
-    : Lunger(CreatureRank::elite), tactic_(tactic_called(profile_of(build_catalog().find(rival_id)).tactic)) {
+    : Lunger(CreatureRank::elite),
+      tactic_(tactic_from_word(profile_of(build_catalog().find(rival_id)).tactic)) {
     const BuildDef* build = build_catalog().find(rival_id);
     const Attributes attributes = build ? build->attributes : Attributes();
     auto points = [&](Attribute one) { return static_cast<float>(attributes[one]); };
@@ -125,7 +126,7 @@ WornLook clothes_of(const BuildDef& build) {
     Rng rolls(1);  // of what the gear is worth, which nobody sees
     const HunterBuild geared = make_player_build(build, rolls, true);
     WornLook worn;
-    put_on_gear(worn, geared, reckon_stats(geared, Balance::hunt));
+    put_on_gear(worn, geared, compute_hunter_stats(geared, Balance::hunt));
     for (const auto& [kind, element] :
          {std::pair("aura", &build.cosmetics.aura), std::pair("necklace", &build.cosmetics.necklace),
           std::pair("attack_effect", &build.cosmetics.weapon)})
@@ -143,9 +144,9 @@ void RivalHunter::dress(const BuildDef& build) {
         base_tint_ = base_tint_ * Color().mixed(aura->edge, 0.35f);
 }
 
-Bilingual RivalHunter::called() const {
+Bilingual RivalHunter::localized_name() const {
     const BuildDef* build = build_catalog().find(placed_as.rival);
-    return build ? build->name : Lunger::called();
+    return build ? build->name : Lunger::localized_name();
 }
 
 // --- how they come ---

@@ -15,7 +15,7 @@ class RivalHunter : public Lunger {
 public:
     explicit RivalHunter(std::string_view rival_id);  // their build in the catalogue
 
-    Bilingual called() const override;
+    Bilingual localized_name() const override;
     void take_damage(const Hit& hit) override;
 
 protected:
@@ -27,7 +27,7 @@ protected:
 
 private:
     struct Tactic;
-    static const Tactic& tactic_called(std::string_view word);
+    static const Tactic& tactic_from_word(std::string_view word);
 
     void learn();
     void dress(const BuildDef& build);

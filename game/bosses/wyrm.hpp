@@ -15,7 +15,7 @@ protected:
 
     void release_skill(const CreatureCast& cast, Body& target) override;
     void during_windup() override;
-    void give_up() override { veiled = false; }
+    void on_windup_cancelled() override { veiled = false; }
     Footprint ground_of(const CreatureCast& cast) const override;
     void move_by(Vec2 step) override {
         if (!veiled) GreatDragon::move_by(step);

@@ -12,7 +12,7 @@ namespace {
 
 using BuildFault = std::function<void(std::string_view fault)>;
 
-bool stands_in(const std::string& word, std::initializer_list<std::string_view> known) {
+bool is_one_of(const std::string& word, std::initializer_list<std::string_view> known) {
     return std::ranges::find(known, word) != known.end();
 }
 
@@ -43,7 +43,7 @@ void check_gear(const BuildFault& fault, const BuildDef& def) {
         if (!base || word_of(base->slot) != gear.slot) fault("cannot wear " + gear.base + " as " + gear.slot);
     }
     for (const auto& [socket, key] : def.runes)
-        if (!items::rune_def(key) || !stands_in(socket, {"cleave", "rend", "dodge"}))
+        if (!items::rune_def(key) || !is_one_of(socket, {"cleave", "rend", "dodge"}))
             fault("has no such rune or socket: " + key);
 }
 
@@ -52,7 +52,7 @@ void check_rival(const BuildFault& fault, const BuildDef& def) {
         fault("needs both the role and a profile to roam hunts");
     if (!def.hunt) return;
     if (def.hunt->style.en.empty() || def.hunt->style.pt.empty()) fault("its style misses a language");
-    if (!stands_in(def.hunt->tactic,
+    if (!is_one_of(def.hunt->tactic,
                    {"duelist", "pounce", "slam", "guarded_slam", "fire_bolt", "frost_bolt", "storm_bolt"}))
         fault("has an unknown tactic");
 }
@@ -61,8 +61,8 @@ void check_body(const BuildFault& fault, const BuildDef& def) {
     for (const BuildKit& kit : def.skills) {
         const bool known =
             def.real_pyre_kit
-                ? stands_in(kit.id, {"meteor_call", "wing_gust", "cinder_breath", "ember_bolt"})
-                : stands_in(kit.id, {"bolt_volley", "radial_slam", "pounce", "field_cast", "enrage"});
+                ? is_one_of(kit.id, {"meteor_call", "wing_gust", "cinder_breath", "ember_bolt"})
+                : is_one_of(kit.id, {"bolt_volley", "radial_slam", "pounce", "field_cast", "enrage"});
         if (!known) fault("has an ability that never fires: " + kit.id);
     }
 }

@@ -1,5 +1,5 @@
 #include "engine/bench/bench.hpp"
-#include "game/builds/practised_hunter.hpp"
+#include "game/builds/typical_hunter.hpp"
 #include "game/content/progression.hpp"
 #include "game/items/item_texts.hpp"
 #include "game/items/named_gear.hpp"
@@ -38,10 +38,10 @@ int show_growth(const Arguments& given) {
     for (int level : grown_levels) fmt::print("{:>7}", level);
     for (std::string_view class_id : class_ids)
         for (const auto& [name, strength] : strengths) {
-            const double start = strength(stats::compute(PractisedHunter(class_id, 1, rarity)));
+            const double start = strength(stats::compute(TypicalHunter(class_id, 1, rarity)));
             fmt::print("\n{:<12}{:<10}", class_id.substr(class_id.rfind('.') + 1), name);
             for (int level : grown_levels)
-                fmt::print("{:>7.2f}", strength(stats::compute(PractisedHunter(class_id, level, rarity))) /
+                fmt::print("{:>7.2f}", strength(stats::compute(TypicalHunter(class_id, level, rarity))) /
                                            start / progression::curve(level));
         }
     fmt::print("\n");
@@ -71,12 +71,12 @@ std::vector<ItemRecord> find(const ArmorSetDef& set, const std::vector<std::stri
 }
 
 // In hundredths: what they add, on average, to the usual gear of these hunters.
-double gain_of(const std::vector<PractisedHunter>& hunters, const ArmorSetDef& set,
+double gain_of(const std::vector<TypicalHunter>& hunters, const ArmorSetDef& set,
                const std::vector<std::string>& bases) {
     constexpr int tries = 30;
     Rng rng(1);
     double sum = 0;
-    for (const PractisedHunter& hunter : hunters)
+    for (const TypicalHunter& hunter : hunters)
         for (int i = 0; i < tries; ++i) {
             Equipment worn = hunter.worn;
             for (const ItemRecord& piece : find(set, bases, hunter.level(), rng)) worn = worn.with(piece);
@@ -87,7 +87,7 @@ double gain_of(const std::vector<PractisedHunter>& hunters, const ArmorSetDef& s
     return 100 * sum / tries / static_cast<double>(hunters.size());
 }
 
-void read_aloud(const std::vector<ItemRecord>& pieces) {
+void print_descriptions(const std::vector<ItemRecord>& pieces) {
     Equipment worn;
     for (const ItemRecord& piece : pieces) worn = worn.with(piece);
     for (const ItemRecord& piece : pieces) {
@@ -101,7 +101,7 @@ int show_sets(const Arguments& given) {
     lang::set_lang(given.option("lang", "en"));
     const int level = static_cast<int>(given.number("level", 60));
     Rng rng(1);
-    std::vector<PractisedHunter> hunters;
+    std::vector<TypicalHunter> hunters;
     for (std::string_view class_id : class_ids) hunters.emplace_back(class_id, level);
     fmt::print("what each piece and then all of them add to usual gear of level {}, in hundredths\n", level);
     for (const ArmorSetDef& set : items::armor_sets()) {
@@ -109,7 +109,7 @@ int show_sets(const Arguments& given) {
         for (const auto& [slot, id] : set.pieces)
             fmt::print("{:>8} {:>+4.0f}", word_of(slot), gain_of(hunters, set, {id}));
         fmt::print("{:>8} {:>+4.0f}\n", "all", gain_of(hunters, set, bases_of(set)));
-        if (given.has("read")) read_aloud(find(set, bases_of(set), level, rng));
+        if (given.has("read")) print_descriptions(find(set, bases_of(set), level, rng));
     }
     return 0;
 }

@@ -18,13 +18,13 @@ const AlchemyRecipe* recipe(std::string_view id) {
     return found == recipes().end() ? nullptr : &*found;
 }
 
-static bool is_of_its_kind(const AlchemyRecipe& recipe, const SkillDef& base) {
+static bool has_matching_kind(const AlchemyRecipe& recipe, const SkillDef& base) {
     return base.advanced_route.empty() && std::ranges::find(recipe.kinds, base.kind) != recipe.kinds.end();
 }
 
 // What feeds on a wound leaves none of that sort.
 bool works_on(const AlchemyRecipe& recipe, const SkillDef& base) {
-    return is_of_its_kind(recipe, base) &&
+    return has_matching_kind(recipe, base) &&
            std::ranges::find(base.consumes, recipe.status) == base.consumes.end();
 }
 
@@ -104,7 +104,7 @@ void restore(HunterSkills& skills, const Learner& learner) {
         if (base_id.size() == id.size()) continue;
         const SkillDef* base = learner.tree.find(base_id);
         const AlchemyRecipe* recipe = alchemy::recipe(std::string_view(id).substr(base_id.size() + 2));
-        if (base && recipe && is_of_its_kind(*recipe, *base))
+        if (base && recipe && has_matching_kind(*recipe, *base))
             reward_skills::add(skills, variant(*base, *recipe));
     }
 }

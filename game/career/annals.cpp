@@ -59,7 +59,7 @@ int progress(const HuntAnnals& annals, const AchievementRule& rule) {
         return tally == annals.species.end() ? 0 : tally->second.total;
     }
     auto counts = annals.counts.find(rule.event);
-    return counts == annals.counts.end() ? 0 : value_or_none(counts->second, rule.subject);
+    return counts == annals.counts.end() ? 0 : value_or_default(counts->second, rule.subject);
 }
 
 std::string display_title(const HuntAnnals& annals) {
@@ -73,7 +73,7 @@ bool select_title(HuntAnnals& annals, std::string_view id) {
     return true;
 }
 
-void settle(HuntAnnals& annals) {
+void sanitize(HuntAnnals& annals) {
     std::erase_if(annals.species,
                   [](const auto& entry) { return entry.first.empty() || entry.second.total <= 0; });
     for (auto& [id, tally] : annals.species) {

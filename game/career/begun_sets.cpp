@@ -26,7 +26,7 @@ std::vector<BegunSet> begun_sets(const HunterState& hunter) {
                 ++part.owned;
             else if (!part.next) {
                 part.missing = {items::fixed_gear_base(piece)->name.en, set.trophy->names_pt.at(slot)};
-                part.next = items::who_leaves(piece, *set.trophy);
+                part.next = items::set_piece_source(piece, *set.trophy);
             }
         if (part.owned > 0 && part.next) begun.push_back(part);
     }
@@ -34,7 +34,7 @@ std::vector<BegunSet> begun_sets(const HunterState& hunter) {
     return begun;
 }
 
-const ArmorSetDef* set_made_whole(const HunterState& hunter, const ItemRecord& find) {
+const ArmorSetDef* completed_set(const HunterState& hunter, const ItemRecord& find) {
     const ArmorSetDef* set = items::armor_set_of(find);
     if (!set) return nullptr;
     const std::multiset<std::string_view> owned = owned_bases(hunter);

@@ -19,6 +19,6 @@ struct BegunSet {
 std::vector<BegunSet> begun_sets(const HunterState& hunter);  // the fullest first
 
 // The set of which a hunter has all pieces now that they own this one; null: there is none.
-const ArmorSetDef* set_made_whole(const HunterState& hunter, const ItemRecord& find);
+const ArmorSetDef* completed_set(const HunterState& hunter, const ItemRecord& find);
 
 }

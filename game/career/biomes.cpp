@@ -61,7 +61,7 @@ int bundle_level(std::string_view bundle) {
 // --- what is open ---
 
 bool has_guarded_hunt_entrance(const HunterState& hunter, std::string_view entrance) {
-    return value_or_none(hunter.biomes.entrances, entrance) > 0;
+    return value_or_default(hunter.biomes.entrances, entrance) > 0;
 }
 
 static std::string_view entrance_of(const BiomeUnlockRule& rule) {
@@ -107,11 +107,11 @@ std::vector<BiomeJournalRow> hunt_biome_journal(const HunterState& hunter, bool 
         row.biome = &biome;
         row.unlocked = is_open(hunter, biome, logged_in);
         row.legacy = is_legacy(hunter, biome);
-        row.receipt = value_or_none(hunter.biomes.unlocks, biome.id);
-        row.interior_boss = value_or_none(hunter.biomes.interior_bosses, biome.id);
+        row.receipt = value_or_default(hunter.biomes.unlocks, biome.id);
+        row.interior_boss = value_or_default(hunter.biomes.interior_bosses, biome.id);
         for (const BiomeUnlockRule& rule : biome.rules) {
             const bool by_level = rule.event == BiomeEvent::level;
-            const int reached = by_level ? hunter.level : value_or_none(hunter.biomes.progress, rule.id);
+            const int reached = by_level ? hunter.level : value_or_default(hunter.biomes.progress, rule.id);
             row.progress.push_back(std::clamp(reached, 0, rule.target));
         }
     }
@@ -150,7 +150,7 @@ Counted count_event(HunterState& hunter, BiomeEvent event, const BiomeFacts& fac
     return counted;
 }
 
-Opened win_entrance(HunterState& hunter, const EntranceVictory& won, std::int64_t at) {
+Opened record_entrance_victory(HunterState& hunter, const EntranceVictory& won, std::int64_t at) {
     Opened opened;
     if (has_guarded_hunt_entrance(hunter, won.entrance)) return opened;
     for (const BiomeUnlockEntry& biome : biome_definitions())
@@ -165,16 +165,16 @@ Opened win_entrance(HunterState& hunter, const EntranceVictory& won, std::int64_
     return opened;
 }
 
-bool fell_interior_boss(HunterState& hunter, const InteriorVictory& won, std::int64_t at) {
+bool record_interior_boss(HunterState& hunter, const InteriorVictory& won, std::int64_t at) {
     const std::string biome(won.biome);
     if (!has_guarded_hunt_entrance(hunter, won.entrance) || hunter.biomes.interior_bosses.contains(biome))
         return false;
-    if (value_or_none(hunter.biomes.unlocks, biome).entrance != won.entrance) return false;
+    if (value_or_default(hunter.biomes.unlocks, biome).entrance != won.entrance) return false;
     hunter.biomes.interior_bosses[biome] = {std::string(won.boss), at};
     return true;
 }
 
-void settle(BiomeRecords& records) {
+void sanitize(BiomeRecords& records) {
     std::erase_if(records.endgame_contracts, [](const auto& contract) {
         return contract.second != "accepted" && contract.second != "claimed";
     });

@@ -170,14 +170,14 @@ Counted count_event(HunterState& hunter, BiomeEvent event, const BiomeFacts& fac
 struct EntranceVictory {
     std::string_view entrance, guardian;
 };
-Opened win_entrance(HunterState& hunter, const EntranceVictory& won, std::int64_t at);  // once
+Opened record_entrance_victory(HunterState& hunter, const EntranceVictory& won, std::int64_t at);  // once
 
 struct InteriorVictory {
     std::string_view entrance, biome, boss;
 };
-bool fell_interior_boss(HunterState& hunter, const InteriorVictory& won, std::int64_t at);  // once each
+bool record_interior_boss(HunterState& hunter, const InteriorVictory& won, std::int64_t at);  // once each
 
-void settle(BiomeRecords& records);  // drops what a file must not claim
+void sanitize(BiomeRecords& records);  // drops what a file must not claim
 
 }
 

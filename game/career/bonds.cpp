@@ -54,7 +54,7 @@ std::vector<std::string> lessons_of(const PetRecord& pet) {
     std::erase_if(lessons, [&](const std::string& id) {
         return std::ranges::find(pet.skills, id) != pet.skills.end() || !pet_skill_def(id);
     });
-    lessons.resize(std::min(lessons.size(), most_lessons));
+    lessons.resize(std::min(lessons.size(), max_lessons));
     return lessons;
 }
 

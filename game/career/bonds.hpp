@@ -19,7 +19,7 @@ namespace bonds {
 
 inline constexpr int level_cap = 10, slot_every = 3;  // bond levels
 inline constexpr float power_per_level = 0.03f;       // of health and damage
-inline constexpr std::size_t most_skills = 4, most_lessons = most_skills - 1;
+inline constexpr std::size_t max_skills = 4, max_lessons = max_skills - 1;
 
 constexpr int bond_kills_for_level(int level) { return 6 + 2 * level; }  // to the next one
 constexpr int bond_skill_slots(int level) { return 1 + (std::max(level, 1) - 1) / slot_every; }

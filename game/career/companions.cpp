@@ -57,7 +57,7 @@ Skills species_kit(const CaptureProfile& profile, const CompanionFamily& family)
 
     Skills usable;
     for (const std::string& id : kit)
-        if (usable.size() < bonds::most_skills && std::ranges::find(usable, id) == usable.end() &&
+        if (usable.size() < bonds::max_skills && std::ranges::find(usable, id) == usable.end() &&
             pet_skill_def(id))
             usable.push_back(id);
     return usable;

@@ -11,11 +11,11 @@ using Flags = std::map<std::string, bool>;
 
 // What is kept under an id: zero or empty where nothing is.
 template <class T>
-T value_or_none(const std::map<std::string, T>& values, std::string_view id) {
+T value_or_default(const std::map<std::string, T>& values, std::string_view id) {
     auto found = values.find(std::string(id));
     return found == values.end() ? T() : found->second;
 }
 
-inline bool is_set(const Flags& flags, std::string_view id) { return value_or_none(flags, id); }
+inline bool is_set(const Flags& flags, std::string_view id) { return value_or_default(flags, id); }
 
 }

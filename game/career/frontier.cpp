@@ -117,7 +117,7 @@ bool record_watch_town_assault(Frontier& frontier, std::uint32_t seed) {
 bool record_watch_town_arrest(Frontier& frontier, std::uint32_t seed) {
     if (!watch_town_record(frontier, seed).wanted) return false;
     WatchTownLaw& law = frontier.watch_town_law[seed];
-    law = {false, std::min(law.arrests + 1, WatchTownLaw::most_arrests)};
+    law = {false, std::min(law.arrests + 1, WatchTownLaw::max_arrests)};
     return true;
 }
 

@@ -40,14 +40,14 @@ struct FrontierMarket {
 };
 
 struct WatchTownLaw {
-    static constexpr int most_arrests = 999'999;
+    static constexpr int max_arrests = 999'999;
 
     bool wanted = false;
     int arrests = 0;
 
     static void fields(auto& field, auto& law) {
         field("wanted", law.wanted);
-        field("arrests", law.arrests, between(0, most_arrests));
+        field("arrests", law.arrests, between(0, max_arrests));
     }
     bool operator==(const WatchTownLaw&) const = default;
 };

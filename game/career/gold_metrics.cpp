@@ -21,7 +21,7 @@ std::string drawn_id() {
     return id;
 }
 
-bool is_sound(const GoldMetrics& metrics) {
+bool is_valid(const GoldMetrics& metrics) {
     return metrics.version == GoldMetrics::current_version && !metrics.id.empty() &&
            metrics.elapsed_ms >= 0 && !metrics.weeks.empty();
 }
@@ -60,7 +60,7 @@ void change_gold(HunterState& hunter, std::int64_t amount, std::string_view reas
 }
 
 void open(GoldMetrics& metrics, std::int64_t balance, bool fresh) {
-    if (!is_sound(metrics))
+    if (!is_valid(metrics))
         metrics = {.version = GoldMetrics::current_version, .id = drawn_id(), .fresh = fresh};
     reconcile(current_week(metrics, balance), balance, "external");
 }

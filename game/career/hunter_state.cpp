@@ -34,7 +34,7 @@ std::vector<std::int64_t> owned_uids(const HunterState& hunter) {
 }
 
 // A damaged file may hold a number after which there are none left: that thing gets another.
-void settle_uids(HunterState& hunter) {
+void reserve_uids(HunterState& hunter) {
     constexpr std::int64_t too_high = 1'000'000'000'000'000;
     visit_uids(hunter, [](std::int64_t uid) {
         if (uid < too_high) items::bump_uid(uid);

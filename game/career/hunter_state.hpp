@@ -21,7 +21,7 @@
 
 namespace qf {
 
-inline constexpr Between counted = between(0, 2e9), balance = between(0, 1e15);  // with room to count on
+inline constexpr Between count_limits = between(0, 2e9), gold_limits = between(0, 1e15);  // can't overflow
 
 // Everything that lasts of one hunter, a member for each facet. A fresh one is a new hunter.
 struct HunterState {
@@ -53,11 +53,11 @@ struct HunterState {
     static void fields(auto& field, auto& hunter) {
         field("class_id", hunter.class_id);
         field("level", hunter.level, between(1, progression::level_cap));
-        field("kills", hunter.kills, counted);
-        field("risk_xp", hunter.risk_xp, counted);
-        field("gold", hunter.gold, balance);
-        field("stones", hunter.stones, counted);
-        field("snares", hunter.snares, counted);
+        field("kills", hunter.kills, count_limits);
+        field("risk_xp", hunter.risk_xp, count_limits);
+        field("gold", hunter.gold, gold_limits);
+        field("stones", hunter.stones, count_limits);
+        field("snares", hunter.snares, count_limits);
         field("has_blade", hunter.has_blade);
         field("rune_granted", hunter.rune_granted);
         HunterSkills::fields(field, hunter.skills);
@@ -91,7 +91,7 @@ inline int kills_since(const HunterState& hunter, int start, int wanted) {
 int points_to_spend(const HunterState& hunter);
 
 std::vector<std::int64_t> owned_uids(const HunterState& hunter);  // of items, companions and mounts
-void settle_uids(HunterState& hunter);  // whatever is made from now on gets a number above them
+void reserve_uids(HunterState& hunter);  // whatever is made from now on gets a number above them
 
 // A character file: the hunter, and whose it is.
 struct CharacterSave {

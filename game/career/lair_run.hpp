@@ -19,8 +19,8 @@ public:
     virtual bool legendary() const = 0;
     virtual const std::string& quest_id() const = 0;  // of a legendary run, like the reward
     virtual ItemRecord reward(int level) const = 0;
-    virtual void settle() = 0;
-    virtual bool is_told() const { return false; }  // to the book of lairs, by whoever decided it
+    virtual void mark_paid() = 0;
+    virtual bool is_reported() const { return false; }  // to the book of lairs, by whoever decided it
 };
 
 }

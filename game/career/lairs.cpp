@@ -101,21 +101,22 @@ DungeonClearResult record_clear(HunterState& hunter, const LairRun& run, Rng& rn
         if (!progress.quests) progress.quests.emplace();
         (*progress.quests)[run.quest_id()] = true;
     }
-    progress.rush_synced = run.is_told() ? std::optional(true) : std::nullopt;
+    progress.rush_synced = run.is_reported() ? std::optional(true) : std::nullopt;
     if (!result.item.empty()) result.destination = rewards::keep_gear(hunter, result.item);
     result.shards = add_shards(hunter.workshop, spoils->shards);
     if (spoils->cosmetic) result.cosmetic = add_cosmetic(hunter, lair);
     return result;
 }
 
-bool is_told(const HunterState& hunter, std::string_view lair) {
+bool is_reported(const HunterState& hunter, std::string_view lair) {
     return progress_of(hunter, lair).rush_synced.value_or(false);
 }
 
-std::vector<std::string> untold_clears(const HunterState& hunter) {
+std::vector<std::string> unreported_clears(const HunterState& hunter) {
     std::vector<std::string> untold;
     for (const auto& [lair, progress] : hunter.lairs.hunt_dungeons)
-        if (!lair.starts_with(branch_lairs) && hunt_dungeon_unlocked(hunter, lair) && !is_told(hunter, lair))
+        if (!lair.starts_with(branch_lairs) && hunt_dungeon_unlocked(hunter, lair) &&
+            !is_reported(hunter, lair))
             untold.push_back(lair);
     return untold;
 }

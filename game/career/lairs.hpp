@@ -46,8 +46,8 @@ DungeonClearResult record_clear(HunterState& hunter, const LairRun& run, Rng& rn
 
 // The book of lairs counts every clear, and opens a rush with the first. Whichever it couldn't be told of
 // waits.
-bool is_told(const HunterState& hunter, std::string_view lair);
-std::vector<std::string> untold_clears(const HunterState& hunter);  // the lairs
+bool is_reported(const HunterState& hunter, std::string_view lair);
+std::vector<std::string> unreported_clears(const HunterState& hunter);  // the lairs
 
 }
 

@@ -64,11 +64,11 @@ bool enchant(HunterState& hunter, const ItemRecord& shown, Rng& rng) {
 
 Enchant veil(int rank) { return {"umbral_damage_pct", 4.0 + rank}; }
 
-std::optional<int> works_to_next_rank(const Workshop& workshop, std::string_view trade) {
+std::optional<int> crafts_to_next_rank(const Workshop& workshop, std::string_view trade) {
     const int rank = workshop::workshop_rank(workshop, trade);
     const std::vector<int>& ranks = workshop::workshop_table().ranks;
     if (static_cast<std::size_t>(rank) == ranks.size()) return std::nullopt;
-    return ranks[static_cast<std::size_t>(rank)] - value_or_none(workshop.practice, trade);
+    return ranks[static_cast<std::size_t>(rank)] - value_or_default(workshop.practice, trade);
 }
 
 }

@@ -28,7 +28,7 @@ bool enchant(HunterState& hunter, const ItemRecord& shown, Rng& rng);  // for on
 // --- a practised hand ---
 
 Enchant veil(int rank);  // what a herbalist of that rank weaves
-std::optional<int> works_to_next_rank(const Workshop& workshop, std::string_view trade);  // none: the last
+std::optional<int> crafts_to_next_rank(const Workshop& workshop, std::string_view trade);  // none: the last
 
 }
 

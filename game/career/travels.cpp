@@ -50,20 +50,20 @@ bool record_visit(Travels& travels, HuntSeed seed, const Visit& visit) {
     return true;
 }
 
-static void settle(HuntAtlasEntry& atlas) {
+static void sanitize(HuntAtlasEntry& atlas) {
     auto is_far = [](int coordinate) { return coordinate < -100'000 || coordinate > 100'000; };
     std::erase_if(atlas.visited,
                   [&](const Visited& visit) { return is_far(visit.first.x) || is_far(visit.first.y); });
     std::ranges::sort(atlas.visited, {}, chunk_of_visit);  // files are in the order of their texts
 }
 
-void settle(Travels& travels) {
+void sanitize(Travels& travels) {
     if (!is_valid_resume(travels.hunt_resume)) travels.hunt_resume = {};
     std::erase_if(travels.earlier_resumes, [](const auto& entry) { return !is_valid_resume(*entry.second); });
-    for (auto& [_, atlas] : travels.hunt_atlas) settle(atlas.edit());
+    for (auto& [_, atlas] : travels.hunt_atlas) sanitize(atlas.edit());
     std::erase_if(travels.hunt_atlas,
                   [](const auto& entry) { return !entry.second->biome_at(entry.second->last); });
-    for (auto& [_, waypoints] : travels.hunt_waypoints) waypoints::settle(waypoints.edit());
+    for (auto& [_, waypoints] : travels.hunt_waypoints) waypoints::sanitize(waypoints.edit());
 }
 
 }

@@ -57,7 +57,7 @@ struct Visit {
 };
 bool record_visit(Travels& travels, HuntSeed seed, const Visit& visit);  // false: the hunter is still there
 
-void settle(Travels& travels);  // drops what a file must not hold
+void sanitize(Travels& travels);  // drops what a file must not hold
 
 }
 

@@ -68,7 +68,7 @@ const CosmeticRecord* definition(std::string_view id) {
 }
 
 int hunt_cosmetic_count(const HunterState& hunter, std::string_view id) {
-    return value_or_none(hunter.wardrobe.hunt_cosmetics.earned, id);
+    return value_or_default(hunter.wardrobe.hunt_cosmetics.earned, id);
 }
 
 void earn(HunterState& hunter, const CosmeticRecord& piece) {
@@ -162,7 +162,7 @@ HunterCape trail_cape_visible(const HunterState& hunter) {
     return worn_cosmetic(hunter, "wings") ? HunterCape::none : hunter.wardrobe.look.cape;
 }
 
-void settle(HunterState& hunter) {
+void sanitize(HunterState& hunter) {
     HuntCosmetics& cosmetics = hunter.wardrobe.hunt_cosmetics;
     // What this game doesn't know was earned in a newer one, and waits for it.
     std::erase_if(cosmetics.earned, [](const auto& entry) { return entry.second < 1; });

@@ -77,7 +77,7 @@ bool can_equip_class_mantle(const HunterState& hunter);
 bool class_mantle_visible(const HunterState& hunter);
 HunterCape trail_cape_visible(const HunterState& hunter);
 
-void settle(HunterState& hunter);  // drops what a file must not claim
+void sanitize(HunterState& hunter);  // drops what a file must not claim
 
 }
 

@@ -98,7 +98,7 @@ bool record_spawn(WaypointEntry& entry, Vec2 at, bool inferred) {
     return true;
 }
 
-void settle(WaypointEntry& entry) {
+void sanitize(WaypointEntry& entry) {
     if (entry.spawn && !is_valid(*entry.spawn)) entry.spawn.reset();
     if (entry.spawn)
         entry.spawn_inferred = entry.spawn_inferred.value_or(false);

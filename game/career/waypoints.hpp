@@ -54,7 +54,7 @@ std::string_view target(WaypointEntry& entry, int index);
 std::string_view remove(WaypointEntry& entry, int index);
 
 bool record_spawn(WaypointEntry& entry, Vec2 at, bool inferred);  // true: it was not known before
-void settle(WaypointEntry& entry);                                // drops what a file must not hold
+void sanitize(WaypointEntry& entry);                              // drops what a file must not hold
 
 }
 

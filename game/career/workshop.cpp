@@ -32,7 +32,7 @@ const WorkshopRecipe* recipe(std::string_view key) {
 bool has_begun(const Workshop& workshop) { return !workshop.materials.empty() || !workshop.practice.empty(); }
 
 int material_count(const Workshop& workshop, std::string_view material) {
-    return value_or_none(workshop.materials, material);
+    return value_or_default(workshop.materials, material);
 }
 
 bool add_material(Workshop& workshop, std::string_view material, int amount) {
@@ -43,7 +43,7 @@ bool add_material(Workshop& workshop, std::string_view material, int amount) {
 }
 
 bool hunt_material_ready(const Workshop& workshop, std::string_view site, std::int64_t now) {
-    return value_or_none(workshop.gathered_sites, site) <= now;
+    return value_or_default(workshop.gathered_sites, site) <= now;
 }
 
 bool collect_hunt_material(Workshop& workshop, std::string_view site, const Find& find, std::int64_t now) {
@@ -56,7 +56,7 @@ bool collect_hunt_material(Workshop& workshop, std::string_view site, const Find
 // --- crafting ---
 
 int workshop_rank(const Workshop& workshop, std::string_view trade) {
-    const int uses = value_or_none(workshop.practice, trade);
+    const int uses = value_or_default(workshop.practice, trade);
     return static_cast<int>(
         std::ranges::count_if(workshop_table().ranks, [&](int needed) { return needed <= uses; }));
 }
@@ -106,7 +106,7 @@ bool craft(HunterState& hunter, std::string_view key, std::int64_t gear_uid, Rng
     return true;
 }
 
-void settle(Workshop& workshop, std::int64_t now) {
+void sanitize(Workshop& workshop, std::int64_t now) {
     std::erase_if(workshop.materials, [](const auto& stock) {
         return stock.second < 1 || std::ranges::find(materials::ids, stock.first) == materials::ids.end();
     });

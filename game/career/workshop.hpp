@@ -70,7 +70,7 @@ int workshop_rank(const Workshop& workshop, std::string_view trade);
 bool can_craft(const HunterState& hunter, std::string_view key, std::int64_t gear_uid = 0);
 bool craft(HunterState& hunter, std::string_view key, std::int64_t gear_uid, Rng& rng);
 
-void settle(Workshop& workshop, std::int64_t now);  // drops what a file must not claim, and sites grown again
+void sanitize(Workshop& workshop, std::int64_t now);  // drops invalid entries, and sites grown again
 
 }
 

@@ -83,7 +83,7 @@ void record_found(WorldMarks& marks, HuntSeed seed, Vec2i tile) {
 
 // --- loading ---
 
-void settle(WorldMarks& marks) {
+void sanitize(WorldMarks& marks) {
     for (auto& [_, ruins] : marks.shelter_ruins)
         for (auto& [cell, work] : ruins.edit()) work = std::max(work, 0.0);
     for (auto& [_, tiles] : marks.trampled) keep_latest(tiles.edit(), trample_limit);

@@ -77,7 +77,7 @@ void show_arc(const Cast& cast, const CastGeometry& shape, Vec2 tip, const std::
                            .tone = cast.element().tone,
                            .tint = cast.params().tint(),
                            .thrust = width_deg <= 55,
-                           .heavy = punishes(*cast.def),
+                           .heavy = has_combo_bonus(*cast.def),
                            .guise = cast.params().cast_style});
 }
 

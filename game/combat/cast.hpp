@@ -7,7 +7,7 @@
 // skill is a function that says whether it struck somebody.
 namespace qf {
 
-constexpr float due_now = 0.00001f;  // seconds: so much may the last bits of a sum leave over
+constexpr float timer_epsilon_s = 0.00001f;  // seconds: so much may the last bits of a sum leave over
 
 struct Cast {
     Hunter& hunter;
@@ -37,8 +37,8 @@ struct CastPose {
 };
 std::optional<CastPose> pose_of(const SkillDef& def, Vec2 aim, bool on_foot);
 
-int grade_of(const SkillDef& def);   // greater for those that are learned late
-bool punishes(const SkillDef& def);  // is stronger where another skill has been before it
+int grade_of(const SkillDef& def);          // greater for those that are learned late
+bool has_combo_bonus(const SkillDef& def);  // is stronger where another skill has been before it
 
 // Shows a cast in the colours of its skill; `how` says the shape and the place.
 void tell_cast(const Body& hunter, const SkillDef& def, CastEffect how);
@@ -58,7 +58,7 @@ bool cast_dash(const Cast& cast);
 bool cast_buff(const Cast& cast);
 bool cast_field(const Cast& cast);
 
-Afterimage smear_of(const Hunter& hunter, Vec2 way);  // of one who has just rushed that way
+Afterimage dash_afterimage(const Hunter& hunter, Vec2 way);  // of one who has just rushed that way
 
 // Strikes all targets. The one that carries the skill's mark and
 // stands nearest gives it up, and the mark strikes around.

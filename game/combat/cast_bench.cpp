@@ -1,6 +1,6 @@
 #include "engine/bench/bench.hpp"
 #include "game/builds/hunter_build.hpp"
-#include "game/builds/practised_hunter.hpp"
+#include "game/builds/typical_hunter.hpp"
 #include "game/combat/use_skill.hpp"
 #include "game/hunter/hunter.hpp"
 #include "game/skills/class_tree.hpp"
@@ -21,12 +21,12 @@ namespace {
 constexpr float most_seconds = 4;
 
 // Stands where it is put and never falls.
-struct Post : Body {
-    explicit Post(Vec2 at) : Body(Side::creatures) {
+struct TargetDummy : Body {
+    explicit TargetDummy(Vec2 at) : Body(Side::creatures) {
         teleport(at);
         hp = max_hp = 1e6f;
     }
-    void step() override { suffer_statuses(); }
+    void step() override { apply_status_damage(); }
     void take_damage(const Hit& hit) override {
         hp -= hit.amount;
         (hit.kind == HitKind::field ? burnt : struck) += hit.amount;
@@ -74,15 +74,15 @@ Tried try_out(const BuildSource& build, const SkillDef& skill, Moment moment, st
     Stage stage;
     auto& heard = stage.open(std::make_unique<Listener>());
     auto& hunter = stage.add(std::make_unique<Hunter>(build));
-    std::vector<Post*> posts;
+    std::vector<TargetDummy*> posts;
     for (float x : {24.0f, 48.0f, 72.0f, 96.0f})
         for (float y : {0.0f, -20.0f, 20.0f})
-            if (posts.size() < foes) posts.push_back(&stage.add(std::make_unique<Post>(Vec2(x, y))));
+            if (posts.size() < foes) posts.push_back(&stage.add(std::make_unique<TargetDummy>(Vec2(x, y))));
     stage.step();
     hunter.stats.crit_chance = 0;
     if (moment == Moment::best) hunter.charge_stacks = hunter.stats.charge_max;
     if (moment != Moment::plain)
-        for (Post* post : posts)
+        for (TargetDummy* post : posts)
             for (Status mark : wanted_marks(skill)) post->Body::apply_status(mark, 1, most_seconds);
 
     Tried tried;
@@ -90,7 +90,7 @@ Tried try_out(const BuildSource& build, const SkillDef& skill, Moment moment, st
     tried.cooldown = hunter.cooldowns.left(skill.id);
     tried.stronger = hunter.buffs.now() != BuffMults();
     for (float left = most_seconds; left > 0; left -= Body::step_s) stage.step();
-    for (const Post* post : posts) {
+    for (const TargetDummy* post : posts) {
         tried.bodies += post->hits > 0;
         tried.most_hits = std::max(tried.most_hits, post->hits);
         tried.struck += post->struck / hunter.stats.attack_damage;
@@ -116,7 +116,7 @@ std::string told(const Tried& tried) {
     return line;
 }
 
-HunterBuild grown(std::string_view class_id) {
+HunterBuild max_level_hunter(std::string_view class_id) {
     HunterBuild build;
     build.change() = {.class_id = std::string(class_id), .level = 100};
     return build;
@@ -134,7 +134,7 @@ struct Press {
     }
 };
 
-std::vector<Press> presses(const PractisedHunter& hunter) {
+std::vector<Press> presses(const TypicalHunter& hunter) {
     std::vector<Press> presses;
     const float blow = static_cast<float>(stats::compute(hunter).attack_damage);
     for (const SkillDef& skill : hunter.class_tree()) {
@@ -149,7 +149,7 @@ std::vector<Press> presses(const PractisedHunter& hunter) {
     return presses;
 }
 
-void show_presses(const PractisedHunter& hunter) {
+void show_presses(const TypicalHunter& hunter) {
     const DerivedStats stats = stats::compute(hunter);
     fmt::print("a plain blow {:.0f} every {:.2f} s\n{:28}{:>6}{:>7}{:>7}{:>8}{:>8}{:>16}\n",
                stats.basic_attack_damage, stats.attack_interval_s, "* at hand", "level", "points", "s", "one",
@@ -165,15 +165,15 @@ void show_presses(const PractisedHunter& hunter) {
 int show_casts(const Arguments& given) {
     const std::string class_id = "core.class." + given.word(0, "mage");
     if (given.has("level")) {
-        for (const ClassBranch* way : PractisedHunter::ways(class_tree(class_id))) {
-            PractisedHunter hunter(class_id, std::clamp(static_cast<int>(given.number("level", 60)), 1, 100));
+        for (const ClassBranch* way : TypicalHunter::ways(class_tree(class_id))) {
+            TypicalHunter hunter(class_id, std::clamp(static_cast<int>(given.number("level", 60)), 1, 100));
             hunter.follow(*way, given.has("planned") ? Spending::planned : Spending::even);
             fmt::print("{}: ", way->name.en);
             show_presses(hunter);
         }
         return 0;
     }
-    const HunterBuild hunter = grown(class_id);
+    const HunterBuild hunter = max_level_hunter(class_id);
     for (const SkillDef& skill : class_tree(class_id).nodes()) {
         if (!skill.is_active() || skill.id.find(given.option("skill")) == std::string::npos) continue;
         const Tried plain = try_out(hunter, skill, Moment::plain);
@@ -193,7 +193,7 @@ int show_casts(const Arguments& given) {
 
 void check_cast(const bench::Report& report, std::string_view class_id, const SkillDef& skill) {
     auto fault = [&](std::string_view what) { report("skill_trees", skill.id, what); };
-    const HunterBuild hunter = grown(class_id);
+    const HunterBuild hunter = max_level_hunter(class_id);
     const Tried plain = try_out(hunter, skill, Moment::plain),
                 marked = try_out(hunter, skill, Moment::marked);
     const SkillParams& params = skill.params;
@@ -220,7 +220,7 @@ bool should_beat(const SkillDef& skill, const SkillDef& other) {
 }
 
 void check_prices(const bench::Report& report, std::string_view class_id, int level) {
-    PractisedHunter hunter(class_id, level, "rare");  // named gear favours an element
+    TypicalHunter hunter(class_id, level, "rare");  // named gear favours an element
     hunter.follow_first_way(Spending::planned);
     const std::vector<Press> all = presses(hunter);
     for (const Press& press : all)

@@ -105,11 +105,11 @@ void GroundBursts::step(Hunter& caster) {
         GroundBurst& burst = pending_[i];
         float& left = burst.warning.remaining;
         left -= Body::step_s;
-        if (left <= due_now) {
+        if (left <= timer_epsilon_s) {
             const GroundBurst landed = std::move(burst);
             pending_.erase(pending_.begin() + static_cast<std::ptrdiff_t>(i));
             land(caster, landed);
-        } else if (burst.waiting && left <= burst.lead + due_now) {
+        } else if (burst.waiting && left <= burst.lead + timer_epsilon_s) {
             burst.waiting = false;
             Announcer(caster, burst).begin_to_fall();
         }

@@ -26,7 +26,7 @@ void MeleeSequence::start(Hunter& hunter, SkillRef def, Vec2 aim, float damage) 
 void MeleeSequence::step(Hunter& hunter, float seconds) {
     if (!running()) return;
     left_ -= seconds;
-    if (left_ > due_now) return;
+    if (left_ > timer_epsilon_s) return;
 
     const Blow blow = is_omnislash()      ? slash_through(hunter)
                       : beat_ < last_beat ? sweep(hunter)
@@ -77,7 +77,7 @@ MeleeSequence::Blow MeleeSequence::slash_through(Hunter& hunter) {
         hunter.place = next;
     }
     const Vec2 direction = hunter.place == start ? aim_ : direction_of(hunter.place - start);
-    if (hunter.place != start) hunter.stage().tell(smear_of(hunter, hunter.place - start));
+    if (hunter.place != start) hunter.stage().tell(dash_afterimage(hunter, hunter.place - start));
     hunter.play_action(HunterAction::dodge, def_->number(Param::impact_interval));
     hunter.motion.lean(direction, 1.2f, true);
     return {start, hunter.place, direction, pixels(*def_, Param::radius), 0};

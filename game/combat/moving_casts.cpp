@@ -25,7 +25,7 @@ void show_arrival(const Cast& cast, Vec2 way, DashStyle style, bool leap) {
     else if (moved && style == DashStyle::landing)
         hunter.motion.land_heavily(cast.aim);
     else if (moved && style == DashStyle::smear)
-        cast.tell(smear_of(hunter, way));
+        cast.tell(dash_afterimage(hunter, way));
 }
 
 void tell_dash(const Cast& cast, Vec2 start, float radius, bool leap, const std::vector<Body*>& targets) {

@@ -79,12 +79,12 @@ void Projectile::step() {
     if (lifetime <= 0 && !finished_) finish(place, false);
 }
 
-void Projectile::fly(Vec2 step, float share_of_step) {
+void Projectile::fly(Vec2 step, float step_fraction) {
     const Vec2 heading = direction_of(step), begin = place, target = place + step;
     float start = 0;
     while (!finished_) {
         const Vec2 way = target - place;
-        const Meeting met = first_met(stage().side(other_side(shot_by_)), place, way, start, share_of_step);
+        const BodyHit met = first_met(stage().side(other_side(shot_by_)), place, way, start, step_fraction);
         const Vec2 reached = met.body ? place + way * met.entry : target;
         const bool minds_walls = friendly_ ? terrain_lift != 0 : stage().world.walls_stop_all_shots();
         if (minds_walls && stopped_by_terrain(reached)) return;
@@ -101,7 +101,7 @@ void Projectile::fly(Vec2 step, float share_of_step) {
             --pierces;
             damage_scale_ = std::max(weakest, damage_scale_ - recipe_.pierce_loss);
         }
-        start += (share_of_step - start) * met.entry;
+        start += (step_fraction - start) * met.entry;
     }
 }
 
@@ -111,9 +111,9 @@ bool Projectile::passes(const Body& body) const {
 }
 
 // Of two that it enters at once, the one that is longer on the stage.
-Projectile::Meeting Projectile::first_met(const Bodies& candidates, Vec2 from, Vec2 step, float start,
+Projectile::BodyHit Projectile::first_met(const Bodies& candidates, Vec2 from, Vec2 step, float start,
                                           float end) const {
-    Meeting first;
+    BodyHit first;
     for (Body* body : candidates.all()) {
         if (!body->present()) continue;
         const std::optional<ShotContact> met =
@@ -144,7 +144,7 @@ bool Projectile::stopped_by_terrain(Vec2 to) {
     return true;
 }
 
-bool Projectile::strike(const Meeting& met, Vec2 heading, float strength) {
+bool Projectile::strike(const BodyHit& met, Vec2 heading, float strength) {
     Body& body = *met.body;
     const float hp_before = body.hp;
     const Hit hit{.amount = strength,

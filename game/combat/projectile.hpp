@@ -52,18 +52,18 @@ public:
     LookRef look() const override { return &look_; }
 
 private:
-    struct Meeting {
+    struct BodyHit {
         Body* body = nullptr;
         float entry = 1;
         Vec2 contact{0, 0};
     };
 
-    void fly(Vec2 step, float share_of_step);
-    Meeting first_met(const Bodies& candidates, Vec2 from, Vec2 step, float start, float end) const;
+    void fly(Vec2 step, float step_fraction);
+    BodyHit first_met(const Bodies& candidates, Vec2 from, Vec2 step, float start, float end) const;
     bool has_struck(const Body& body) const;
     bool passes(const Body& body) const;
     bool stopped_by_terrain(Vec2 to);
-    bool strike(const Meeting& met, Vec2 heading, float strength);
+    bool strike(const BodyHit& met, Vec2 heading, float strength);
     void splinter(Vec2 at, float strength, float seconds_left);
     void finish(Vec2 at, bool hit);
     void show_impact(Vec2 at) const;

@@ -21,7 +21,7 @@ bool is_free_to_cast(Hunter& hunter, const SkillDef& def) {
 // Charge is spent before anything else happens, hit or miss.
 float settle_damage(Hunter& hunter, const SkillDef& def, bool crit) {
     const HunterStats& stats = hunter.stats;
-    float damage = stats.damage_of(def) * hunter.passing_strength(crit);
+    float damage = stats.damage_of(def) * hunter.damage_multiplier(crit);
     if (def.charge_spend && hunter.charge_stacks > 0) {
         damage *= 1 + stats.charge_per_stack * static_cast<float>(hunter.charge_stacks);
         hunter.charge_stacks = 0;
@@ -142,7 +142,7 @@ void Cast::touch_ground(std::span<const Vec2> points, float radius, Vec2 axis) c
 
 int grade_of(const SkillDef& def) { return def.min_level >= 100 ? 2 : def.min_level >= 60 ? 1 : 0; }
 
-bool punishes(const SkillDef& def) {
+bool has_combo_bonus(const SkillDef& def) {
     return def.charge_spend || def.detonate || !def.bonus_vs.empty() || !def.consumes.empty();
 }
 
@@ -223,7 +223,7 @@ CastShape burst_shape(std::string_view skill_id, CastShape usual) {
     return skill_id == "core.skill.eclipse_break" ? CastShape::eclipse : usual;
 }
 
-Afterimage smear_of(const Hunter& hunter, Vec2 way) {
+Afterimage dash_afterimage(const Hunter& hunter, Vec2 way) {
     return {.who = hunter.id(), .life = 0.15f, .tint = Color(0xbba7ff, 0.6f), .way = way};
 }
 

@@ -62,7 +62,7 @@ void Pet::enter() {
     show();
 }
 
-Bilingual Pet::called() const { return companions::name_of(record_); }
+Bilingual Pet::localized_name() const { return companions::name_of(record_); }
 
 // --- being hurt, and resting ---
 
@@ -82,7 +82,7 @@ void Pet::take_damage(const Hit& hit) {
             .at = place,
             .direction = hit.direction,
             .material = spirit_ ? Material::spirit
-                                : wound_material(archetype_of(kind_called(record_.chassis.archetype)),
+                                : wound_material(archetype_of(kind_from_word(record_.chassis.archetype)),
                                                  record_.bundle),
             .heavy = heavy,
             .by_shot = hit.kind == HitKind::bolt});

@@ -35,7 +35,7 @@ public:
     void finish_step() override;
     LookRef look() const override { return veiled ? LookRef() : &look_; }
     bool is_threat() const override { return !resting(); }
-    Bilingual called() const override;
+    Bilingual localized_name() const override;
 
     // --- its growth and its rest (pet.cpp) ---
     void follow_record(const PetRecord& record, int level);  // it keeps its share of health and its cooldowns

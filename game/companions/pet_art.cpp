@@ -16,11 +16,11 @@ const std::string& bundle_of(const PetRecord& pet) {
     return pet.chassis.bundle.empty() ? pet.bundle : pet.chassis.bundle;
 }
 
-const Archetype& kind_of(const CaptureProfile& body) { return archetype_of(kind_called(body.archetype)); }
+const Archetype& kind_of(const CaptureProfile& body) { return archetype_of(kind_from_word(body.archetype)); }
 
 // The kind that it is drawn as where nothing else says how it looks.
 const Archetype& drawn_kind_of(const CaptureProfile& body) {
-    return archetype_of(kind_called(body.visual_rig.value_or(body.archetype)));
+    return archetype_of(kind_from_word(body.visual_rig.value_or(body.archetype)));
 }
 
 // Whose record and body name different species is drawn as neither of two great ones.

@@ -169,7 +169,7 @@ void Pet::walk(Vec2 step) {
     if (step != Vec2(0) && !stage().world.is_walkable(place + step)) return;
     place += step;
     stepped_ = step;
-    if (spirit_ || kind_called(record_.chassis.archetype) == CreatureKind::wisp) return;
+    if (spirit_ || kind_from_word(record_.chassis.archetype) == CreatureKind::wisp) return;
     if (ends_stride(grass_stride_, glm::length(step))) stage().tell(GrassFootfall{id(), place, 27, 0.85f});
 }
 

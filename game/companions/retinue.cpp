@@ -18,7 +18,7 @@ void Retinue::step() {
     if (followed_ != session_.revision()) follow_roster();
     if (std::exchange(hunter_fell_, hunter_.dead) && !hunter_.dead) gather();
     rest();
-    write_down();
+    record_health();
 }
 
 // --- who is here ---
@@ -80,7 +80,7 @@ void Retinue::adopt(PetRecord pet, Vec2 at) {
     follow_roster();
 }
 
-void Retinue::take_over(const Retinue& origin) {
+void Retinue::continue_from(const Retinue& origin) {
     follow_roster();
     for (Ref<Pet> ref : bodies_)
         if (Pet* pet = stage().find(ref))
@@ -91,7 +91,7 @@ void Retinue::take_over(const Retinue& origin) {
 // --- rest ---
 
 bool Retinue::companion_combat_active() const {
-    if (hunter_.dead || stage().gives_no_peace()) return true;
+    if (hunter_.dead || stage().prevents_rest()) return true;
     const Vec2 here = hunter_.place;
     auto is_near = [&](const Body& body) { return glm::distance(body.place, here) <= fight_is_near; };
     for (const Creature& creature : stage().creatures) {
@@ -120,7 +120,7 @@ void Retinue::rest() {
 }
 
 // A rest that goes on is worth no save of its own.
-void Retinue::write_down() {
+void Retinue::record_health() {
     for (PetRecord& record : session_.edit().companions.pets) {
         const Pet* pet = body_of(record.uid);
         if (!pet) continue;
@@ -131,7 +131,7 @@ void Retinue::write_down() {
             health != record.health_fraction || rest.has_value() != record.recovery_left.has_value();
         record.recovery_left = rest;
         record.health_fraction = health;
-        session_.noted(is_news);
+        session_.mark_dirty(is_news);
     }
 }
 

@@ -21,7 +21,7 @@ public:
 
     // A new companion begins where it was caught. Whoever has followed longest makes room for it.
     void adopt(PetRecord pet, Vec2 at);
-    void take_over(const Retinue& origin);  // the same companions come back from another stage
+    void continue_from(const Retinue& origin);  // the same companions come back from another stage
     Pet* body_of(std::int64_t uid) const;
 
 private:
@@ -30,7 +30,7 @@ private:
     Vec2 beside_hunter();
     void gather();
     void rest();
-    void write_down();
+    void record_health();
 
     Session& session_;
     const Hunter& hunter_;

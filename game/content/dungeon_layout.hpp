@@ -18,7 +18,7 @@ public:
     static constexpr std::uint32_t seed = 276;
     static constexpr Biome biome = Biome::veilbone_temple;
     static constexpr int wall_depth = 2;
-    static constexpr int most_stages = 5;
+    static constexpr int max_stages = 5;
     static constexpr Vec2i spawn{13, 41};
     // The lairs that are built differently.
     static constexpr std::string_view tower = "core.lair.tower", cave = "core.lair.cave",
@@ -36,7 +36,7 @@ public:
         TileRect door;       // across it
         TileRect vestibule;  // behind the door
     };
-    static const std::array<Stage, most_stages> stages;
+    static const std::array<Stage, max_stages> stages;
     static const Stage& stage(int nth) { return stages.at(static_cast<std::size_t>(nth)); }
     static const std::array<Vec2i, 8> spawn_offsets;  // from a stage's anchor
 

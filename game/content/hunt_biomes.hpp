@@ -42,7 +42,7 @@ const BiomeProfile& profile(std::string_view id);  // that of the default biome 
 
 // Some who stand for far countries are fiercer before hunters are at home there. The same species as it is
 // later.
-const CreatureEntry& at_its_calmest(const CreatureEntry& species);
+const CreatureEntry& calmest_version(const CreatureEntry& species);
 
 }
 

@@ -15,7 +15,7 @@ namespace qf {
 template <class T>
 T load_content(std::string_view name) {
     T tables{};
-    JsonDocument document = read_own_json(files::content("data/" + std::string(name) + ".json"));
+    JsonDocument document = read_json_or_exit(files::content("data/" + std::string(name) + ".json"));
     read_json(document.root(), tables);
     return tables;
 }

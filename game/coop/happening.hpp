@@ -38,11 +38,11 @@ using Happenings =
     KindsOfHappening<PlaySfx, PlayUi, PlayMeteorImpact, Shake, Hitstop, DamageNumber, HealNumber,
                      FloatingText, SkillName, FieldHint, HunterFell, SwarmNotice, PlaceNotice, MarksOpened,
                      LevelCrest, SlottedSpellCast, Struck, DodgedInTime, WoundContact, SkillMark, HitSpark,
-                     ImpactPop, Footstep, GrassFootfall, Dust, SpawnScorch, ElementsMet, MeteorCraterEvent,
-                     Burst, BladeArc, ShaderBurst, Orbital, CastEffect, SparkLinks, RedThunder, AdvancedCast,
-                     Aura, Afterimage, WornPulse, ScreenPulse, HeatHaze, StormStrike, Starfall, BruteSlam,
-                     RuinedHousesEvent, TrampledEvent, Dropped, Collected, Felled, ScreenFlash, TalkBegun,
-                     TalkEnded, EquipmentCollected>;
+                     ImpactPop, Footstep, GrassFootfall, Dust, SpawnScorch, ElementReactions,
+                     MeteorCraterEvent, Burst, BladeArc, ShaderBurst, Orbital, CastEffect, SparkLinks,
+                     RedThunder, AdvancedCast, Aura, Afterimage, WornPulse, ScreenPulse, HeatHaze,
+                     StormStrike, Starfall, BruteSlam, RuinedHousesEvent, TrampledEvent, Dropped, Collected,
+                     Felled, ScreenFlash, TalkBegun, TalkEnded, EquipmentCollected>;
 
 // One of them; copies hold it together. A std::variant of so many kinds costs each source that copies it
 // several seconds of compiling.

@@ -8,14 +8,14 @@
 namespace qf {
 
 // Where a host without a game around it can be reached.
-struct PlaytestDoor {
+struct PlaytestEndpoint {
     bool websocket = false;
     std::string bind = "127.0.0.1";
     int port = CoopGame::default_port;
 
     // From QF_PLAYTEST_TRANSPORT, _BIND and _PORT, as the environment has them. Refused: the reason.
     using Environment = std::function<std::string(const char* name)>;
-    static Answer read(const Environment& variable, PlaytestDoor& door);
+    static Answer read(const Environment& variable, PlaytestEndpoint& door);
 
     std::string_view protocol() const { return websocket ? "WS" : "UDP"; }
     std::unique_ptr<Wire> open() const;  // null: it is taken
@@ -39,7 +39,7 @@ private:
     Jobs& jobs_;
     const Say say_;
     Session session_;
-    CoopGame net_{session_};
+    CoopGame coop_{session_};
     std::unique_ptr<HostedHunt> hunt_;  // none: it waits for guests
     expedition_leaderboard::Run run_;
     std::int64_t kills_before_ = 0;

@@ -13,7 +13,7 @@ template <class Told>
 void HuntBroadcast::pass_on() {
     heard_.push_back(hunt_.stage().hear<Told>([this](const Told& told) {
         if constexpr (must_arrive<Told>)
-            net_.send_event(told);
+            coop_.send_event(told);
         else
             told_.push_back(told);
     }));
@@ -41,10 +41,10 @@ void HuntBroadcast::show(const Hunters& hunters) {
         auto is_theirs = [&](const Pickup* find) { return find->recipient == hunter->id(); };
         for (const Pickup* find : loot.within(hunter->sight.around(hunter->place).grown(tile_px)) |
                                       std::views::reverse | std::views::filter(is_theirs) |
-                                      std::views::take(Snapshot::most_finds))
+                                      std::views::take(Snapshot::max_finds))
             snapshot.loot.push_back(*find);
     }
-    net_.send_snapshot(snapshot.tick, to_binary(snapshot));
+    coop_.send_snapshot(snapshot.tick, to_binary(snapshot));
 }
 
 }

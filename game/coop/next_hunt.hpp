@@ -6,6 +6,6 @@
 namespace qf {
 
 // The hunt that begins now: alone one's own, in company the host's.
-std::unique_ptr<PlayedHunt> next_hunt(CoopGame& net, Session& session, Jobs& jobs);
+std::unique_ptr<PlayedHunt> next_hunt(CoopGame& coop, Session& session, Jobs& jobs);
 
 }

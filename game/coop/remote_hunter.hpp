@@ -18,7 +18,7 @@ public:
 
     bool is_bot() const { return peer < 0; }
     const std::string& name() const { return worn().name; }
-    Bilingual called() const override { return {name(), {}}; }
+    Bilingual localized_name() const override { return {name(), {}}; }
 
     const PeerId peer;
     std::vector<ItemRecord> bag;

@@ -71,7 +71,7 @@ const Archetype& archetype_of(CreatureKind kind) {
     return *std::ranges::find(kinds, kind, &Archetype::kind);
 }
 
-CreatureKind kind_called(std::string_view word) {
+CreatureKind kind_from_word(std::string_view word) {
     return from_word<CreatureKind>(word).value_or(CreatureKind::stalker);
 }
 

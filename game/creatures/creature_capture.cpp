@@ -20,7 +20,7 @@ void Creature::take_title(std::string_view key) {
 CaptureProfile Creature::capture_profile() const {
     const CreatureEntry& species = species_identity();
     const CreatureEntry& calm =
-        biomes::at_its_calmest(species);  // which companions are, whenever they are caught
+        biomes::calmest_version(species);  // which companions are, whenever they are caught
     const auto grown = static_cast<float>(progression::power_mult(spawn_level_, numbers.power_edge));
     CaptureProfile body;
     body.species = species.id;

@@ -16,7 +16,7 @@ public:
     void anticipate(Vec2 direction, Vec2 scale, float turn, float seconds);
     void hit(Vec2 direction, bool heavy);
     void step(float seconds);
-    void rest_attack() { attack_ = {}; }
+    void reset_attack() { attack_ = {}; }
 
     Transform pose(float body_radius) const;
 

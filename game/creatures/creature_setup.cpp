@@ -86,7 +86,7 @@ void Creature::add_affix(EliteAffix affix) {
 }
 
 void Creature::setup_from_entry(const CreatureEntry& entry, EliteAffix affix) {
-    setup_archetype(kind_called(entry.archetype), affix);
+    setup_archetype(kind_from_word(entry.archetype), affix);
     entry_.edit() = entry;
 }
 
@@ -125,7 +125,7 @@ void Creature::enter() {
 // All that it was is as it was, but for what it was just doing.
 void Creature::wake() {
     go(CreaturePhase::idle);
-    motion_.rest_attack();
+    motion_.reset_attack();
     show();
 }
 
@@ -170,7 +170,7 @@ void Creature::apply_level_and_entry() {
     loot.gold_max = gold(loot.gold_max, loot.gold_min);
 }
 
-void Creature::grow_by(float health, float damage) {
+void Creature::multiply_strength(float health, float damage) {
     hp *= health, max_hp *= health, capture.hp_share /= health;
     numbers.damage *= damage, numbers.dmg_scale *= damage, capture.damage_share /= damage;
 }

@@ -19,7 +19,7 @@ bool ends_stride(float& stride, float distance) {
     return true;
 }
 
-float own_share(BodyId id, double trait) {
+float trait_of(BodyId id, double trait) {
     return static_cast<float>(glm::fract(trait * static_cast<double>(id)));
 }
 

@@ -23,9 +23,9 @@ constexpr float sway_phase(BodyId id) { return static_cast<float>(id % 64) * 0.1
 
 // How much of a trait it has beside others of its kind, 0 to 1: far apart for two who came one after the
 // other, and the same on all machines of a party. Each trait brings an irrational number of its own.
-float own_share(BodyId id, double trait = 0.618034);
+float trait_of(BodyId id, double trait = 0.618034);
 
 // How quickly it steps beside others of its pace: a pack that sets out together soon treads out of step.
-inline float own_tread(BodyId id) { return 0.9f + 0.2f * own_share(id); }
+inline float stride_rate(BodyId id) { return 0.9f + 0.2f * trait_of(id); }
 
 }

@@ -170,14 +170,14 @@ void GloamfenStalker::during_windup() {
     if (!path_clear(next)) {
         const Vec2 direction = cast_.direction;
         cooldown_ = numbers.attack_cd;
-        break_off(cast_.skill->recovery);
+        cancel_windup(cast_.skill->recovery);
         return motion_.recoil(direction, false);
     }
     place = next;
     air_lift_ = std::sin(flown * pi) * flight_px;
 }
 
-void GloamfenStalker::give_up() { air_lift_ = 0; }  // it drops to the ground
+void GloamfenStalker::on_windup_cancelled() { air_lift_ = 0; }  // it drops to the ground
 
 void GloamfenStalker::during_recovery(Body* target) {
     if (!target || !has_landed() || !cast_.skill) return;

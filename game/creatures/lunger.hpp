@@ -43,7 +43,7 @@ protected:
     bool wants(const CreatureCast& cast, const Body& target) const override;
     void chase(Body& target) override;
     void during_windup() override;
-    void give_up() override;
+    void on_windup_cancelled() override;
     void during_recovery(Body* target) override;
 
 private:

@@ -42,7 +42,7 @@ float damage_per_second(std::string_view foe, int count, int level) {
 
 int show_packs(const Arguments& given) {
     std::vector<std::string> foes;
-    for (std::size_t i = 0; i < given.words(); ++i) foes.push_back(given.word(i));
+    for (std::size_t i = 0; i < given.word_count(); ++i) foes.push_back(given.word(i));
     if (foes.empty()) foes = {"stalker", "lunger", "brute", "wisp", "meadow_greymuzzle"};
     fmt::print("{:<24}", "damage a second by");
     for (int size : sizes) fmt::print("{:>7}", size);

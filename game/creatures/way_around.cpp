@@ -8,7 +8,7 @@ namespace qf {
 
 namespace {
 
-constexpr float patience_s = 1.6f, look_s = 0.1f, reach = 10, way_on = 26, notch = tau / 16;
+constexpr float first_side_s = 1.6f, look_s = 0.1f, reach = 10, way_on = 26, notch = tau / 16;
 
 bool is_open(const WorldQueries& world, Vec2 from, Vec2 direction, float length) {
     constexpr float stride = 5;
@@ -31,12 +31,12 @@ bool WayAround::turn(const WorldQueries& world, Vec2 from, float first, float si
 
 Vec2 WayAround::next(const WorldQueries& world, Vec2 from, Vec2 to, float seconds) {
     const Vec2 straight = direction_of(to - from);
-    if (goes_on_s_ <= 0) return straight;
-    goes_on_s_ -= seconds;
-    if (goes_on_s_ <= 0) {  // the other side may be shorter: it looks twice as far there
+    if (side_left_s_ <= 0) return straight;
+    side_left_s_ -= seconds;
+    if (side_left_s_ <= 0) {  // the other side may be shorter: it looks twice as far there
         by_left_ = !by_left_;
-        patience_ *= 2;
-        goes_on_s_ = patience_;
+        side_time_s_ *= 2;
+        side_left_s_ = side_time_s_;
         heading_ += tau / 2;
         looks_in_ = 0;
     }
@@ -45,19 +45,19 @@ Vec2 WayAround::next(const WorldQueries& world, Vec2 from, Vec2 to, float second
     looks_in_ = look_s;
     const float distance = glm::distance(from, to);
     if (distance < glm::distance(met_, to) && is_open(world, from, straight, std::min(way_on, distance))) {
-        goes_on_s_ = 0;
+        side_left_s_ = 0;
         return straight;
     }
     // Its hand lies on the obstacle: it looks there first, and turns away as far as it must.
     const float side = by_left_ ? -1.0f : 1.0f, first = heading_ - side * tau / 4;
-    if (!turn(world, from, first, side)) goes_on_s_ = 0;
+    if (!turn(world, from, first, side)) side_left_s_ = 0;
     turns_ = heading_ == first ? turns_ + 1 : 0;
-    if (turns_ > 2) goes_on_s_ = 0;  // there is nothing to walk around
+    if (turns_ > 2) side_left_s_ = 0;  // there is nothing to walk around
     return direction_at(heading_);
 }
 
-void WayAround::went(const WorldQueries& world, Vec2 from, Vec2 to, float gained, float pace) {
-    if (goes_on_s_ > 0 || gained >= 0.3f * pace) return;
+void WayAround::note_progress(const WorldQueries& world, Vec2 from, Vec2 to, float gained, float pace) {
+    if (side_left_s_ > 0 || gained >= 0.3f * pace) return;
     const float straight = angle_of(to - from);
     const float side = by_left_ ? -1.0f : 1.0f;
     if (!turn(world, from, straight + side * notch, side)) return;
@@ -66,7 +66,7 @@ void WayAround::went(const WorldQueries& world, Vec2 from, Vec2 to, float gained
         by_left_ = !by_left_;
     else
         heading_ = straight + own;
-    goes_on_s_ = patience_ = patience_s;
+    side_left_s_ = side_time_s_ = first_side_s;
     looks_in_ = look_s;
     met_ = from;
     turns_ = 0;

@@ -30,21 +30,22 @@ const Bilingual& told_when(PoliticalContract state) {
 void BorderContract::step() {
     constexpr float cadence_s = 0.2f;
     say_who_is_here();
-    if (!comes_due(next_look_s_, cadence_s, Body::step_s) || hunter_.dead || !session_.plays_alone()) return;
-    if (unsaved_ != none && !write_down(unsaved_)) return;
+    if (!timer_fired(next_look_s_, cadence_s, Body::step_s) || hunter_.dead || !session_.plays_alone())
+        return;
+    if (unsaved_ != none && !record_death(unsaved_)) return;
     const std::optional<MarketHamletRecord>& hamlet = world_.market_hamlet();
     if (!hamlet) return;
     const Vec2 clearing = hamlet->site() + clearing_offset, audience = hamlet->site() + audience_offset;
-    if (away(clearing) < out_of_sight) people_clearing(clearing);
+    if (away(clearing) < out_of_sight) populate_clearing(clearing);
     decide(away(clearing));
-    if (away(audience) < out_of_sight) people_audience(audience);
+    if (away(audience) < out_of_sight) populate_audience(audience);
     clear_out_of_sight();
 }
 
 // --- the clearing ---
 
 // Both stand there from afar: nobody appears before the hunter's eyes.
-void BorderContract::people_clearing(Vec2 clearing) {
+void BorderContract::populate_clearing(Vec2 clearing) {
     constexpr Vec2 beside{38, -12}, stone{-22, -4};
     constexpr float least_gap = 16;
     if (stage().find(father_) || state() > witnessed) return;
@@ -75,7 +76,7 @@ void BorderContract::let_father_live() {
 
 // --- where the hunter is asked for afterwards ---
 
-void BorderContract::people_audience(Vec2 audience) {
+void BorderContract::populate_audience(Vec2 audience) {
     const bool awaited = state() == spared || state() == favored;
     const std::optional<Vec2> spot = spot_near(audience);
     if (!spot) return;
@@ -103,12 +104,12 @@ void BorderContract::clear_out_of_sight() {
 
 void BorderContract::creature_died(Creature& creature, const Hit&) {
     const Ref<Creature> dead = stage().ref(creature);
-    if (dead == father_) write_down(slain);
-    if (dead == avenger_) write_down(avenged);
+    if (dead == father_) record_death(slain);
+    if (dead == avenger_) record_death(avenged);
 }
 
 // Whoever kills from afar has met him, too. What can't be saved yet is tried again.
-bool BorderContract::write_down(PoliticalContract death) {
+bool BorderContract::record_death(PoliticalContract death) {
     const bool met = state() != none || advance(witnessed), done = met && advance(death);
     unsaved_ = done ? none : death;
     return done;

@@ -10,7 +10,7 @@ namespace qf {
 // answers, and they never change; where hunts begin, there always is one.
 struct DiscoveryTraveler {
     static constexpr float square = 192;  // pixels
-    static constexpr int most_misses = 2;
+    static constexpr int max_misses = 2;
 
     static Vec2i square_of(Vec2 at) { return Vec2i(glm::floor(at / square)); }
     static int bearing(HuntSeed seed, Vec2i sector) {  // eighths of a turn, from the east by the south
@@ -18,7 +18,7 @@ struct DiscoveryTraveler {
     }
     static bool roll(HuntSeed seed, Vec2i sector, int misses) {
         const bool at_start = sector == glm::clamp(sector, -1, 0);
-        return misses >= most_misses || at_start ||
+        return misses >= max_misses || at_start ||
                hash32(sector.x, sector.y, std::int64_t{seed} + 1) % 2 == 0;
     }
 };

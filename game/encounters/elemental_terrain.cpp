@@ -21,7 +21,7 @@ constexpr float refresh_s = 0.1f;
 
 bool is_under_water(const World& world, Vec2 at) { return world.crater_water_depth_mm(at) >= visible_mm; }
 
-bool is_sound(const TerrainTouch& touch) {
+bool is_valid(const TerrainTouch& touch) {
     constexpr float widest = 512;
     auto is_place = [](Vec2 at) { return std::isfinite(at.x) && std::isfinite(at.y); };
     return !touch.points.empty() && std::ranges::all_of(touch.points, is_place) && touch.radius >= 0 &&
@@ -49,23 +49,23 @@ ElementalTerrain::ElementalTerrain(World& world, Sky sky)
           [this](const Rect&) { rules_.drown([this](Vec2 at) { return is_under_water(world_, at); }); })) {}
 
 void ElementalTerrain::terrain_touched(const TerrainTouch& touch) {
-    if (!is_sound(touch)) return;
+    if (!is_valid(touch)) return;
     const Vec2 at = touch.points[0];
     std::vector<Vec2> rocks;
     if (ElementalTerrainRules::lifts_rock(touch.id)) rocks = world_.terrain_rocks(at, touch.radius);
     const bool burns_disk = ElementalTerrainRules::uses_disk_fire(touch.id) && touch.damage > 0;
-    const std::vector<Meeting> meetings = rules_.cast(
+    const std::vector<ElementReaction> reactions = rules_.cast(
         touch, rocks, burns_disk ? world_.meteor_fire_paintable(at, touch.radius) : [this](Vec2 place) {
             return world_.is_walkable(place);
         });
-    for (const Meeting& meeting : meetings)
-        if (meeting.kind == MeetingKind::rock_lift) world_.lift_terrain_rock(meeting.at);
+    for (const ElementReaction& reaction : reactions)
+        if (reaction.kind == ReactionKind::rock_lift) world_.lift_terrain_rock(reaction.at);
     hurt([&](Vec2 place) {
-        GroundHarm harm = ElementalTerrainRules::harm_of(meetings, place);
+        GroundHarm harm = ElementalTerrainRules::harm_of(reactions, place);
         harm.whose.fill(touch.source);
         return harm;
     });
-    if (!meetings.empty()) stage().tell(ElementsMet{meetings});
+    if (!reactions.empty()) stage().tell(ElementReactions{reactions});
     until_shown_ = 0;
 }
 
@@ -73,7 +73,7 @@ void ElementalTerrain::step() {
     if (rules_.empty() && !stage().shown<ElementalSurfaces>()) return;
     if (rules_.tick(Body::step_s)) hurt([this](Vec2 place) { return rules_.harm_at(place); });
     if (rules_.empty()) return stage().hide<ElementalSurfaces>();
-    if (!comes_due(until_shown_, refresh_s, Body::step_s)) return;
+    if (!timer_fired(until_shown_, refresh_s, Body::step_s)) return;
     ElementalSurfaces& surfaces = stage().show<ElementalSurfaces>();
     surfaces.revision = ++revision_;
     rules_.show(surfaces);

@@ -15,7 +15,7 @@ public:
     void step() override;
     void accepted(const Offer&, Hunter&) override { rules_.start(); }
     void creature_died(Creature& creature, const Hit& last) override;
-    bool holds_hunters() const override { return rules_.runs(); }
+    bool prevents_travel() const override { return rules_.runs(); }
 
     const FortressAssaultRules& rules() const { return rules_; }
 

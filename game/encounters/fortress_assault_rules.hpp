@@ -23,7 +23,7 @@ public:
 
     void start();
     void tick(float seconds, bool hunter_in_court);
-    void fell(std::size_t post);
+    void guard_died(std::size_t post);
 
 private:
     void go(AssaultPhase phase, Held held);

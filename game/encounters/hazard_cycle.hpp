@@ -9,8 +9,8 @@ namespace qf {
 // of, whoever stands there by then.
 class HazardCycle {
 public:
-    enum class Of : std::uint8_t { legend, contract };
-    HazardCycle(const HazardPattern& pattern, Of whom) : pattern_(pattern), of_(whom) {}
+    enum class Source : std::uint8_t { legend, contract };
+    HazardCycle(const HazardPattern& pattern, Source whom) : pattern_(pattern), source_(whom) {}
 
     void step(Creature& boss, const Hunter& hunter, bool in_arena);
 
@@ -26,7 +26,7 @@ private:
         Footprint ground;
         Warning warning;
     };
-    bool turns() const { return of_ == Of::legend && pattern_.style == HazardStyle::tide; }
+    bool turns() const { return source_ == Source::legend && pattern_.style == HazardStyle::tide; }
     void follow(const Hunter& hunter);
     void begin(Vec2 ahead);
     Footprint ground_of(const Burst& burst, const Creature& boss, const Hunter& hunter) const;
@@ -35,7 +35,7 @@ private:
     void show(const Footprint& ground, const Creature& boss) const;
 
     const HazardPattern& pattern_;
-    const Of of_;
+    const Source source_;
     std::vector<Burst> bursts_;
     std::vector<Strike> strikes_;
     float next_s_ = 1.8f;

@@ -9,7 +9,7 @@
 namespace qf {
 
 void Masons::step() {
-    if (comes_due(next_look_s_, 1, Body::step_s)) look_for_work();
+    if (timer_fired(next_look_s_, 1, Body::step_s)) look_for_work();
     std::erase_if(jobs_, [this](Job& job) { return !goes_on(job); });
 }
 
@@ -80,7 +80,7 @@ bool Masons::goes_on(Job& job) {
     if (glm::distance(builder->place, job.bench) > 1) return end(job);  // something stands in the way
     builder->face(ruin->front.place);
     builder->work(job.hammers_s += Body::step_s);
-    if (std::floor(job.hammers_s) != std::floor(job.hammers_s - Body::step_s)) write_down(job.house);
+    if (std::floor(job.hammers_s) != std::floor(job.hammers_s - Body::step_s)) save_rebuilding(job.house);
     if (!world_.work_on_house(job.house, Body::step_s)) return true;
     lead_out(*ruin);
     return end(job);
@@ -94,7 +94,7 @@ void Masons::lead_out(const HousePlan& house) const {
 }
 
 bool Masons::end(const Job& job) const {
-    write_down(job.house);
+    save_rebuilding(job.house);
     if (job.lender)
         job.lender->take_back();
     else if (Figure* mason = stage().find(job.builder))
@@ -102,7 +102,7 @@ bool Masons::end(const Job& job) const {
     return false;
 }
 
-void Masons::write_down(Vec2i house) const {
+void Masons::save_rebuilding(Vec2i house) const {
     const auto ruin = world_.ruined_houses().find(house);
     deeds::record_shelter_ruin(session_, world_.hunt_seed(), house,
                                ruin == world_.ruined_houses().end() ? -1 : ruin->second);

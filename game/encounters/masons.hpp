@@ -31,7 +31,7 @@ private:
     bool goes_on(Job& job);
     void lead_out(const HousePlan& house) const;
     bool end(const Job& job) const;
-    void write_down(Vec2i house) const;
+    void save_rebuilding(Vec2i house) const;
 
     Session& session_;
     World& world_;

@@ -48,7 +48,7 @@ private:
         bool over = false;
     };
 
-    bool is_laid_to_rest(const RegionalLegend& legend) const;
+    bool is_gone_for_good(const RegionalLegend& legend) const;
     bool is_wanted(const EndgameDrop* contract) const;  // it was accepted, or is hunted again
     bool is_disturbed(const Arena& arena) const;
     void search();
@@ -72,8 +72,8 @@ private:
     Drops& drops_;
     std::vector<Arena> arenas_;
     std::optional<Fight> fight_;
-    std::set<std::string, std::less<>> replays_;  // contracts that are hunted again
-    const EndgameDrop* owed_ = nullptr;           // its foe has fallen, but it couldn't be paid yet
+    std::set<std::string, std::less<>> replays_;    // contracts that are hunted again
+    const EndgameDrop* unpaid_contract_ = nullptr;  // its foe has fallen, but it couldn't be paid yet
     float next_search_s_ = 0, next_claim_s_ = 0;
     Connection asked_;
 };

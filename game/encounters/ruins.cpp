@@ -10,17 +10,17 @@ namespace qf {
 // --- houses ---
 
 void Ruins::ground_struck(const GroundBlow& blow) {
-    if (blow.breaks_houses && blow.damage > 0) fell(blow.ground, true);
+    if (blow.breaks_houses && blow.damage > 0) destroy_houses(blow.ground, true);
 }
 
 // Stars and their like crush houses, too. Whoever called them is not buried below.
 void Ruins::terrain_touched(const TerrainTouch& touch) {
     if (!touch.points.empty() && touch.radius > 0 && touch.damage > 0 &&
         ElementalTerrainRules::devastation(touch.id).ruins_houses)
-        fell(Footprint::circle(touch.points[0], touch.radius), false);
+        destroy_houses(Footprint::circle(touch.points[0], touch.radius), false);
 }
 
-void Ruins::fell(const Footprint& ground, bool sideways) {
+void Ruins::destroy_houses(const Footprint& ground, bool sideways) {
     RuinedHousesEvent fallen;
     for (const HousePlan& house : houses_on(ground)) {
         ruin(house, sideways);

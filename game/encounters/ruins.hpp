@@ -18,7 +18,7 @@ public:
 
 private:
     std::vector<HousePlan> houses_on(const Footprint& ground) const;
-    void fell(const Footprint& ground, bool sideways);  // under a blow; a star crushes them from above
+    void destroy_houses(const Footprint& ground, bool sideways);  // false: crushed from above
     void ruin(const HousePlan& house, bool buries);
 
     Session& session_;

@@ -22,7 +22,7 @@ Sights::Sights(Session& session, const Hunter& hunter, const World& world, Drops
       drops_(drops) {}
 
 void Sights::step() {
-    if (hunter_.dead || !comes_due(next_look_s_, cadence_s, Body::step_s)) return;
+    if (hunter_.dead || !timer_fired(next_look_s_, cadence_s, Body::step_s)) return;
     const std::optional<Landmark> found = landmarks_.look_around(hunter_.place, hunter_.build.level());
     if (found) deeds::record_found(session_, world_.hunt_seed(), tile_of(found->at));
     if (found && found->kind != Landmark::Kind::settled) lay_find(found->kind == Landmark::Kind::great_sight);

@@ -9,7 +9,7 @@ namespace qf {
 
 void TempleEncounter::step() {
     constexpr float cadence_s = 0.5f;
-    if (!spawned_ && comes_due(next_look_s_, cadence_s, Body::step_s)) check_arrival();
+    if (!spawned_ && timer_fired(next_look_s_, cadence_s, Body::step_s)) check_arrival();
 }
 
 void TempleEncounter::check_arrival() {
@@ -29,7 +29,7 @@ void TempleEncounter::place_ferrier(Vec2 at) {
     auto ferrier = make_creature(entry);
     ferrier->display_name = entry.name;
     ferrier->bar_color = Color::from_hex(entry.bar_color, ferrier->bar_color);
-    stand_their_ground(wilds_.place(std::move(ferrier), at, at));
+    strengthen_sought_boss(wilds_.place(std::move(ferrier), at, at));
 }
 
 }

@@ -19,9 +19,9 @@ public:
     void begin() override;
     void step() override;
     void accepted(const Offer&, Hunter& hunter) override;
-    void creature_died(Creature& creature, const Hit&) override { strike_off(creature); }
-    void creature_captured(Creature& creature) override { strike_off(creature); }
-    bool write_down();  // where they stand now; whoever fights or falls goes on where they last had peace
+    void creature_died(Creature& creature, const Hit&) override { mark_gone(creature); }
+    void creature_captured(Creature& creature) override { mark_gone(creature); }
+    bool save_place();  // where they stand now; whoever fights or falls goes on where they last had peace
 
     const WaypointEntry& waypoints() const;
     std::string_view mark_hunt_waypoint(std::string_view label);  // where the hunter stands
@@ -50,7 +50,7 @@ public:
     std::optional<Vec2> next_arrival() const;
 
 private:
-    void strike_off(const Creature& creature);
+    void mark_gone(const Creature& creature);
     std::optional<Sought> look_for(const GreatHome& home) const;
     bool knows_this_refuge() const;
     bool leads_from_refuge_to_refuge(Vec2 to) const;

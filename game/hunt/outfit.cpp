@@ -18,13 +18,13 @@ void put_on_wardrobe(WornLook& worn, const HunterState& hunter) {
 
 WornLook worn_by(const Session& session) {
     WornLook worn;
-    put_on_gear(worn, session, reckon_stats(session, Balance::hunt));
+    put_on_gear(worn, session, compute_hunter_stats(session, Balance::hunt));
     put_on_wardrobe(worn, session.hunter());
     return worn;
 }
 
 std::optional<WornLook> worn_by_saved(std::string_view name) {
-    const SavedCharacter saved = character_file::look_at(character_file::main_save(name));
+    const SavedCharacter saved = character_file::peek(character_file::main_save(name));
     if (!saved.document.root()) return std::nullopt;
     Session nobody;
     nobody.edit() = load_hunter(saved.document.root(), default_class).hunter;

@@ -17,7 +17,7 @@ struct TrialStanding {
     std::vector<std::size_t> earned;  // by this round
     std::vector<int> owned;           // of each artifact
 
-    std::string_view unkept_text() const {  // the key of what to say while what was won isn't written down
+    std::string_view unsaved_text() const {  // the key of what to say while what was won isn't written down
         return hint == Trial::Hint::busy ? "tr_save_busy" : "tr_save_failed";
     }
     bool is_over() const { return result != Trial::Result::open || bonded; }

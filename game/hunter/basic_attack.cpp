@@ -54,10 +54,10 @@ bool Hunter::roll_crit(float bonus) {
 }
 
 float Hunter::damage_of(float mult, Power power, bool crit) const {
-    return stats.damage_of(mult, power) * passing_strength(crit);
+    return stats.damage_of(mult, power) * damage_multiplier(crit);
 }
 
-float Hunter::passing_strength(bool crit) const { return buffs.now().damage * (crit ? stats.crit_mult : 1); }
+float Hunter::damage_multiplier(bool crit) const { return buffs.now().damage * (crit ? stats.crit_mult : 1); }
 
 void Hunter::leech(float damage, float at_least) {
     const float share = std::max(stats.leech_pct + buffs.now().leech, at_least);

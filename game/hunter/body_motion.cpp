@@ -58,7 +58,7 @@ void BodyMotion::step(float seconds) {
     if (kind_ == Kind::fall)
         squash({1.18f, 0.78f}, 0.11f);
     else
-        rest();
+        reset();
 }
 
 BodyPose BodyMotion::pose() const {

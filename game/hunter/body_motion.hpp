@@ -15,7 +15,7 @@ struct BodyPose {
 // squash where feet land. One at a time, and each only a function of its age.
 class BodyMotion {
 public:
-    void rest() { *this = {}; }
+    void reset() { *this = {}; }
     void lean(Vec2 direction, float strength, bool thrust, float seconds = 0);
     void pulse(Vec2 aim, bool on_foot);  // a zero aim pulses in place
     void spin();

@@ -69,7 +69,7 @@ void CastInput::observe(const InputEvent& event) {
 bool CastInput::walks(const InputEvent& event) const {
     if (event.kind == Kind::pad_axis) return is_left(event.axis);
     return event.kind == Kind::key &&
-           std::ranges::any_of(moves, [&](std::string_view move) { return actions_.means(event, move); });
+           std::ranges::any_of(moves, [&](std::string_view move) { return actions_.matches(event, move); });
 }
 
 void CastInput::use_pad(int pad) {
@@ -114,7 +114,7 @@ CastSlot CastInput::slot_pressed(const InputEvent& event) const {
     if (!event.pressed || event.repeat) return -1;
     const auto& slots = KeyBindings::cast_actions;
     const auto slot =
-        std::ranges::find_if(slots, [&](std::string_view action) { return actions_.means(event, action); });
+        std::ranges::find_if(slots, [&](std::string_view action) { return actions_.matches(event, action); });
     return slot == slots.end() ? -1 : static_cast<CastSlot>(slot - slots.begin());
 }
 
@@ -122,16 +122,16 @@ CastSlot CastInput::slot_pressed(const InputEvent& event) const {
 bool CastInput::confirms(const InputEvent& event) const {
     if (!event.pressed) return false;
     if (event.kind == Kind::touch) return !event.canceled_touch;
-    if (actions_.means(event, "attack")) return true;
-    return !(event.kind == Kind::key && event.key == Key::space) && actions_.means(event, "ui_accept");
+    if (actions_.matches(event, "attack")) return true;
+    return !(event.kind == Kind::key && event.key == Key::space) && actions_.matches(event, "ui_accept");
 }
 
 bool CastInput::cancels(const InputEvent& event) const {
     if (!event.pressed) return false;
-    if (actions_.means(event, "ui_cancel")) return true;
+    if (actions_.matches(event, "ui_cancel")) return true;
     if (event.kind == Kind::mouse_button) return event.button == MouseButton::right;
     return event.kind == Kind::action && event.device == InputEvent::emulated &&
-           actions_.means(event, "dodge");
+           actions_.matches(event, "dodge");
 }
 
 }

@@ -4,7 +4,7 @@
 #include "game/builds/hunter_build.hpp"
 #include "game/combat/projectile.hpp"
 #include "game/creatures/swarm_spacing.hpp"
-#include "game/hunter/practised_player.hpp"
+#include "game/hunter/player_bot.hpp"
 #include "game/skills/class_tree.hpp"
 #include "game/stage/blame.hpp"
 #include "game/stage/happenings.hpp"
@@ -58,7 +58,7 @@ public:
             if (creature.phase() != CreaturePhase::windup)
                 winding_up_.erase(creature.id());
             else if (winding_up_.insert(creature.id()).second)
-                say(fmt::format("{} winds up: {}", creature.called().en, creature.cast().name()));
+                say(fmt::format("{} winds up: {}", creature.localized_name().en, creature.cast().name()));
         }
     }
 
@@ -67,7 +67,7 @@ private:
     const Hunter& hunter_;
     WoundLog wounds_;
     std::set<BodyId> winding_up_;
-    std::array<Connection, 2> heard_{
+    std::array<Connection, 2> connections_{
         stage_.hear<SlottedSpellCast>([this](auto& cast) { say("casts " + cast.skill_id); }),
         stage_.hear<BladeArc>([this](auto& arc) { say(fmt::format("strikes {:.0f} px wide", arc.reach)); })};
 };
@@ -88,7 +88,7 @@ int show_duel(const Arguments& given) {
 
     const double limit_s = given.number("seconds", 60);
     Commentary commentary(stage, hunter);
-    PractisedPlayer player(hunter);
+    PlayerBot player(hunter);
     while (!hunter.dead && !stage.creatures.all().empty() && stage.seconds() < limit_s) {
         player.play();
         stage.step();
@@ -115,7 +115,7 @@ double microseconds_of_a_hunter() {
     Stage stage;
     auto& hunter = stage.add(std::make_unique<Hunter>(build));
     stage.add(std::make_unique<Sandbag>()).place = {30, 0};
-    PractisedPlayer player(hunter);
+    PlayerBot player(hunter);
     auto fight_on = [&] {
         for (int i = 0; i < steps; ++i) {
             player.play();

@@ -118,7 +118,7 @@ static bool may_fly(const WorldQueries& world, Vec2 from, Vec2 to) {
 
 Vec2 project_move(const WorldQueries& world, Vec2 origin, Vec2 step, bool flying, bool can_swim) {
     if (flying) return may_fly(world, origin, origin + step) ? origin + step : origin;
-    const int parts = WorldQueries::parts_of_step(glm::length(step));
+    const int parts = WorldQueries::substep_count(glm::length(step));
     const Vec2 part = step / static_cast<float>(parts);
     for (int i = 0; i < parts; ++i) origin = world.slide_walkable(origin, origin + part, can_swim);
     return origin;

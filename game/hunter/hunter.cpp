@@ -15,7 +15,7 @@ void Hunter::enter() {
 }
 
 void Hunter::apply_stats() {
-    stats = reckon_stats(build, traits.duels ? Balance::arena : Balance::hunt);
+    stats = compute_hunter_stats(build, traits.duels ? Balance::arena : Balance::hunt);
     max_hp = stats.max_hp;
     hp = stats_applied_ ? std::min(hp, max_hp) : max_hp;
     stats_applied_ = true;
@@ -66,7 +66,7 @@ void Hunter::inherit_travel_state(const Hunter& origin) {
     mounting.take_cooldown_of(origin.mounting);
 }
 
-Bilingual Hunter::called() const {
+Bilingual Hunter::localized_name() const {
     const std::string name(stage().host.name_of(*this));
     return {name, name};
 }
@@ -84,7 +84,7 @@ void Hunter::hold(float seconds) {
 
 void Hunter::clear_input_buffers() {
     ++aims_dropped_;
-    asked_ = {};
+    buffered_s_ = {};
     cast_buffer.clear();
 }
 

@@ -120,7 +120,7 @@ public:
     void step() override;
     void finish_step() override;
     LookRef look() const override { return &look_; }
-    Bilingual called() const override;
+    Bilingual localized_name() const override;
 
     // --- its numbers (hunter.cpp) ---
     void apply_stats();  // health is cut to a new maximum, but never filled
@@ -130,8 +130,8 @@ public:
     bool is_airborne() const { return dodge.vaulting() || mounting.flying(); }
     bool is_buried() const { return burial_left_ > 0; }
     bool can_act() const { return !dead && !is_buried(); }
-    bool has_just_risen() const { return timers_.grace > 0; }  // nothing can be done to it yet
-    void hold(float seconds);                                  // it stands, whatever its player wants
+    bool has_spawn_protection() const { return timers_.grace > 0; }  // nothing can be done to it yet
+    void hold(float seconds);                                        // it stands, whatever its player wants
     bool is_arrested() const { return timers_.held > 0; }
     bool is_held() const { return input_blocked || is_arrested(); }
     bool is_at_rest() const;  // nothing moves it, nothing hurts it, and nothing of its own is still to fall
@@ -156,7 +156,7 @@ public:
     float attack_cd() const { return timers_.attack; }
     // `mult` times what a blow of that power does: whatever strengthens a hunter strengthens it here.
     float damage_of(float mult, Power power, bool crit = false) const;
-    float passing_strength(bool crit) const;       // what buffs and luck make of a blow
+    float damage_multiplier(bool crit) const;      // what buffs and luck make of a blow
     void leech(float damage, float at_least = 0);  // heals by the share of a blow that it drinks
     void leave_class_effect(Body& foe);
     // strike(foe, direction away from the middle) for every foe
@@ -199,7 +199,7 @@ public:
 
 private:
     // The step's parts, in their order.
-    void obey();
+    void act_on_intent();
     void accept_offer();
     void count_down();
     Vec2 choose_stride();
@@ -207,7 +207,7 @@ private:
     void ask_for_dodge();
     void begin_dodge(Vec2 way);
     Vec2 rush();
-    void cast_what_is_buffered();
+    void cast_buffered();
     void advance_vault();
     void tread(Vec2 moved);
     void animate(Vec2 moved);
@@ -231,12 +231,12 @@ private:
     std::uint64_t stats_revision_ = 0;
     bool stats_applied_ = false;
     std::array<SkillRef, 2> innates_;  // of the class, of the beast
-    Intent obeyed_;                    // the presses and casts that were seen
+    Intent last_intent_;               // the presses and casts that were seen
     std::uint32_t aims_dropped_ = 0;
 
     struct {
         float attack = 0, dodge = 0;  // seconds for which each is still wanted
-    } asked_;
+    } buffered_s_;
     Timers timers_;
     float burial_left_ = 0;
     Vec2 knockback_{0, 0}, swing_direction_{1, 0};

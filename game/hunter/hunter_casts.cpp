@@ -40,7 +40,7 @@ bool Hunter::cast_slot(CastSlot slot, Vec2 at) {
 
 // After the step's presses and cooldowns, before it shows which skills are ready: a cast that was asked for
 // early fires in the very step in which its cooldown ends.
-void Hunter::cast_what_is_buffered() {
+void Hunter::cast_buffered() {
     if (cast_buffer.casts.empty()) return;
     const bool open = !dodge.running() && can_act() && !is_held();
     std::vector<BufferedCast> waiting = std::move(cast_buffer.casts), due;

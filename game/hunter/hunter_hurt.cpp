@@ -55,7 +55,8 @@ void Hunter::take_damage(const Hit& hit) {
 
 // It would have hit, had the hunter stayed.
 void Hunter::missed_by(const Footprint& ground) {
-    if (dodged_ && ground.touches(dodged_->from, body_radius)) tell_dodged(ground.pushes(dodged_->from));
+    if (dodged_ && ground.touches(dodged_->from, body_radius))
+        tell_dodged(ground.push_direction(dodged_->from));
 }
 
 // Once for each dodge, and only while it is fresh.
@@ -92,9 +93,9 @@ void Hunter::die(const Hit& last) {
     buffs.clear_form();
     melee_sequence.stop();
     play_action(HunterAction::death, 0.55f);
-    motion.rest();
+    motion.reset();
     const Body* by = stage().find(last.source);
-    stage().tell(HunterFell{id(), by ? by->called() : Bilingual(), std::string(last.by)});
+    stage().tell(HunterFell{id(), by ? by->localized_name() : Bilingual(), std::string(last.by)});
     stage().hunter_died(*this);
 }
 
@@ -118,7 +119,7 @@ void Hunter::respawn(Vec2 at) {
     charge_stacks = 0;
     echoes.clear();
     clear_input_buffers();
-    motion.rest();
+    motion.reset();
     look_.body.anim.restart("idle");
     show();
 }
@@ -141,7 +142,7 @@ bool Hunter::apply_burial(float raw_damage) {
     melee_sequence.stop();
     dodge.stop();
     knockback_ = {0, 0};
-    motion.rest();
+    motion.reset();
     burial_left_ = burial_s;
     take_damage({.amount = raw_damage >= 0 ? raw_damage : burial_share * max_hp, .by = "burial"});
     return true;
@@ -171,9 +172,9 @@ bool Hunter::drink_flask() {
 }
 
 void Hunter::tell_healed(float health) const {
-    constexpr float lost_in_sums = 0.01f;
-    if (traits.plays_here && health > lost_in_sums)
-        stage().tell(HealNumber{place - Vec2(0, 20), std::ceil(health - lost_in_sums)});
+    constexpr float rounding_error = 0.01f;
+    if (traits.plays_here && health > rounding_error)
+        stage().tell(HealNumber{place - Vec2(0, 20), std::ceil(health - rounding_error)});
 }
 
 }

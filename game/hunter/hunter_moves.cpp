@@ -37,7 +37,7 @@ void Hunter::try_move(Vec2 step, bool follow_grade, Vec2 pushed) {
 void Hunter::begin_dodge(Vec2 way) {
     mounting.cancel_preparation();
     ++aims_dropped_;
-    asked_.dodge = 0;
+    buffered_s_.dodge = 0;
     Vec2 direction = direction_of(glm::length(way) > 0.1f ? way : intent.aim - place);
     if (direction == Vec2(0)) direction = {1, 0};
     dodge.start(direction, stats.dodge_recharge_s);
@@ -49,7 +49,7 @@ void Hunter::begin_dodge(Vec2 way) {
         dodge.vault(place, *far_bank);
         knockback_ = {0, 0};
         face(direction);
-        motion.rest();
+        motion.reset();
     } else {
         motion.dodge(direction);
     }

@@ -19,7 +19,7 @@ Rune rune_in(const BuildSource& build, std::string_view socket) {
 
 }
 
-HunterStats reckon_stats(const BuildSource& build, Balance balance) {
+HunterStats compute_hunter_stats(const BuildSource& build, Balance balance) {
     const DerivedStats derived = stats::compute(build);
     const HunterClass& row = hunter_class(build.class_id());
     const bool hunt = balance == Balance::hunt;

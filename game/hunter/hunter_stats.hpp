@@ -51,6 +51,6 @@ struct HunterStats {
 };
 float status_seconds(Status status);  // how long a skill leaves it on a body
 
-HunterStats reckon_stats(const BuildSource& build, Balance balance);
+HunterStats compute_hunter_stats(const BuildSource& build, Balance balance);
 
 }

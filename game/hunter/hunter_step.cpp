@@ -10,9 +10,9 @@ void Hunter::step() {
     ground_bursts.step(*this);  // what was called down lands, whatever became of the caster
     mounting.cool_down(step_s);
     if (build.revision() != stats_revision_) apply_stats();
-    obey();
-    if (dead || !suffer_statuses()) {
-        obeyed_ = intent;
+    act_on_intent();
+    if (dead || !apply_status_damage()) {
+        last_intent_ = intent;
         return;
     }
 
@@ -26,7 +26,7 @@ void Hunter::step() {
 
     const bool walking = !dodge.running();
     Vec2 stride = choose_stride();
-    cast_what_is_buffered();
+    cast_buffered();
     if (mounting.mounted() && traits.hastened) stride *= mounting.speed_mult();
     if (mounting.mounted() && pressed(Act::mount_attack)) mounting.begin_attack();
     if (mounting.winding_up()) {
@@ -41,19 +41,19 @@ void Hunter::step() {
     if (!dodge.running()) tread(moved);
     mounting.prepare(step_s, moved);
     animate(moved);
-    obeyed_ = intent;
+    last_intent_ = intent;
 }
 
 // What needs no place in the order: aiming, the flask, the mount, and casts, which wait for theirs.
-void Hunter::obey() {
-    if (pressed(Act::aim)) asked_.attack = 0;
+void Hunter::act_on_intent() {
+    if (pressed(Act::aim)) buffered_s_.attack = 0;
     if (pressed(Act::flask)) drink_flask();
     if (pressed(Act::mount)) mounting.request();
     if (pressed(Act::accept) && can_act()) accept_offer();
     for (CastSlot slot = 0; slot < cast_slot_count; ++slot) {
         const auto index = static_cast<std::size_t>(slot);
         const Intent::Cast& cast = intent.casts[index];
-        if (cast.count == obeyed_.casts[index].count) continue;
+        if (cast.count == last_intent_.casts[index].count) continue;
         if (!traits.buffers_casts) {
             cast_slot(slot, cast.at);
             continue;
@@ -77,12 +77,12 @@ void Hunter::accept_offer() {
 
 bool Hunter::pressed(Act act) const {
     const auto index = static_cast<std::size_t>(act);
-    return intent.presses[index] != obeyed_.presses[index];
+    return intent.presses[index] != last_intent_.presses[index];
 }
 
 void Hunter::count_down() {
     timers_.step(step_s);
-    for (float* left : {&asked_.attack, &asked_.dodge}) *left = counted_down(*left, step_s);
+    for (float* left : {&buffered_s_.attack, &buffered_s_.dodge}) *left = counted_down(*left, step_s);
     pose.flash = std::max(pose.flash - 5 * step_s, 0.0f);
 }
 
@@ -100,13 +100,14 @@ Vec2 Hunter::walk_and_fight() {
     const Vec2 way = intent.move / std::max(glm::length(intent.move), 1.0f);
 
     if (pressed(Act::dodge)) ask_for_dodge();
-    if (asked_.dodge > 0 && !mounting.mounted() && dodge.charges() > 0) begin_dodge(way);
+    if (buffered_s_.dodge > 0 && !mounting.mounted() && dodge.charges() > 0) begin_dodge(way);
 
     const bool fresh = pressed(Act::attack);
-    if (fresh && (stats.kit != ClassKit::mage || mounting.mounted())) asked_.attack = CastBuffer::window_s;
+    if (fresh && (stats.kit != ClassKit::mage || mounting.mounted()))
+        buffered_s_.attack = CastBuffer::window_s;
     if (timers_.attack <= 0 &&
-        (fresh || asked_.attack > 0 || (intent.holds(Act::attack) && !mounting.mounted()))) {
-        asked_.attack = 0;
+        (fresh || buffered_s_.attack > 0 || (intent.holds(Act::attack) && !mounting.mounted()))) {
+        buffered_s_.attack = 0;
         attack();
     }
     return way * (walking_speed() * step_s);
@@ -121,7 +122,7 @@ float Hunter::walking_speed() const {
 void Hunter::ask_for_dodge() {
     if (mounting.mounted() && !mounting.dismount()) return;
     if (dodge.charges() > 0) {
-        asked_.dodge = CastBuffer::window_s;
+        buffered_s_.dodge = CastBuffer::window_s;
     } else if (traits.plays_here) {
         stage().tell(PlaySfx{Sfx::swing, place, -22});
         stage().tell(CastEffect{

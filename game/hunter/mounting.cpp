@@ -35,7 +35,7 @@ void Mounting::cancel_preparation() {
     if (!preparing()) return;
     preparation_left_ = 0;
     rider_.pose.action_left = 0;
-    rider_.motion.rest();
+    rider_.motion.reset();
 }
 
 // Standing still, the hunter crouches and rises into the saddle.

@@ -46,7 +46,7 @@ public:
     }
     // What can be begun here. The key takes the first: the nearest, until the player turns to another.
     const SaidText* offer(std::size_t number) const;  // null: there are not so many
-    void turn_offers();
+    void select_next_offer();
     // Each is shown at a place of its own as long as it stands, and a moment later nothing else is yet: who
     // presses then means what was there.
     struct OfferPlace {
@@ -61,8 +61,8 @@ public:
     CastSlot selected_cast_slot();  // aimed and ready; -1: none
     std::optional<CastPreview> preview(const WorldQueries& world);
     Vec2 aim_point(float reach = 0) const;
-    Vec2 way() const { return way_; }              // that was walked last
-    bool keys_lead() const { return keys_lead_; }  // the mouse rests, and shows no aim
+    Vec2 way() const { return way_; }                        // that was walked last
+    bool aims_with_keys() const { return aims_with_keys_; }  // the mouse rests, and shows no aim
 
     void show_refusal(CastSlot slot) {  // of a cast that was asked for
         if (slot < skill_slot_count) denied_[static_cast<std::size_t>(slot)] = deny_s;
@@ -93,11 +93,11 @@ private:
     std::optional<Vec2> last_on_playfield_;
     std::array<float, skill_slot_count> denied_{};  // seconds left of a flash
     std::uint32_t aims_dropped_ = 0;
-    std::string turned_to_;  // the name of an offer; "": the nearest
+    std::string selected_offer_;  // the name of an offer; "": the nearest
     std::vector<OfferPlace> offer_places_;
 
     Vec2 way_{1, 0};
-    bool mouse_held_ = false, keys_lead_ = false;
+    bool mouse_held_ = false, aims_with_keys_ = false;
     float mouse_rests_s_ = 1e6f;
 };
 

@@ -67,7 +67,7 @@ const CreatureEntry* dragon_legendary_source(const ItemRecord& item) {
     return nullptr;
 }
 
-const CreatureEntry* who_leaves(std::string_view piece, const SetTrophy& trophy) {
+const CreatureEntry* set_piece_source(std::string_view piece, const SetTrophy& trophy) {
     const auto legends = bestiary_catalog::entries(bestiary_catalog::Kind::legendary);
     const auto legend = std::ranges::find_if(legends, [&](const CreatureEntry& entry) {
         return entry.regional_loot && entry.regional_loot->id == piece;

@@ -25,7 +25,7 @@ ItemRecord dragon_legendary(const CreatureGear& drop, int level);
 const CreatureEntry* dragon_legendary_source(const ItemRecord& item);  // the giant that leaves it
 
 // Of a piece of a set that only great ones leave: a legend that carries it, else the dragon of the whole set.
-const CreatureEntry* who_leaves(std::string_view piece, const SetTrophy& trophy);
+const CreatureEntry* set_piece_source(std::string_view piece, const SetTrophy& trophy);
 
 // A piece of the set that a dragon species leaves, first those that the hunter does not own.
 ItemRecord dragon_trophy(Rng& rng, std::string_view species, int level,

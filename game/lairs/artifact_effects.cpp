@@ -54,7 +54,7 @@ void ArtifactEffects::work(Body& foe, float blow) {
             return hit(foe, echoes * blow);
         case ArtifactEffect::chain: return spark(foe, sparks * blow);
         case ArtifactEffect::resource: return hunter_.dodge.refill(), glow(Tone::mending);
-        case ArtifactEffect::ward: return wards = std::min(wards + 1, most_wards), glow(Tone::azure);
+        case ArtifactEffect::ward: return wards = std::min(wards + 1, max_wards), glow(Tone::azure);
     }
 }
 

@@ -33,13 +33,13 @@ CreatureEntry species_of(std::string_view who) {
 // ones spare whoever learns here what a lair is, up to level 20; from 30 on they are as strong as they can
 // be. Bound legends strike hard enough without that.
 void strengthen(Creature& came, const LairGuard& guard, int level) {
-    const float grown = static_cast<float>(level) / progression::level_cap, ahead = outgrown(level);
+    const float grown = static_cast<float>(level) / progression::level_cap, ahead = hunter_advantage(level);
     if (guard.rank < CreatureRank::boss)
-        return came.grow_by(lerp(1.15f, 8.0f, std::pow(grown, 1.5f)) + 13 * ahead,
-                            lerp(1.0f, 1.8f, grown) + std::min(ahead, 0.5f));
+        return came.multiply_strength(lerp(1.15f, 8.0f, std::pow(grown, 1.5f)) + 13 * ahead,
+                                      lerp(1.0f, 1.8f, grown) + std::min(ahead, 0.5f));
     const float unsparing = glm::clamp((static_cast<float>(level) - 20) / 10, 0.0f, 1.0f);
     const float stronger = lerp(1.0f, 1.5f, unsparing);
-    came.grow_by(stronger, guard.rank == CreatureRank::boss ? std::sqrt(stronger) : 1);
+    came.multiply_strength(stronger, guard.rank == CreatureRank::boss ? std::sqrt(stronger) : 1);
     came.hp *= lerp(guard.health, 1.0f, unsparing);
 }
 
@@ -61,7 +61,7 @@ int GuardBand::left() const {
 }
 
 void GuardBand::step() {
-    if (!coming_.empty() && comes_due(comes_in_s_, 0, Body::step_s)) arrive();
+    if (!coming_.empty() && timer_fired(comes_in_s_, 0, Body::step_s)) arrive();
     follow_leader();
 }
 
@@ -132,7 +132,7 @@ void GuardBand::follow_leader() {
     if (!is_led_) return;
     Creature* leader = this->leader();
     const bool calls = leader && leader->phase() != CreaturePhase::idle &&
-                       comes_due(next_call_s_, calls_every_s, Body::step_s);
+                       timer_fired(next_call_s_, calls_every_s, Body::step_s);
     if (leader && !calls) return;
     is_led_ = leader != nullptr;
     Creature* first = nullptr;

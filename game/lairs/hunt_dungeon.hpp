@@ -39,8 +39,8 @@ private:
     void call_band();
     void fight();
     bool more_come() const;  // without another bell
-    void quieten();
-    void book();
+    void mark_cleared();
+    void pay_out();
     int guards_left() const;
     Creature* leader() const;
 

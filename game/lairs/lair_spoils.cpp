@@ -9,7 +9,7 @@ namespace qf {
 
 using lang::both;
 
-void LairSpoils::book(Session& session, DungeonRun& run, bool records) {
+void LairSpoils::pay_out(Session& session, DungeonRun& run, bool records) {
     const bool was_open = lairs::hunt_dungeon_unlocked(session.hunter(), run.lair_id());
     won_ = deeds::record_hunt_dungeon_clear(session, run);
     if (won_.status != DungeonClearResult::ordinary) return;

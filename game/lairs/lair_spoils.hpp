@@ -13,7 +13,7 @@ class LairSpoils {
 public:
     // A save that fails pays nothing yet. `records`: what is done in the hunt above opens biomes, and so does
     // this.
-    void book(Session& session, DungeonRun& run, bool records);
+    void pay_out(Session& session, DungeonRun& run, bool records);
     explicit operator bool() const { return static_cast<bool>(won_); }
 
     void tell(Stage& stage, BodyId winner) const;

@@ -114,22 +114,22 @@ void Trial::step(double real_seconds) {
         result_ = Result::won;
         for (Creature& guard : stage_.creatures) guard.leave();
         stage_.tell(PlayUi{Sfx::victory, -4});
-        if (mode() != TrialMode::practice && collection_) owed_.push_back(round_);
-        keep();
+        if (mode() != TrialMode::practice && collection_) unsaved_rounds_.push_back(round_);
+        save_wins();
     }
 }
 
 // --- what it earns ---
 
-bool Trial::keep() {
+bool Trial::save_wins() {
     auto record = [this](int round) {
         return is_rush() ? collection_->record_rush(lair_->id, round) : collection_->record_clear(lair_->id);
     };
-    while (!owed_.empty() && record(owed_.front())) {
-        owed_.erase(owed_.begin());
+    while (!unsaved_rounds_.empty() && record(unsaved_rounds_.front())) {
+        unsaved_rounds_.erase(unsaved_rounds_.begin());
         earned_ = collection_->last_won();
     }
-    return owed_.empty();
+    return unsaved_rounds_.empty();
 }
 
 int Trial::owned(std::size_t artifact) const { return collection_ ? collection_->owned(artifact) : 0; }
@@ -141,12 +141,12 @@ LairCollection::Lair Trial::visits() const {
 // --- what its player asks for ---
 
 void Trial::retry() {
-    keep();
+    save_wins();
     begin_round();
 }
 
 bool Trial::go_on() {
-    if (result_ != Result::won || !keep()) return false;
+    if (result_ != Result::won || !save_wins()) return false;
     if (is_rush()) ++round_;
     begin_round();
     return true;

@@ -32,7 +32,8 @@ const TrialRooms::Plan& TrialRooms::plan() const { return plans[static_cast<std:
 
 void TrialRooms::enter(int room, int level) {
     room_ = room;
-    hall_.stand_in_hall(room < last ? std::span<const TileRect>(plan().walls) : std::span<const TileRect>());
+    hall_.set_hall_obstacles(room < last ? std::span<const TileRect>(plan().walls)
+                                         : std::span<const TileRect>());
     for (int slot = 1; slot < slots; ++slot) {
         auto guard = make_guard(room, slot);
         guard->place = guard->pack_anchor = places[static_cast<std::size_t>(slot)];

@@ -57,7 +57,7 @@ struct Fixture {
 // east, of 24 from north to south; beds and crops are 60 by 40 around their foot.
 WORDS(Furnishing, fence, gapped_fence, fence_end, fence_down, wood_pile, hay, barrels, way_lamp, vegetables,
       greens, crops, threshold);
-constexpr bool lies_flat(Furnishing kind) { return kind >= Furnishing::vegetables; }
+constexpr bool is_flat(Furnishing kind) { return kind >= Furnishing::vegetables; }
 
 struct Furniture {
     Furnishing kind = Furnishing::fence;

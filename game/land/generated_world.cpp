@@ -9,7 +9,7 @@ GeneratedWorld::GeneratedWorld(std::uint32_t seed, std::string biome_pool, bool 
     : seed_(seed),
       biome_pool_(std::move(biome_pool)),
       mountain_passes_(mountain_passes),
-      laid_(std::make_shared<worldgen::LaidGround>()) {
+      ground_cache_(std::make_shared<worldgen::GroundCache>()) {
     Generator generator = borrow();
     empty_.biome_pool = biome_pool_;
     empty_.generator_version = version;
@@ -39,10 +39,10 @@ std::optional<WorldWindow> GeneratedWorld::window(Vec2i low, Vec2i high) {
     return window;
 }
 
-GeneratedWorld::Made GeneratedWorld::chunk(Vec2i key) {
+GeneratedWorld::SharedChunk GeneratedWorld::chunk(Vec2i key) {
     constexpr std::size_t remembered = 128;
-    std::promise<Made> promise;
-    std::shared_future<Made> known;
+    std::promise<SharedChunk> promise;
+    std::shared_future<SharedChunk> known;
     {
         std::lock_guard lock(guard_);
         auto found = std::find_if(recent_.begin(), recent_.end(),
@@ -54,12 +54,12 @@ GeneratedWorld::Made GeneratedWorld::chunk(Vec2i key) {
         if (recent_.size() > remembered) recent_.pop_front();
     }
     if (known.valid()) return known.get();
-    Made made = make(key);
+    SharedChunk made = make(key);
     promise.set_value(made);
     return made;
 }
 
-GeneratedWorld::Made GeneratedWorld::make(Vec2i key) {
+GeneratedWorld::SharedChunk GeneratedWorld::make(Vec2i key) {
     if (chebyshev_distance(key, {0, 0}) > farthest) {
         auto nothing = std::make_shared<WorldChunkRecord>();
         nothing->key = key;
@@ -75,18 +75,18 @@ GeneratedWorld::Made GeneratedWorld::make(Vec2i key) {
 GeneratedWorld::Generator GeneratedWorld::borrow() {
     {
         std::lock_guard lock(guard_);
-        if (!resting_.empty()) {
-            Generator generator = std::move(resting_.back());
-            resting_.pop_back();
+        if (!idle_generators_.empty()) {
+            Generator generator = std::move(idle_generators_.back());
+            idle_generators_.pop_back();
             return generator;
         }
     }
-    return std::make_unique<worldgen::Generator>(seed_, biome_pool_, mountain_passes_, laid_);
+    return std::make_unique<worldgen::Generator>(seed_, biome_pool_, mountain_passes_, ground_cache_);
 }
 
 void GeneratedWorld::give_back(Generator generator) {
     std::lock_guard lock(guard_);
-    resting_.push_back(std::move(generator));
+    idle_generators_.push_back(std::move(generator));
 }
 
 }

@@ -11,7 +11,7 @@ namespace qf {
 
 namespace worldgen {
 class Generator;
-class LaidGround;
+class GroundCache;
 }
 
 // Where a world's chunks come from. Several threads may ask at once.
@@ -35,12 +35,12 @@ public:
 
     std::optional<WorldWindow> window(Vec2i low, Vec2i high) override;
 
-    using Made = std::shared_ptr<const WorldChunkRecord>;
-    Made chunk(Vec2i key);
+    using SharedChunk = std::shared_ptr<const WorldChunkRecord>;
+    SharedChunk chunk(Vec2i key);
 
 private:
     using Generator = std::unique_ptr<worldgen::Generator>;
-    Made make(Vec2i key);
+    SharedChunk make(Vec2i key);
     Generator borrow();
     void give_back(Generator generator);
 
@@ -48,14 +48,14 @@ private:
     std::string biome_pool_;
     bool mountain_passes_;
     WorldWindow empty_;  // all but the chunks
-    std::shared_ptr<worldgen::LaidGround> laid_;
+    std::shared_ptr<worldgen::GroundCache> ground_cache_;
     std::mutex guard_;
-    std::vector<Generator> resting_;  // each remembers what it reckoned, so they are used again
+    std::vector<Generator> idle_generators_;  // each remembers what it reckoned, so they are used again
 
     // Chunks made lately, or being made by another thread: neighbours ask for one another's rims.
     struct Recent {
         Vec2i key;
-        std::shared_future<Made> made;
+        std::shared_future<SharedChunk> made;
     };
     std::deque<Recent> recent_;
 };

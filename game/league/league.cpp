@@ -20,7 +20,7 @@ bool is_valid_key(std::string_view key) {
 
 std::string now_as_text() { return fmt::format("{:%Y-%m-%dT%H:%M:%S}", fmt::localtime(std::time(nullptr))); }
 
-std::string nobody_to_judge(std::string_view key) {
+std::string no_candidate_message(std::string_view key) {
     return fmt::format("no candidate of {} to judge: isolated runs judge their own", key);
 }
 
@@ -55,7 +55,7 @@ std::vector<double> League::start_of(const TrainingPlan& plan) const {
     std::vector<double> weights;
     if (newest && folders_.run.empty()) weights = weights_in(registry.path_of(*newest));
     if (weights.empty())
-        if (const auto plays = ai_defaults::net_that_plays(key_, folders_.repository))
+        if (const auto plays = ai_defaults::active_net_path(key_, folders_.repository))
             weights = weights_in(*plays);
     if (!weights.empty()) return weights;
     Rng rng(plan.seed);
@@ -217,7 +217,7 @@ std::optional<bool> League::judge(const NetEntry& entry, int episodes, int jobs)
     };
     check("suite_native", "native");
     check("suite_scripted", "scripted");
-    const auto rival = ai_defaults::net_that_plays(key_, folders_.repository);
+    const auto rival = ai_defaults::active_net_path(key_, folders_.repository);
     if (rival && *rival != registry.path_of(entry)) check("ladder_vs_deployed", rival->string());
     registry.note(entry.ref(), "eval", to_json(verdict.metrics));
     feed_.write(verdict);
@@ -226,7 +226,7 @@ std::optional<bool> League::judge(const NetEntry& entry, int episodes, int jobs)
 
 std::optional<bool> League::gate(int episodes, int jobs) {
     const auto candidate = folders_.registry().newest_candidate(key_);
-    if (!candidate) return fail(nobody_to_judge(key_));
+    if (!candidate) return fail(no_candidate_message(key_));
     const auto passed = judge(*candidate, episodes, jobs);
     if (passed == true && !folders_.registry().set_deployed(candidate->ref(), true))
         return fail(candidate->ref() + " has passed, but can't be deployed");

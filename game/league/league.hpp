@@ -33,7 +33,7 @@ TrainingMethod method_of(const NetEntry& net);  // its file is called by it
 
 bool is_valid_key(std::string_view key);  // letters, digits, "_" and "-": it becomes the name of files
 std::string now_as_text();                // "2027-01-01T02:36:00", as clocks show it here
-std::string nobody_to_judge(std::string_view key);
+std::string no_candidate_message(std::string_view key);
 
 // Trains nets of one key and judges them, and reports all of it to the feed of that key.
 class League {

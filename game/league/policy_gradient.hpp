@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/league/taught_net.hpp"
+#include "game/league/trainable_net.hpp"
 
 namespace qf {
 
@@ -29,7 +29,7 @@ public:
     // All that it knows. Who keeps it can go on another day as if nothing had stopped.
     struct Memory {
         std::vector<double> player, judge;  // the judge says with its first output how a fight will go on
-        Ascent player_ascent, judge_ascent;
+        AdamOptimizer player_ascent, judge_ascent;
         std::optional<Scale> scale;
         bool can_judge = false;
         bool fits(std::size_t weights) const {
@@ -55,13 +55,13 @@ private:
     // How the outputs of a net should change after a lesson.
     using Wanted = std::function<PolicyNet::Output(std::span<const double> out, const Lesson& lesson)>;
 
-    void get_used_to(const std::vector<Fight>& fights);
+    void fit_scale(const std::vector<Fight>& fights);
     Observation scaled(Observation seen) const;
     std::vector<Lesson> lessons_of(const Fight& fight) const;
-    std::vector<double> slopes(const std::vector<double>& weights, std::span<const Lesson> lessons,
-                               int threads, const Wanted& wanted) const;
+    std::vector<double> gradient(const std::vector<double>& weights, std::span<const Lesson> lessons,
+                                 int threads, const Wanted& wanted) const;
 
-    TaughtNet net_;
+    TrainableNet net_;
     Memory memory_;
 };
 

@@ -23,7 +23,7 @@ struct GradientProgress {
 };
 
 // Who hears how such a training goes.
-struct GradientNews {
+struct GradientCallbacks {
     std::function<void(const SparringResult&)> fought;
     std::function<void(const Generation&)> tested;
     std::function<void(const feed::Event&)> learned;
@@ -36,6 +36,6 @@ struct GradientNews {
 // or nothing can be kept.
 std::optional<std::vector<double>> train_by_gradients(const TrainingPlan& plan,
                                                       const GradientProgress& progress,
-                                                      const GradientNews& news);
+                                                      const GradientCallbacks& news);
 
 }

@@ -203,7 +203,7 @@ double Sweep::share_done() const {
     return share;
 }
 
-files::Path Sweep::at_work() const {
+files::Path Sweep::active_feed() const {
     files::Path feed;
     double latest = 0;
     for (const auto& [key, row] : rows_)

@@ -32,7 +32,7 @@ std::optional<NetEntry> train_by(TrainingMethod how, League& league, TrainingPla
 
 // The net that plays so far, or else the script.
 Entrant defender(const LeagueFolders& folders, const TournamentPlan& plan) {
-    const auto plays = ai_defaults::net_that_plays(plan.key, folders.repository);
+    const auto plays = ai_defaults::active_net_path(plan.key, folders.repository);
     if (!plays) return {{.method = "scripted", .gate_pass = true}, {"scripted", "scripted", plan.build}, {}};
     const std::string name = plays->stem().string();
     return {{.method = "pin", .label = name, .gate_pass = true}, {name, plays->string(), plan.build}, {}};

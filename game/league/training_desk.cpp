@@ -37,7 +37,8 @@ TrainingDesk::TrainingDesk(files::Path repository)
 }
 
 void TrainingDesk::meet_job() {
-    if (job_.meet()) note = fmt::format("another game has started {} — log {}", job_.kind(), job_.log());
+    if (job_.find_running())
+        note = fmt::format("another game has started {} — log {}", job_.kind(), job_.log());
 }
 
 void TrainingDesk::step() {
@@ -47,8 +48,8 @@ void TrainingDesk::step() {
     verdicts.scan();
     if (verdicts.find(awaited_)) held = std::exchange(awaited_, "");
     sweep_.step();
-    const files::Path at_work = sweep_.at_work();  // on the creature that it is at
-    if (!at_work.empty() && at_work != feed_.path()) follow(FeedReader(at_work));
+    const files::Path active_feed = sweep_.active_feed();  // on the creature that it is at
+    if (!active_feed.empty() && active_feed != feed_.path()) follow(FeedReader(active_feed));
     read_feed();
 }
 
@@ -157,7 +158,7 @@ void TrainingDesk::tournament() {
 void TrainingDesk::gate() {
     if (!may_start() || !has_trainee()) return;
     if (!folders.registry().newest_candidate(knobs.key)) {  // what is shown stays
-        note = nobody_to_judge(knobs.key);
+        note = no_candidate_message(knobs.key);
         return;
     }
     start(knobs.key, knobs.gate(), FeedReader(folders.progress(knobs.key)));
@@ -359,16 +360,16 @@ void TrainingDesk::run_versus() {
     start("versus",
           {"versus", "--a", a.spec, "--b", b.spec, "--a-build", a.build, "--b-build",
            b.build.empty() ? a.build : b.build, "--best-of", std::to_string(best_of), "--episodes",
-           std::to_string(episodes_a_round), "--speed", knobs.speed, "--out",
+           std::to_string(episodes_per_round), "--speed", knobs.speed, "--out",
            (folders.verdicts() / awaited_).string()},
           FeedReader(folders.progress("versus"), false));
 }
 
 void TrainingDesk::watch_versus() {
     if (!may_pit()) return;
-    open_window(sides[0], sides[1], best_of * episodes_a_round,
+    open_window(sides[0], sides[1], best_of * episodes_per_round,
                 fmt::format("watching {} vs {} — best of {} x {} episodes", sides[0].label, sides[1].label,
-                            best_of, episodes_a_round));
+                            best_of, episodes_per_round));
 }
 
 void TrainingDesk::run_ladder(bool every_arena, bool pins_only, int episodes) {

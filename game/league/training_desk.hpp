@@ -57,7 +57,7 @@ public:
 
     // --- contests ---
     std::array<VerdictSide, 2> sides;
-    int best_of = 9, episodes_a_round = 3;
+    int best_of = 9, episodes_per_round = 3;
     void set_side(std::size_t side, const NetEntry& net);
     void set_baseline(std::size_t side, const std::string& policy);
     bool has_both_sides() const { return !sides[0].spec.empty() && !sides[1].spec.empty(); }

@@ -73,7 +73,7 @@ private:
     ArtReview review_;
 
     std::deque<std::pair<Question, Then>> questions_;  // one after the other; the first is being asked
-    Started<Question> asked_;
+    JobHandle<Question> asked_;
     std::optional<ChildProcess> job_;
     std::string job_kind_;
     double until_look_s_ = 0;

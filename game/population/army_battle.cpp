@@ -28,7 +28,7 @@ void ArmyBattle::step() {
     if (wilds_.hunter.dead) return lose();
     notice_s_ = counted_down(notice_s_, Body::step_s);
     lull_s_ += Body::step_s;
-    if (comes_due(next_muster_s_, cadence_s, Body::step_s)) army_reinforce();
+    if (timer_fired(next_muster_s_, cadence_s, Body::step_s)) army_reinforce();
 }
 
 void ArmyBattle::end() { wilds_.at_war = stage().show<GroundLoot>().between_armies = false; }
@@ -91,7 +91,7 @@ void ArmyBattle::send_soldiers(std::span<const Vec2> places, Rng& rng) {
     choose_force(progress);
     for (Creature* soldier : spawn_swarm_escort(
              wilds_, rng, {.anchor = places[0], .positions = places, .danger = danger, .army = true}))
-        soldier->grow_by(lerp(1.0f, 2.5f, progress), force_);
+        soldier->multiply_strength(lerp(1.0f, 2.5f, progress), force_);
     notice_s_ = notice_lasts_s;
     announce_reserve();
 }
@@ -118,8 +118,8 @@ void ArmyBattle::send_general(Vec2 at, Rng& rng) {
 // Who has lost sight of the hunter would stand there for ever. And where nobody has been struck for a while,
 // there is no way between them: whoever is left comes from another side, and the hunter is told from which.
 void ArmyBattle::call_the_lost(Rng& rng) {
-    constexpr float patience_s = 8;
-    const bool is_cut_off = lull_s_ > patience_s;
+    constexpr float timeout_s = 8;
+    const bool is_cut_off = lull_s_ > timeout_s;
     std::vector<Creature*> lost;
     for (Creature& creature : stage().creatures)
         if (creature.placed_as.army && (is_cut_off || creature.phase() == CreaturePhase::idle))
@@ -178,7 +178,8 @@ void ArmyBattle::win(const Creature& last) {
              .source = items::LootSource::legendary,
              .quality = 0.5,
              .enemy_level = last.spawn_level()},
-            out_of(last, direction_at(static_cast<float>(i) * tau / static_cast<float>(pieces)) * around_px));
+            drop_origin(last,
+                        direction_at(static_cast<float>(i) * tau / static_cast<float>(pieces)) * around_px));
     end();
     deeds::record_hunt_annals(session_, {AnnalsEvent::quest, contracts::dark_army});
     announce_swarm(stage(), "army_victory", {0, -1}, true, called);

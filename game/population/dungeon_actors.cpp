@@ -32,13 +32,13 @@ std::unique_ptr<Creature> make_great_actor(const DungeonActor& actor, std::strin
 std::unique_ptr<Creature> make_common_actor(const DungeonActor& actor, Rng& rng) {
     CreatureEntry species = actor.species;
     const CreatureEntry* usual = creature_entry("core.creature.gloamfen_stalker");
-    if (kind_called(species.archetype) == CreatureKind::stalker && usual) {
+    if (kind_from_word(species.archetype) == CreatureKind::stalker && usual) {
         if (species.bundle.empty()) species.bundle = usual->bundle;
         if (species.element.empty()) species.element = usual->element;
         if (species.family.empty()) species.family = usual->family;
     }
     const bool elite = actor.rank == CreatureRank::elite;
-    return Newborn{.species = &species, .affix = elite ? any_affix(rng) : EliteAffix::none}.make();
+    return SpawnSpec{.species = &species, .affix = elite ? random_affix(rng) : EliteAffix::none}.make();
 }
 
 }
@@ -49,7 +49,7 @@ Creature& spawn_dungeon_actor(Stage& stage, const DungeonActor& actor, Vec2 at, 
     body->place = body->pack_anchor = at;
     body->spawn_level_override = actor.level;
     Creature& placed = stage.add(std::move(body));
-    keep_pace(placed);
+    offset_hunter_advantage(placed);
     return placed;
 }
 

@@ -2,7 +2,7 @@
 
 namespace qf {
 
-void EliteReturns::settle(const Creature& elite, const Newborn& made) {
+void EliteReturns::set_home(const Creature& elite, const SpawnSpec& made) {
     homes_[elite.id()] = {.at = elite.place, .anchor = elite.pack_anchor, .who = made};
 }
 
@@ -30,7 +30,7 @@ bool EliteReturns::comes_back(Site& site) {
     }
     if (nearest > wilds_.wake_distance() || wilds_.room() == 0 || !wilds_.world.is_walkable(site.at))
         return false;
-    settle(wilds_.place(site.who.make(), site.at, site.anchor), site.who);
+    set_home(wilds_.place(site.who.make(), site.at, site.anchor), site.who);
     return true;
 }
 

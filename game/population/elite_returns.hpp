@@ -12,7 +12,7 @@ class EliteReturns : public Encounter {
 public:
     explicit EliteReturns(Wilds& wilds) : wilds_(wilds) {}
 
-    void settle(const Creature& elite, const Newborn& made);  // it belongs where it stands now
+    void set_home(const Creature& elite, const SpawnSpec& made);  // it belongs where it stands now
     void step() override;
     void creature_died(Creature& creature, const Hit& last) override;
 
@@ -22,7 +22,7 @@ private:
 
     struct Site {
         Vec2 at, anchor;
-        Newborn who;
+        SpawnSpec who;
         double due = 0;        // seconds of the hunt
         bool settled = false;  // everybody has gone since
     };

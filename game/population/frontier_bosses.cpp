@@ -37,7 +37,7 @@ bool FrontierBosses::fits(const CreatureEntry& entry, Vec2 at) const {
 // Whoever comes to the heart of a giant's country meets them there, whatever else lives around.
 void FrontierBosses::step() {
     constexpr float cadence_s = 1, heart = 50 * tile_px, nearest = 18 * tile_px, farthest = 60 * tile_px;
-    if (!comes_due(next_look_s_, cadence_s, Body::step_s)) return;
+    if (!timer_fired(next_look_s_, cadence_s, Body::step_s)) return;
     const Vec2 hunter = wilds_.hunter.place;
     for (const auto& [_, giant] : dragon_encounters().giants) {
         const std::optional<Vec2> home = comes(giant) ? home_of(giant.id)->place(wilds_.world) : std::nullopt;
@@ -59,7 +59,7 @@ void FrontierBosses::place_giant(const CreatureEntry& giant, Vec2 at) {
 
 bool FrontierBosses::try_frontier_boss(Vec2 at, Rng& rng) {
     constexpr double odds = 0.4, legendary_odds = 0.35;
-    constexpr int most_misses = 2, most_legendary_misses = 2;
+    constexpr int max_misses = 2, max_legendary_misses = 2;
     if (!has_room(at)) return false;
     const Vec2i chunk = chunk_of(at);
     const Biome biome = wilds_.world.biome_at(at);
@@ -68,13 +68,13 @@ bool FrontierBosses::try_frontier_boss(Vec2 at, Rng& rng) {
         if (!fits(*giant, at)) return false;
         place_giant(*giant, at);
     } else {
-        if (!rng.chance(odds) && misses_ < most_misses) {
+        if (!rng.chance(odds) && misses_ < max_misses) {
             ++misses_;
             return false;
         }
         const Species legend =
-            wilds_.allows_hunt_rank(HuntRank::legendary) ? any_legend(wilds_, rng) : nullptr;
-        if (legend && (rng.chance(legendary_odds) || legendary_misses_ >= most_legendary_misses)) {
+            wilds_.allows_hunt_rank(HuntRank::legendary) ? random_legend(wilds_, rng) : nullptr;
+        if (legend && (rng.chance(legendary_odds) || legendary_misses_ >= max_legendary_misses)) {
             place(*legend, at);
             legendary_misses_ = 0;
         } else {

@@ -31,7 +31,7 @@ Vec2 around(Vec2 middle, float distance, float phase, int eighth) {
 void FrontierPacks::step() {
     constexpr float cadence_s = 0.2f;
     if (wilds_.swarm_comes || wilds_.at_war) return;
-    if (comes_due(next_scan_s_, cadence_s, Body::step_s)) scan();
+    if (timer_fired(next_scan_s_, cadence_s, Body::step_s)) scan();
 }
 
 // --- where ---
@@ -131,7 +131,7 @@ void FrontierPacks::build_pack(const Place& place, bool elite_lead, Rng& rng) {
     for (std::size_t i = 0; i < bodies; ++i) {
         const bool is_elite =
             i == 0 ? elite_lead : wilds_.allows_hunt_rank(HuntRank::elite) && rng.chance(affix_chance);
-        const EliteAffix affix = is_elite ? any_affix(rng) : EliteAffix::none;
+        const EliteAffix affix = is_elite ? random_affix(rng) : EliteAffix::none;
         Species species = lead;
         if (rear_guard && i + 1 == place.positions.size()) {
             species = rear_guard;
@@ -140,9 +140,9 @@ void FrontierPacks::build_pack(const Place& place, bool elite_lead, Rng& rng) {
                 species = pick_roster_species(strays, rng, counts);
             if (!is_elite) species = &frontier_weather::resident(*species, here.ground, front);
         }
-        const Newborn who = Newborn::of(species, rng, affix);
+        const SpawnSpec who = SpawnSpec::of(species, rng, affix);
         const Creature& placed = wilds_.place(who.make(), place.positions[i], place.anchor());
-        if (is_elite) elites_.settle(placed, who);
+        if (is_elite) elites_.set_home(placed, who);
     }
 }
 

@@ -19,13 +19,13 @@ bool FrontierRivals::has_room(Vec2 at) const {
 
 bool FrontierRivals::try_frontier_rival(Vec2 at, Rng& rng) {
     constexpr double odds = 0.24;
-    constexpr int most_misses = 4;
+    constexpr int max_misses = 4;
     if (!has_room(at)) return false;
     Eligible eligible;
     for (const RivalHuntEntry& entry : entries_)
         if (entry.eligible(wilds_.world.biome_at(at), wilds_.level())) eligible.push_back(&entry);
     if (eligible.empty()) return false;
-    if (!rng.chance(odds) && misses_ < most_misses) {
+    if (!rng.chance(odds) && misses_ < max_misses) {
         ++misses_;
         return false;
     }

@@ -20,7 +20,7 @@ static Bilingual title_of(const CreatureEntry& entry, std::string_view title_key
     return lang::both(key, {lang::in_capitals(entry.name)});
 }
 
-float outgrown(int level) {
+float hunter_advantage(int level) {
     constexpr int since = 28;
     return static_cast<float>(std::max(level - since, 0)) / (progression::level_cap - since);
 }
@@ -34,15 +34,15 @@ static void lighten_purse(Creature& placed) {
 }
 
 // Hunters find ever better weapons, but little that keeps them alive after level 60.
-void keep_pace(Creature& placed) {
+void offset_hunter_advantage(Creature& placed) {
     lighten_purse(placed);
     const bool is_great = placed.is_boss() || !placed.placed_as.rival.empty();
     if (!is_great) return;
-    const float ahead = outgrown(placed.spawn_level());
-    placed.grow_by(1 + 6 * ahead, 1 + 1.4f * ahead);
+    const float ahead = hunter_advantage(placed.spawn_level());
+    placed.multiply_strength(1 + 6 * ahead, 1 + 1.4f * ahead);
 }
 
-void stand_their_ground(Creature& sought) { sought.grow_by(2, 0.8f); }
+void strengthen_sought_boss(Creature& sought) { sought.multiply_strength(2, 0.8f); }
 
 Creature& place_catalog_boss(Wilds& wilds, const CreatureEntry& entry, Vec2 at, Vec2 anchor,
                              std::string_view title_key) {
@@ -105,7 +105,7 @@ static std::vector<Species> unmet_legends(const Wilds& wilds) {
     return unmet;
 }
 
-Species any_legend(const Wilds& wilds, Rng& rng) {
+Species random_legend(const Wilds& wilds, Rng& rng) {
     const std::vector<Species> unmet = unmet_legends(wilds);
     return unmet.empty() ? nullptr : rng.pick(unmet);
 }

@@ -36,7 +36,7 @@ void OpeningPacks::begin() {
 std::optional<Vec2> OpeningPacks::find_anchor(int number, float heading) {
     constexpr float golden_angle = 2.39996323f;
     const auto i = static_cast<float>(number);
-    const float distance = Wilds::peace + 3.25f * i * tile_px, spread = (3 + 0.25f * i) * tile_px;
+    const float distance = Wilds::safe_radius + 3.25f * i * tile_px, spread = (3 + 0.25f * i) * tile_px;
     const Vec2 start = wilds_.hunter.place;
     const Vec2 middle = start + direction_at(heading + i * golden_angle) * distance;
     Vec2 anchor = wilds_.natural_spawn_in_ring(middle, 0, spread);
@@ -60,16 +60,16 @@ void OpeningPacks::spawn_pack(const Pack& pack) {
     FamilyCounts counts;
     const int members = stage().rng.range(3, pack.number < gentle_packs ? 4 : 7);
     for (int j = 0; j < members; ++j) {
-        const EliteAffix affix = j == 0 && led_by_elite ? any_affix(stage().rng) : EliteAffix::none;
+        const EliteAffix affix = j == 0 && led_by_elite ? random_affix(stage().rng) : EliteAffix::none;
         Species species = lead;
         if (lead && j > 0 && !strays.empty() && species_.chance(pack_off_species))
             species = pick_roster_species(strays, species_, counts);
-        const Newborn who = Newborn::of(species, stage().rng, affix);
+        const SpawnSpec who = SpawnSpec::of(species, stage().rng, affix);
         auto creature = who.make();
         creature->loot.guaranteed_stone = pack.number == 0 && j == 0;
         if (j == 0 && is_newcomer(wilds_.level())) creature->loot.item_chance = 1;
         const Creature& placed = spawn(std::move(creature), pack, 0, 3 * tile_px);
-        if (affix != EliteAffix::none) elites_.settle(placed, who);
+        if (affix != EliteAffix::none) elites_.set_home(placed, who);
     }
 }
 
@@ -78,8 +78,8 @@ void OpeningPacks::spawn_wisps(const Pack& pack) {
     FamilyCounts counts;
     for (int left = stage().rng.range(1, 2); left > 0; --left) {
         const Species caster = pick_roster_species(pack.here.casters, species_, counts);
-        spawn(caster ? Newborn{caster}.make() : make_creature(stage().rng.pick(any_wisp)), pack, 2 * tile_px,
-              4 * tile_px);
+        spawn(caster ? SpawnSpec{caster}.make() : make_creature(stage().rng.pick(any_wisp)), pack,
+              2 * tile_px, 4 * tile_px);
     }
 }
 

@@ -12,7 +12,7 @@ namespace qf {
 
 void Residency::step() {
     constexpr float cadence_s = 2;
-    if (comes_due(next_sweep_s_, cadence_s, Body::step_s)) sweep();
+    if (timer_fired(next_sweep_s_, cadence_s, Body::step_s)) sweep();
     wake_one();
     if (std::exchange(marked_, stage().sleepers().size()) != stage().sleepers().size())
         mark_sleeping_bosses();

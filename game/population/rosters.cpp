@@ -16,7 +16,7 @@ namespace qf {
 
 std::string_view roster_family(const CreatureEntry& entry) {
     if (!entry.bundle.empty()) return entry.bundle;
-    return word_of(kind_called(entry.archetype));
+    return word_of(kind_from_word(entry.archetype));
 }
 
 Species pick_roster_species(std::span<const Species> pool, Rng& rng, FamilyCounts& counts) {
@@ -51,7 +51,7 @@ std::vector<Species> pack_stray_pool(std::span<const Species> ground, Species le
 Vec2i territory_of(Vec2 at) { return chunk_of(at + chunk_size / 2.0f); }
 
 const BiomeRoster& Rosters::of(Biome biome, int hunter_level) {
-    Made& made = made_[static_cast<std::size_t>(biome)];
+    CachedRoster& made = cache_[static_cast<std::size_t>(biome)];
     if (made.level != hunter_level) made = {hunter_level, make(biome, hunter_level)};
     return made.roster;
 }
@@ -136,7 +136,7 @@ BiomeRoster Rosters::make(Biome biome, int hunter_level) const {
 
     BiomeRoster roster;
     for (Species species : chosen)
-        (kind_called(species->archetype) == CreatureKind::wisp ? roster.casters : roster.ground)
+        (kind_from_word(species->archetype) == CreatureKind::wisp ? roster.casters : roster.ground)
             .push_back(species);
     return roster;
 }

@@ -41,14 +41,14 @@ public:
     BiomeRoster of_territory(Biome biome, Vec2i territory, int hunter_level);
 
 private:
-    struct Made {
+    struct CachedRoster {
         int level = 0;  // 0: never
         BiomeRoster roster;
     };
     BiomeRoster make(Biome biome, int hunter_level) const;
 
     std::uint32_t seed_;
-    std::array<Made, biome_count> made_;
+    std::array<CachedRoster, biome_count> cache_;
 };
 
 }

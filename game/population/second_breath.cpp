@@ -7,7 +7,7 @@ namespace qf {
 void SecondBreath::step() {
     constexpr int since = 60;  // level
     constexpr float deeper = 1.4f;
-    if (!comes_due(next_look_s_, cadence_s, Body::step_s)) return;
+    if (!timer_fired(next_look_s_, cadence_s, Body::step_s)) return;
     for (Creature& creature : stage().creatures) {
         const bool is_struck = !creature.dead && creature.hp < creature.max_hp;
         if (!creature.is_boss() || creature.spawn_level() < since || !is_struck) continue;
@@ -16,7 +16,7 @@ void SecondBreath::step() {
         fought_s += cadence_s;
         if (fought_s > soon_s || creature.hp > creature.max_hp / 2) continue;
         fought_s = soon_s;
-        creature.grow_by(deeper);
+        creature.multiply_strength(deeper);
         creature.hp = creature.max_hp;
         creature.avenge("msg_second_breath");
     }

@@ -95,7 +95,8 @@ std::vector<Creature*> spawn_swarm_escort(Wilds& wilds, Rng& rng, const SquadOrd
         else if (i > 0 && rng.chance(pack_off_species) && !strays.empty())
             member.species = pick_roster_species(strays, rng, counts);
         const bool elite = allows_elites && (member.elite || (i == 0 && order.elite_lead));
-        auto creature = Newborn::of(member.species, rng, elite ? any_affix(rng) : EliteAffix::none).make();
+        auto creature =
+            SpawnSpec::of(member.species, rng, elite ? random_affix(rng) : EliteAffix::none).make();
         creature->placed_as.swarm = true;
         creature->placed_as.army = order.army;
         if (order.army) creature->art.uniform = dark_army;

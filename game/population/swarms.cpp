@@ -28,7 +28,7 @@ void Swarms::step() {
         next_wave_s_ = victory_rest_s;
         return;
     }
-    if (wave_.remaining == 0 && somebody_lives()) {
+    if (wave_.remaining == 0 && is_any_hunter_alive()) {
         next_wave_s_ -= Body::step_s;
         if (next_wave_s_ <= 0) repopulate();
         if (next_wave_s_ <= 0 && wave_.remaining == 0) finish_swarm();  // there was no way in
@@ -54,15 +54,15 @@ void Swarms::choose_prey() {
         prey_ = living.empty() ? Ref<Hunter>() : stage().ref(*living[0]);
 }
 
-bool Swarms::somebody_lives() const { return stage().hunters.begin() != stage().hunters.end(); }
+bool Swarms::is_any_hunter_alive() const { return stage().hunters.begin() != stage().hunters.end(); }
 
 // Whoever has just grown, risen alone or fought in an arena has a moment's peace. A swarm that has felled
 // everybody has what it came for: it would follow them to where they rise, and fell them there for ever.
 void Swarms::watch_hunters() {
     constexpr float grace_s = 20;
-    const bool grew = wilds_.level() > level_, rose = all_lay_dead_ && somebody_lives();
+    const bool grew = wilds_.level() > level_, rose = were_all_dead_ && is_any_hunter_alive();
     level_ = wilds_.level();
-    all_lay_dead_ = !somebody_lives();
+    were_all_dead_ = !is_any_hunter_alive();
     if (rose && !wilds_.at_war) {
         for (Creature& creature : stage().creatures)
             if (creature.placed_as.swarm) creature.leave();
@@ -181,7 +181,7 @@ Vec2 Swarms::arrival_of(const Creature& creature) const {
 // Whoever walks on is not rid of them.
 void Swarms::follow_prey() {
     constexpr float looks_every_s = 1;
-    if (!comes_due(next_look_s_, looks_every_s, Body::step_s)) return;
+    if (!timer_fired(next_look_s_, looks_every_s, Body::step_s)) return;
     for (Creature& creature : stage().creatures)
         if (creature.phase() == CreaturePhase::march &&
             (creature.placed_as.swarm || creature.placed_as.warlord))

@@ -10,7 +10,7 @@ class Swarms : public Encounter {
 public:
     Swarms(Wilds& wilds, Warlords& warlords);
     void step() override;
-    bool gives_no_peace() const override { return wave_.remaining > 0; }
+    bool prevents_rest() const override { return wave_.remaining > 0; }
 
 private:
     static constexpr float first_min_s = 90, first_max_s = 150, rest_min_s = 105, rest_max_s = 180;
@@ -28,7 +28,7 @@ private:
 
     const Hunter& prey() const;
     void choose_prey();
-    bool somebody_lives() const;
+    bool is_any_hunter_alive() const;
     void watch_hunters();
     void repopulate();
     std::vector<Vec2> plan_swarm_lane(Vec2 origin, Vec2 entry, Vec2 outward) const;
@@ -49,7 +49,7 @@ private:
     Wave wave_;
     float next_wave_s_, next_look_s_ = 0;
     int level_;
-    bool all_lay_dead_ = false;
+    bool were_all_dead_ = false;
     Ref<Hunter> prey_;
 };
 

@@ -29,18 +29,18 @@ void Warlords::step() {
 bool Warlords::roll_roaming_boss(int danger, Rng& rng) {
     constexpr float cadence_s = 12;
     constexpr double least = 0.15, per_danger = 0.02, most = 0.22, crossover = 1.35;
-    constexpr int most_misses = 5;
+    constexpr int max_misses = 5;
     if (next_check_s_ > 0 || !wilds_.allows_hunt_rank(HuntRank::legendary)) return false;
     next_check_s_ = cadence_s;
     if (rest_s_ > 0 || !has_roaming_boss_slot(stage())) return false;
     const double odds = std::min(least + danger * per_danger, most) * (alive(stage()) > 0 ? crossover : 1);
-    if (rng.chance(odds) || misses_ >= most_misses) return true;
+    if (rng.chance(odds) || misses_ >= max_misses) return true;
     ++misses_;
     return false;
 }
 
 Creature& Warlords::place_one(Wilds& wilds, Vec2 at, Rng& rng) {
-    const Species legend = any_legend(wilds, rng);
+    const Species legend = random_legend(wilds, rng);
     Creature& warlord = legend ? place_catalog_boss(wilds, *legend, at, at, "warlord_suffix")
                                : wilds.place(make_nameless(), at, at);
     warlord.placed_as.warlord = true;

@@ -10,22 +10,23 @@ namespace qf {
 
 // --- the newborn ---
 
-Newborn Newborn::of(Species species, Rng& rng, EliteAffix affix) {
+SpawnSpec SpawnSpec::of(Species species, Rng& rng, EliteAffix affix) {
     using enum CreatureKind;
     constexpr std::array any{stalker, stalker, lunger, brute};
-    return {species, species ? kind_called(species->archetype) : rng.pick(any), affix};
+    return {species, species ? kind_from_word(species->archetype) : rng.pick(any), affix};
 }
 
-std::unique_ptr<Creature> Newborn::make() const {
+std::unique_ptr<Creature> SpawnSpec::make() const {
     if (!species) return make_creature(CreatureEntry{.archetype = std::string(word_of(kind))}, affix);
-    const bool storms = kind_called(species->archetype) == CreatureKind::wisp && species->element == "storm";
+    const bool storms =
+        kind_from_word(species->archetype) == CreatureKind::wisp && species->element == "storm";
     if (!storms) return make_creature(*species, affix);
     auto wisp = make_creature("wisp");  // of the wild: storms come only with expeditions
     wisp->setup_from_entry(*species, affix);
     return wisp;
 }
 
-EliteAffix any_affix(Rng& rng) { return static_cast<EliteAffix>(rng.range(1, 4)); }
+EliteAffix random_affix(Rng& rng) { return static_cast<EliteAffix>(rng.range(1, 4)); }
 
 // --- the hunter ---
 
@@ -58,7 +59,7 @@ Creature& Wilds::place(std::unique_ptr<Creature> creature, Vec2 at, Vec2 anchor)
     creature->place = at;
     creature->pack_anchor = anchor;
     Creature& placed = stage.add(std::move(creature));
-    keep_pace(placed);
+    offset_hunter_advantage(placed);
     return placed;
 }
 
@@ -71,7 +72,7 @@ bool Wilds::frontier_ground(Vec2 at) const {
     const Tile tile = world.tile_at(at);
     if (tile != Tile::grass && tile != Tile::forest && tile != Tile::road) return false;
     const Chunk* here = world.chunk(chunk_of(at));
-    if (!here || !world.is_walkable(at) || glm::distance(at, world.spawn_point()) < peace) return false;
+    if (!here || !world.is_walkable(at) || glm::distance(at, world.spawn_point()) < safe_radius) return false;
     if (!stage.host.permits_natural_spawn(at)) return false;
     auto within = [&](float gap) { return [at, gap](Vec2 other) { return glm::distance(at, other) < gap; }; };
     if (std::ranges::any_of(opening_packs, within(pack_gap))) return false;

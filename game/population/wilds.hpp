@@ -12,22 +12,22 @@
 namespace qf {
 
 // Who is about to be born: one of a species, or of a plain kind where a country has none to offer.
-struct Newborn {
+struct SpawnSpec {
     Species species = nullptr;
     CreatureKind kind = CreatureKind::stalker;  // where there is no species
     EliteAffix affix = EliteAffix::none;
 
-    static Newborn of(Species species, Rng& rng, EliteAffix affix);  // any kind where there is no species
+    static SpawnSpec of(Species species, Rng& rng, EliteAffix affix);  // any kind where there is no species
     std::unique_ptr<Creature> make() const;
 };
-EliteAffix any_affix(Rng& rng);
+EliteAffix random_affix(Rng& rng);
 
 // What all who people a hunt ask: how far its hunter has come, who lives where, which ground is free, and
 // what hunters would see. It only knows; the encounters around it act.
 class Wilds {
 public:
-    static constexpr std::size_t repop_cap = 416;   // creatures awake at once
-    static constexpr float peace = 56 * tile_size;  // around the start nobody roams: some ten seconds' walk
+    static constexpr std::size_t repop_cap = 416;         // creatures awake at once
+    static constexpr float safe_radius = 56 * tile_size;  // nobody roams around the start: ten seconds' walk
 
     Wilds(Stage& stage, const World& world, const Session& session, const Hunter& hunter);
 

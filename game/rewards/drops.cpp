@@ -43,7 +43,7 @@ bool is_worth_a_place(const ItemRecord& item, const BuildSource& finder, bool is
 
 }
 
-FallsFrom out_of(const Creature& creature, Vec2 aside) {
+DropOrigin drop_origin(const Creature& creature, Vec2 aside) {
     constexpr int great_falls = 30;  // steps
     return {creature.place, aside, creature.rank() >= CreatureRank::boss ? great_falls : 0};
 }
@@ -55,7 +55,7 @@ void Drops::begin() {
 
 // --- what falls ---
 
-void Drops::lay(Pickup pickup, const FallsFrom& where, float scatter) {
+void Drops::lay(Pickup pickup, const DropOrigin& where, float scatter) {
     Rng& rng = stage().rng;
     pickup.from = where.body;
     pickup.at = where.body + where.aside + Vec2(rng.range(-scatter, scatter), rng.range(-scatter, scatter));
@@ -63,18 +63,18 @@ void Drops::lay(Pickup pickup, const FallsFrom& where, float scatter) {
     stage().tell(Dropped{loot_->lay(std::move(pickup)).id});
 }
 
-void Drops::drop(PickupKind kind, int amount, const FallsFrom& where) {
+void Drops::drop(PickupKind kind, int amount, const DropOrigin& where) {
     lay({.kind = kind, .amount = amount}, where, 8);
 }
 
-void Drops::drop_item(ItemRecord item, const FallsFrom& where, const Hunter& whose) {
+void Drops::drop_item(ItemRecord item, const DropOrigin& where, const Hunter& whose) {
     set_requirement(item);
     Pickup pickup{.kind = PickupKind::item, .recipient = &whose == &hunter_ ? 0 : whose.id()};
     pickup.item.edit() = std::move(item);
     lay(std::move(pickup), where, 6);
 }
 
-void Drops::drop_egg(PetRecord egg, const FallsFrom& where) {
+void Drops::drop_egg(PetRecord egg, const DropOrigin& where) {
     Pickup pickup{.kind = PickupKind::egg};
     pickup.egg.edit() = std::move(egg);
     lay(std::move(pickup), where, 0);
@@ -89,7 +89,7 @@ std::vector<const Hunter*> Drops::recipients(Vec2 at) const {
     return near;
 }
 
-void Drops::drop_gear(const GearDrop& gear, const FallsFrom& where) {
+void Drops::drop_gear(const GearDrop& gear, const DropOrigin& where) {
     Rng& rng = stage().rng;
     for (const Hunter* hunter : recipients(where.body + where.aside)) {
         if (gear.chance < 1 && !rng.chance(gear.chance)) continue;
@@ -109,7 +109,7 @@ void Drops::drop_gear(const GearDrop& gear, const FallsFrom& where) {
     }
 }
 
-void Drops::drop_dragon_trophies(const DragonTrophies& trophies, const FallsFrom& where) {
+void Drops::drop_dragon_trophies(const DragonTrophies& trophies, const DropOrigin& where) {
     const std::vector<const ItemRecord*> owned = belongings::owned_items(session_.hunter()), unknown;
     const DragonGift* gift = dragon_gift(trophies.dragon);
     for (const Hunter* hunter : recipients(where.body + where.aside)) {
@@ -193,7 +193,7 @@ bool Drops::hand_over(Pickup& pickup, const Body& by) {
         session_.change_gold(pickup.amount, "hunt_pickup");
     } else if (pickup.kind == PickupKind::snare) {
         session_.edit().snares += pickup.amount;
-        session_.noted(true);
+        session_.mark_dirty(true);
         says.push_back({pickup.at, "msg_snare", found::snare});
     } else {
         give_stones(pickup, says);
@@ -206,7 +206,7 @@ bool Drops::hand_over(Pickup& pickup, const Body& by) {
 void Drops::give_stones(const Pickup& pickup, std::vector<FloatingText>& says) {
     const bool first = session_.hunter().stones == 0;
     session_.edit().stones += pickup.amount;
-    session_.noted(true);
+    session_.mark_dirty(true);
     says.push_back({pickup.at, "msg_stone", found::stone});
     if (first) says.push_back({pickup.at + higher, "msg_rend_awake", found::wonder});
 }
@@ -231,7 +231,7 @@ bool Drops::give_item(const Pickup& pickup, std::vector<FloatingText>& says) {
     name_find(pickup, worn, says);
     if (stashed) says.push_back({pickup.at + higher, "msg_find_stashed", found::gold});
     if (!worn && !stashed) praise_find(session_, pickup, says);
-    if (const ArmorSetDef* set = set_made_whole(session_.hunter(), item))
+    if (const ArmorSetDef* set = completed_set(session_.hunter(), item))
         stage().tell(FieldHint{hunter_.id(), "msg_set_whole", {set->name}});
     return true;
 }

@@ -19,11 +19,11 @@ public:
 };
 
 // Where something falls: out of a body and aside of it, and how many steps pass before anybody sees it.
-struct FallsFrom {
+struct DropOrigin {
     Vec2 body{0, 0}, aside{0, 0};
     int later = 0;
 };
-FallsFrom out_of(const Creature& creature, Vec2 aside = {0, 0});  // great ones fall before it does
+DropOrigin drop_origin(const Creature& creature, Vec2 aside = {0, 0});  // great ones fall before it does
 
 // Gear for every hunter who is near: each has their own luck.
 struct GearDrop {
@@ -53,12 +53,12 @@ public:
     void begin() override;
     void step() override;
 
-    void drop(PickupKind kind, int amount, const FallsFrom& where);
-    void drop_item(ItemRecord item, const FallsFrom& where, const Hunter& whose);
-    void drop_item(ItemRecord item, const FallsFrom& where) { drop_item(std::move(item), where, hunter_); }
-    void drop_gear(const GearDrop& gear, const FallsFrom& where);
-    void drop_dragon_trophies(const DragonTrophies& trophies, const FallsFrom& where);
-    void drop_egg(PetRecord egg, const FallsFrom& where);
+    void drop(PickupKind kind, int amount, const DropOrigin& where);
+    void drop_item(ItemRecord item, const DropOrigin& where, const Hunter& whose);
+    void drop_item(ItemRecord item, const DropOrigin& where) { drop_item(std::move(item), where, hunter_); }
+    void drop_gear(const GearDrop& gear, const DropOrigin& where);
+    void drop_dragon_trophies(const DragonTrophies& trophies, const DropOrigin& where);
+    void drop_egg(PetRecord egg, const DropOrigin& where);
 
     // Whoever gets gear of their own from what falls here.
     std::vector<const Hunter*> recipients(Vec2 at) const;
@@ -67,7 +67,7 @@ private:
     static constexpr float magnet_px = 24, magnet_speed = 160, collect_px = 10, guest_px = 16;
     static constexpr float warning_px = 14, egg_retry_s = 2, party_px = 24 * tile_size;
 
-    void lay(Pickup pickup, const FallsFrom& where, float scatter);
+    void lay(Pickup pickup, const DropOrigin& where, float scatter);
     void draw_in(Pickup& pickup);
     bool is_passed_over(const Pickup& pickup) const;
     void warn_of_full_bag(Pickup& pickup);

@@ -15,10 +15,10 @@ public:
     Earnings(Stage& stage, const Session& session)
         : session_(session),
           first_level_(session.hunter().level),
-          heard_(stage.hear<Collected>([&](auto& told) {
+          pickups_(stage.hear<Collected>([&](auto& told) {
               if (const Pickup* thing = stage.show<GroundLoot>().find(told.id)) count(*thing);
           })),
-          fell_(stage.hear<Dropped>([&](auto& told) {
+          drops_(stage.hear<Dropped>([&](auto& told) {
               const Pickup& thing = *stage.show<GroundLoot>().find(told.id);
               if (thing.kind != PickupKind::gold) return;
               for (const Body* body : stage.creatures.all())
@@ -55,7 +55,7 @@ private:
 
     const Session& session_;
     const int first_level_;
-    Connection heard_, fell_;
+    Connection pickups_, drops_;
 };
 
 }

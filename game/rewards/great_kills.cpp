@@ -26,27 +26,27 @@ bool is_one_of_two(const Creature& creature) {
 }
 
 bool GreatKills::waits_for_fall(const Creature& creature) {
-    return creature.rank() >= CreatureRank::boss && is_one_of_two(creature) && creature.falls_by_its_art();
+    return creature.rank() >= CreatureRank::boss && is_one_of_two(creature) && creature.has_death_clip();
 }
 
 void GreatKills::creature_died(Creature& creature, const Hit&) {
-    if (creature.is_legendary()) return fell_legend(creature);
+    if (creature.is_legendary()) return on_legend_killed(creature);
     if (!creature.is_boss()) return;
-    if (is_one_of_two(creature)) return fell_one_of_two(creature);
-    if (creature.archetype().end == GreatEnd::witch) return fell_hag(creature);
-    if (creature.archetype().end == GreatEnd::dragon) return fell_dragon(creature);
+    if (is_one_of_two(creature)) return on_duo_member_killed(creature);
+    if (creature.archetype().end == GreatEnd::witch) return on_hag_killed(creature);
+    if (creature.archetype().end == GreatEnd::dragon) return on_dragon_killed(creature);
 }
 
 // --- who they are ---
 
-void GreatKills::fell_dragon(const Creature& creature) {
+void GreatKills::on_dragon_killed(const Creature& creature) {
     present(creature, 1, true);
     drop_prize(creature, items::LootSource::matriarch, 0.35);
     say(creature, "msg_matriarch_felled", found::gold);
     hint("msg_victory_matriarch");
 }
 
-void GreatKills::fell_hag(const Creature& creature) {
+void GreatKills::on_hag_killed(const Creature& creature) {
     present(creature, 0.8f, true);
     if (creature.placed_as.frontier_boss)
         say(creature, "msg_leg_falls", found::wonder, {lang::in_capitals(creature.species_identity().name)});
@@ -54,7 +54,7 @@ void GreatKills::fell_hag(const Creature& creature) {
         say(creature, "msg_fenwitch", found::wonder);
 }
 
-void GreatKills::fell_one_of_two(const Creature& creature) {
+void GreatKills::on_duo_member_killed(const Creature& creature) {
     Creature* mate = creature.mate();
     present(creature, mate ? 0.7f : 1, !mate);
     drop_prize(creature, items::LootSource::duo, 0.35);
@@ -70,7 +70,7 @@ bool GreatKills::completes_duo(const Creature& creature) const {
     return std::ranges::find(bereaved_, creature.id()) != bereaved_.end();
 }
 
-void GreatKills::fell_legend(const Creature& creature) {
+void GreatKills::on_legend_killed(const Creature& creature) {
     const CreatureEntry* avenger = records_ ? record_legend(creature) : nullptr;
     present(creature, 1.2f, true);
     drop_prize(creature, items::LootSource::legendary, 0.5);
@@ -97,7 +97,7 @@ const CreatureEntry* GreatKills::record_legend(const Creature& creature) {
 void GreatKills::drop_prize(const Creature& creature, items::LootSource source, double quality) {
     drops_.drop_gear(
         {.elite = true, .source = source, .quality = quality, .enemy_level = creature.spawn_level()},
-        out_of(creature, {-12, 0}));
+        drop_origin(creature, {-12, 0}));
 }
 
 void GreatKills::drop_regional_loot(const Creature& creature) {
@@ -108,7 +108,7 @@ void GreatKills::drop_regional_loot(const Creature& creature) {
         ItemRecord item = items::make_fixed_gear(loot->id, loot->name_pt, level);
         if (item.empty()) continue;
         item.sprite_key = items::content_key(loot->id);
-        drops_.drop_item(std::move(item), out_of(creature, {12, 8}), *hunter);
+        drops_.drop_item(std::move(item), drop_origin(creature, {12, 8}), *hunter);
     }
 }
 
@@ -116,7 +116,7 @@ void GreatKills::shower_snares(const Creature& creature) {
     Rng& rng = stage().rng;
     for (int i = 0; i < 5; ++i)
         drops_.drop(PickupKind::snare, 1,
-                    out_of(creature, {rng.range(-24.0f, 24.0f), rng.range(-24.0f, 24.0f)}));
+                    drop_origin(creature, {rng.range(-24.0f, 24.0f), rng.range(-24.0f, 24.0f)}));
     stage().tell(FloatingText{creature.place - Vec2(0, 54), "msg_snare_shower", found::snare});
 }
 
@@ -148,8 +148,8 @@ void GreatKills::step() {
 }
 
 // No flash covers a warning that somebody must still read.
-void GreatKills::show(const End& end, bool holds_breath) {
-    const bool quiet = !holds_breath && (!end.victory || stage().telegraphs.has_danger_warning());
+void GreatKills::show(const End& end, bool with_hitstop) {
+    const bool quiet = !with_hitstop && (!end.victory || stage().telegraphs.has_danger_warning());
     stage().tell(Burst{.at = end.at, .amount = 14, .lifetime = 0.6f, .s_max = 2.5f, .colour = rubble});
     if (end.victory) stage().tell(PlayUi{Sfx::victory, -4});
     if (quiet)
@@ -167,10 +167,10 @@ void GreatKills::show(const End& end, bool holds_breath) {
                                     .at = end.at + struck - Vec2(0, 150),
                                     .to = end.at + struck,
                                     .tone = Tone::storm});
-    finish(end, holds_breath);
+    finish(end, with_hitstop);
 }
 
-void GreatKills::finish(const End& end, bool holds_breath) {
+void GreatKills::finish(const End& end, bool with_hitstop) {
     auto burst = [&](ShaderKind kind, float size, float life) {
         stage().tell(ShaderBurst{
             .kind = kind, .at = end.at, .size = size * end.tier, .life = life, .tint = end.colour});
@@ -184,7 +184,7 @@ void GreatKills::finish(const End& end, bool holds_breath) {
                          .colour = end.colour});
     stage().tell(ScreenPulse{1});
     stage().tell(ScreenFlash{{}, std::min(0.6f * end.tier, 1.0f)});
-    if (holds_breath) stage().tell(Hitstop{0.08f, 0.09f});
+    if (with_hitstop) stage().tell(Hitstop{0.08f, 0.09f});
 }
 
 }

@@ -32,10 +32,10 @@ private:
         float waits_s = 0;    // until the body has fallen
     };
 
-    void fell_dragon(const Creature& creature);
-    void fell_hag(const Creature& creature);
-    void fell_one_of_two(const Creature& creature);
-    void fell_legend(const Creature& creature);
+    void on_dragon_killed(const Creature& creature);
+    void on_hag_killed(const Creature& creature);
+    void on_duo_member_killed(const Creature& creature);
+    void on_legend_killed(const Creature& creature);
     const CreatureEntry* record_legend(const Creature& creature);  // who comes for revenge; null: nobody
     void drop_prize(const Creature& creature, items::LootSource source, double quality);
     void drop_regional_loot(const Creature& creature);
@@ -44,8 +44,8 @@ private:
     void say(const Creature& over, std::string_view key, Color colour, std::vector<TextValue> with = {});
     void hint(std::string_view key, std::vector<TextValue> with = {});
     void present(const Creature& creature, float tier, bool victory);
-    void show(const End& end, bool holds_breath);
-    void finish(const End& end, bool holds_breath);
+    void show(const End& end, bool with_hitstop);
+    void finish(const End& end, bool with_hitstop);
 
     Session& session_;
     const Hunter& hunter_;

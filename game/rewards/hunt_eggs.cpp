@@ -30,7 +30,7 @@ void HuntEggs::creature_died(Creature& creature, const Hit&) {
     stage().tell(
         FloatingText{at - Vec2(0, 42), "msg_hunt_egg_found", egg_color, {creature.species_identity().name}});
     stage().tell(PlayUi{Sfx::capture, -6});
-    drops_.drop_egg(std::move(*egg), out_of(creature, aside));
+    drops_.drop_egg(std::move(*egg), drop_origin(creature, aside));
 }
 
 bool claim_hunt_egg(Session& session, const Hunter& hunter, const PetRecord& egg, Vec2 at) {

@@ -18,7 +18,7 @@
 namespace qf {
 
 void KillRewards::creature_died(Creature& creature, const Hit& last) {
-    write_down_for_party(creature);
+    record_for_party(creature);
     record_defeat(creature);
     const bool counts = counts_as_kill(creature);
     if (counts) ++session_.change().kills;
@@ -44,7 +44,7 @@ void KillRewards::hint(std::string_view key, std::vector<TextValue> with) {
 
 // --- what is remembered ---
 
-void KillRewards::write_down_for_party(const Creature& creature) {
+void KillRewards::record_for_party(const Creature& creature) {
     constexpr std::size_t most = 12, longest = 64;
     const bool great =
         creature.is_legendary() || (creature.is_boss() && creature.archetype().end != GreatEnd::witch);
@@ -108,22 +108,22 @@ void KillRewards::drop_spoils(const Creature& creature) {
     const CreatureLoot& loot = creature.loot;
     const bool as_elite = creature.is_elite() && loot.by_rank;
     Rng& rng = stage().rng;
-    drops_.drop(PickupKind::gold, rng.range(loot.gold_min, loot.gold_max), out_of(creature));
+    drops_.drop(PickupKind::gold, rng.range(loot.gold_min, loot.gold_max), drop_origin(creature));
     if (loot.guaranteed_stone || rng.chance(loot.stone_chance))
-        drops_.drop(PickupKind::stone, 1, out_of(creature, {10, 0}));
-    if (rng.chance(loot.snare_chance)) drops_.drop(PickupKind::snare, 1, out_of(creature, {-10, 4}));
+        drops_.drop(PickupKind::stone, 1, drop_origin(creature, {10, 0}));
+    if (rng.chance(loot.snare_chance)) drops_.drop(PickupKind::snare, 1, drop_origin(creature, {-10, 4}));
     drops_.drop_gear({.elite = as_elite, .chance = loot.item_chance, .enemy_level = creature.spawn_level()},
-                     out_of(creature, {4, 10}));
+                     drop_origin(creature, {4, 10}));
     drop_dragon_gifts(creature);
     if (loot.drops_essence && rng.chance(essence_chance))
-        drops_.drop_item(items::make_essence(), out_of(creature, {-14, -4}));
-    if (as_elite) drop_rune(out_of(creature, {0, -14}));
+        drops_.drop_item(items::make_essence(), drop_origin(creature, {-14, -4}));
+    if (as_elite) drop_rune(drop_origin(creature, {0, -14}));
 }
 
 // A great dragon leaves a trophy, and whoever fells the first of its kind learns its spell.
 void KillRewards::drop_dragon_gifts(const Creature& creature) {
     const CreatureEntry& species = creature.species_identity();
-    const FallsFrom where = out_of(creature, {-12, 8});
+    const DropOrigin where = drop_origin(creature, {-12, 8});
     const std::optional<CreatureGear>& own = species.legendary_drop;
     const DragonGift* gift = creature.rank() >= CreatureRank::boss ? dragon_gift(species.id) : nullptr;
     if (gift && !own)
@@ -137,7 +137,7 @@ void KillRewards::drop_dragon_gifts(const Creature& creature) {
 
 // The first elite of a hunter always leaves one, and those of which they have the fewest come first. More
 // than a few of each would only fill their bag.
-void KillRewards::drop_rune(const FallsFrom& where) {
+void KillRewards::drop_rune(const DropOrigin& where) {
     if (session_.hunter().rune_granted && !stage().rng.chance(rune_chance)) return;
     session_.change().rune_granted = true;
     constexpr std::ptrdiff_t a_few = 3;

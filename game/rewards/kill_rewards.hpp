@@ -23,13 +23,13 @@ private:
 
     // In the order in which a kill comes to them: what one changes, the next may ask for.
     bool counts_as_kill(const Creature& creature);
-    void write_down_for_party(const Creature& creature);
+    void record_for_party(const Creature& creature);
     void record_defeat(const Creature& creature);
     void grant_cosmetic(const Creature& creature);
     void show_death(const Creature& creature, const Hit& last);
     void drop_spoils(const Creature& creature);
     void drop_dragon_gifts(const Creature& creature);
-    void drop_rune(const FallsFrom& where);
+    void drop_rune(const DropOrigin& where);
     void feed_flasks();
     void credit_experience(const Creature& creature);
     bool grant_level_ups(int mastery_points);

@@ -68,16 +68,16 @@ bool character_save_exists(std::string_view name) {
 }
 
 bool is_free(std::string_view name) {
-    const SavedCharacter saved = character_file::look_at(character_file::main_save(name));
+    const SavedCharacter saved = character_file::peek(character_file::main_save(name));
     return saved.state == SavedCharacter::missing || saved.is_lost();
 }
 
-void adopt_strays() {
+void rename_misnamed_saves() {
     constexpr std::size_t longest = 20;  // leaves room for a number
     for (const files::Path& path : main_saves()) {
         const std::string stem = path.stem();
         if (is_valid_name(stem) && character_file::main_save(stem) == path) continue;
-        const auto saved = glance_at(character_file::look_at(path));
+        const auto saved = glance_at(character_file::peek(path));
         if (!saved) continue;  // whoever has a copy must find its place
         std::string name = saved->player_name;
         if (!is_valid_name(name) || character_save_exists(name)) name = utf8::first(stem, longest);
@@ -89,7 +89,7 @@ void adopt_strays() {
 }
 
 static std::optional<SaveListRow> row_of(const files::Path& path) {
-    const SavedCharacter file = character_file::look_at(path);
+    const SavedCharacter file = character_file::peek(path);
     const auto saved = glance_at(file);
     if (!saved) return std::nullopt;
     SaveListRow row{saved->player_name, saved->level, saved->look, saved->class_id, saved->hunt_resume};
@@ -128,12 +128,12 @@ std::optional<SaveListRow> party_hunter(int port) { return row_of(character_file
 std::vector<std::string> lost_saves() {
     std::vector<std::string> names;
     for (const files::Path& path : main_saves())
-        if (!character_file::look_at(path).document.root()) names.push_back(path.stem());
+        if (!character_file::peek(path).document.root()) names.push_back(path.stem());
     return names;
 }
 
 TrailLook saved_hunter_look_for(std::string_view name, std::string_view class_id) {
-    auto saved = glance_at(character_file::look_at(character_file::main_save(name)));
+    auto saved = glance_at(character_file::peek(character_file::main_save(name)));
     return saved && saved->class_id == class_id ? saved->look : TrailLook();
 }
 

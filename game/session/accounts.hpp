@@ -41,7 +41,7 @@ bool is_free(std::string_view name);  // nobody has it, or nobody can read their
 
 // Saves that came from elsewhere under a name that no hunter can have, like "Mira (1).json", get one that
 // leads to them.
-void adopt_strays();
+void rename_misnamed_saves();
 std::vector<SaveListRow> list_saves();     // main saves only, by file name
 std::optional<SaveListRow> last_played();  // whom the title names; none: there is nobody yet
 // Who looks around in lairs for a player. They have no life of their own, so all others come before them.

@@ -28,7 +28,7 @@ void Career::restart() {
 }
 
 void Career::expect(const std::string& what, bool holds) {
-    well_ = well_ && holds;
+    succeeded_ = succeeded_ && holds;
     if (!holds) fmt::print("  FAILS: {}\n", what);
 }
 
@@ -67,7 +67,7 @@ private:
 }
 
 // Answers whether it has been done all the same, and waits in memory to be written.
-bool Career::try_in_vain(const std::string& what, const std::function<bool()>& act) {
+bool Career::try_with_failing_disk(const std::string& what, const std::function<bool()>& act) {
     session_->save();
     const HunterState before = hunter();
     bool done = false;
@@ -80,8 +80,8 @@ bool Career::try_in_vain(const std::string& what, const std::function<bool()>& a
     return done;
 }
 
-void Career::deed(const std::string& what, const std::function<bool()>& act) {
-    const bool done = disk_fails_ && try_in_vain(what, act);
+void Career::perform(const std::string& what, const std::function<bool()>& act) {
+    const bool done = disk_fails_ && try_with_failing_disk(what, act);
     const bool well = done || act();
     fmt::print("  {}{}\n", what, done ? " (written later)" : disk_fails_ ? " (at the second try)" : "");
     expect(what, well);
@@ -137,7 +137,7 @@ int play_career(const Arguments& arguments) {
         print("The journal after a restart", after);
         career.expect("the journal is another one", before == after);
         career.expect("the hunter is another one", saved == to_json(career.hunter()));
-        well = career.went_well();
+        well = career.succeeded();
     }
     std::filesystem::remove_all(folder);
     fmt::print("\n{}\n", well ? "Nothing was lost, and nothing half given." : "Something went wrong.");

@@ -24,22 +24,22 @@ public:
 
     // Something that must succeed and last. Where the disk fails it is first tried in vain, and then either
     // nothing may have changed or all of it must still be there.
-    void deed(const std::string& what, const std::function<bool()>& act);
+    void perform(const std::string& what, const std::function<bool()>& act);
     void expect(const std::string& what, bool holds);
 
     void kill(int times);
     void rise(int level);
     void restart();  // the program ends, and the hunter logs in again
-    bool went_well() const { return well_; }
+    bool succeeded() const { return succeeded_; }
 
 private:
     void login();
-    bool try_in_vain(const std::string& what, const std::function<bool()>& act);
+    bool try_with_failing_disk(const std::string& what, const std::function<bool()>& act);
 
     std::string name_;
     Rng rng_;
     std::uint64_t seed_;
-    bool disk_fails_, well_ = true;
+    bool disk_fails_, succeeded_ = true;
     std::unique_ptr<Session> session_;
 };
 

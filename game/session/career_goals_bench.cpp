@@ -25,13 +25,13 @@ void take_contracts(Career& career) {
     Session& session = career.session();
     for (int i = 0; i < 2; ++i) {
         const HuntContract& contract = *contracts::current_contract(career.hunter());
-        career.deed("takes the contract " + picked(contract.name),
-                    [&] { return deeds::advance_contract(session, contract.id); });
+        career.perform("takes the contract " + picked(contract.name),
+                       [&] { return deeds::advance_contract(session, contract.id); });
         career.kill(contract.kills);
-        career.deed("is paid for it", [&] { return deeds::advance_contract(session, contract.id); });
+        career.perform("is paid for it", [&] { return deeds::advance_contract(session, contract.id); });
     }
     const CreatureEntry& ferrier = myth_table().ferrier;
-    career.deed("fells " + picked(ferrier.name), [&] {
+    career.perform("fells " + picked(ferrier.name), [&] {
         deeds::record_hunt_annals(session, {AnnalsEvent::defeat, ferrier.id, ferrier.name, true});
         deeds::record_myth_boss(session, ferrier.id);
         return career.hunter().biomes.myths.contains(ferrier.id);
@@ -67,8 +67,8 @@ void hatch(Career& career, const CreatureEntry& creature) {
     const std::optional<PetRecord> egg = companions::roll_pet(body_of(creature), career.rng());
     career.expect("an egg of " + creature.name.en, egg.has_value());
     if (!egg) return;
-    career.deed("hatches " + companions::companion_name(*egg),
-                [&] { return deeds::claim_hunt_egg(career.session(), *egg) > EggClaim::save_failed; });
+    career.perform("hatches " + companions::companion_name(*egg),
+                   [&] { return deeds::claim_hunt_egg(career.session(), *egg) > EggClaim::save_failed; });
 }
 
 void raise_companions(Career& career) {
@@ -76,18 +76,19 @@ void raise_companions(Career& career) {
     hatch(career, creature_table().creatures.front());
     hatch(career, dragon_encounters().giants.front().second);
     const std::int64_t uid = career.hunter().companions.pets.front().uid;
-    career.deed("calls the first one Brisa", [&] { return deeds::rename_companion(session, uid, "Brisa"); });
+    career.perform("calls the first one Brisa",
+                   [&] { return deeds::rename_companion(session, uid, "Brisa"); });
     for (int kill = 0; kill < 80; ++kill) deeds::credit_bond_kill(session, uid);
     const std::string lesson = career.hunter().companions.pets.front().bond_lessons->front();
-    career.deed("teaches it " + pet_skill_name(lesson),
-                [&] { return deeds::select_companion_skill(session, uid, 2, lesson); });
+    career.perform("teaches it " + pet_skill_name(lesson),
+                   [&] { return deeds::select_companion_skill(session, uid, 2, lesson); });
 
-    career.deed("promises three kills to the eyrie",
-                [&] { return deeds::accept_first_mount_quest(session); });
+    career.perform("promises three kills to the eyrie",
+                   [&] { return deeds::accept_first_mount_quest(session); });
     career.kill(contract_table().first_mount.kills);
-    career.deed("is given the eagle", [&] { return deeds::claim_first_mount_quest(session); });
+    career.perform("is given the eagle", [&] { return deeds::claim_first_mount_quest(session); });
     session.change_gold(mounts::profile(mounts::strider)->gold, "hunt_pickup");
-    career.deed("buys the strider", [&] { return deeds::buy_mount(session, mounts::strider); });
+    career.perform("buys the strider", [&] { return deeds::buy_mount(session, mounts::strider); });
 }
 
 Journal tell_companions(const Session& session) {
@@ -112,21 +113,21 @@ void follow_discoveries(Career& career) {
     for (const std::string& discovery : discoveries::discovery_table().discoveries)
         deeds::record_hunt_discovery(session, discovery);
     for (const DiscoveryQuest* quest : discoveries::hunt_discovery_quests(career.hunter())) {
-        career.deed("promises: " + picked(quest->name),
-                    [&] { return !!deeds::accept_discovery_quest(session, quest->id); });
+        career.perform("promises: " + picked(quest->name),
+                       [&] { return !!deeds::accept_discovery_quest(session, quest->id); });
         career.kill(quest->kills);
         if (!quest->target_boss.empty()) deeds::record_myth_boss(session, quest->target_boss);
-        career.deed("keeps it", [&] { return !!deeds::claim_discovery_quest(session, quest->id); });
+        career.perform("keeps it", [&] { return !!deeds::claim_discovery_quest(session, quest->id); });
     }
     for (const ItemRecord& item : career.hunter().items.inventory)
         if (item.slot == item_slot::potion) {
-            career.deed("drinks " + item.name,
-                        [&, uid = item.uid] { return deeds::use_discovery_potion(session, uid); });
+            career.perform("drinks " + item.name,
+                           [&, uid = item.uid] { return deeds::use_discovery_potion(session, uid); });
             break;
         }
     for (const auto& [species, gift] : dragon_gifts())
-        career.deed("learns from a dragon: " + picked(gift.skill.name),
-                    [&] { return deeds::discover_world_spell(session, gift.skill); });
+        career.perform("learns from a dragon: " + picked(gift.skill.name),
+                       [&] { return deeds::discover_world_spell(session, gift.skill); });
 }
 
 Journal tell_discoveries(const Session& session) {
@@ -144,8 +145,8 @@ Journal tell_discoveries(const Session& session) {
 
 void beat_rivals(Career& career) {
     for (const auto& [rival, reward] : rivals::reward_table())
-        career.deed("beats a rival for " + picked(reward.name),
-                    [&] { return !!deeds::claim_rival_hunter(career.session(), rival); });
+        career.perform("beats a rival for " + picked(reward.name),
+                       [&] { return !!deeds::claim_rival_hunter(career.session(), rival); });
 }
 
 Journal tell_rivals(const Session& session) {
@@ -172,23 +173,23 @@ void practise_crafts(Career& career) {
     Haven haven(session);
     int site = 0;
     for (std::string_view material : materials::ids) {
-        career.deed(fmt::format("gathers {}", materials::label(material)), [&] {
+        career.perform(fmt::format("gathers {}", materials::label(material)), [&] {
             return deeds::collect_hunt_material(session, fmt::format("1:0:0:{}", site), {material, 2});
         });
         deeds::add_material(session, material, 20);
         ++site;
     }
-    career.deed("casts a charm", [&] { return deeds::craft(session, "bell"); });
+    career.perform("casts a charm", [&] { return deeds::craft(session, "bell"); });
     const std::int64_t charm = career.hunter().items.inventory.back().uid;
-    career.deed("tempers it", [&] { return deeds::craft(session, "temper", charm); });
-    career.deed("veils it", [&] { return deeds::craft(session, "veil", charm); });
+    career.perform("tempers it", [&] { return deeds::craft(session, "temper", charm); });
+    career.perform("veils it", [&] { return deeds::craft(session, "veil", charm); });
 
     const AlchemyRecipe& recipe = alchemy::recipes().back();
     deeds::add_item(session, items::make_rune(recipe.rune));
     deeds::add_item(session, items::make_essence());
     const SkillDef& base = *alchemy::alchemy_candidates(career.hunter(), recipe).front();
-    career.deed("inscribes " + picked(alchemy::variant(base, recipe).name),
-                [&] { return deeds::inscribe_alchemical_skill(session, base.id, recipe.id); });
+    career.perform("inscribes " + picked(alchemy::variant(base, recipe).name),
+                   [&] { return deeds::inscribe_alchemical_skill(session, base.id, recipe.id); });
 }
 
 Journal tell_crafts(const Session& session) {
@@ -206,22 +207,22 @@ void dress_up(Career& career) {
     Session& session = career.session();
     for (const auto& [biome, pieces] : wardrobe::biome_cosmetics().biomes)
         for (std::size_t i = 0; i < pieces.size(); ++i) deeds::grant_hunt_cosmetic(session, biome, true);
-    career.deed("dyes the cloth", [&] {
+    career.perform("dyes the cloth", [&] {
         return deeds::set_hunter_look(session, {HunterDye::burgundy, HunterCape::travel}, true);
     });
-    career.deed("puts on wings", [&] {
+    career.perform("puts on wings", [&] {
         deeds::toggle_cosmetic(session, "core.cosmetic.rimecrest_wings");
         return wardrobe::worn_cosmetic(career.hunter(), "wings") != nullptr;
     });
-    career.deed("chooses a crown for the first skill",
-                [&] { return deeds::set_indicator_choice(session, session.skill_loadout()[0], "crown"); });
+    career.perform("chooses a crown for the first skill",
+                   [&] { return deeds::set_indicator_choice(session, session.skill_loadout()[0], "crown"); });
 
     const EndgameDrop& drop = endgame_drops::all().front();
     career.rise(drop.level);
-    career.deed("accepts: " + picked(drop.name),
-                [&] { return deeds::accept_endgame_contract(session, drop.id); });
-    career.deed("fells " + picked(drop.boss.name),
-                [&] { return !!deeds::claim_endgame_contract(session, drop.id, drop.boss.id); });
+    career.perform("accepts: " + picked(drop.name),
+                   [&] { return deeds::accept_endgame_contract(session, drop.id); });
+    career.perform("fells " + picked(drop.boss.name),
+                   [&] { return !!deeds::claim_endgame_contract(session, drop.id, drop.boss.id); });
 }
 
 Journal tell_looks(const Session& session) {

@@ -22,22 +22,22 @@ void earn_regions(Career& career) {
     const std::size_t open = biomes::hunt_biome_pool(session.hunter()).size();
     for (int beast = 0; beast < 29; ++beast)
         deeds::record_hunt_biome_event(session, BiomeEvent::mob, {{"archetype", "brute"}});
-    career.deed("stops the thirtieth beast that charges", [&] {
+    career.perform("stops the thirtieth beast that charges", [&] {
         deeds::record_hunt_biome_event(session, BiomeEvent::mob, {{"archetype", "lunger"}});
         return biomes::hunt_biome_pool(session.hunter()).size() == open + 1;
     });
-    career.deed("climbs to level 18", [&] {
+    career.perform("climbs to level 18", [&] {
         career.rise(18);
         return biomes::hunt_biome_pool(session.hunter()).size() == open + 2;
     });
-    career.deed("opens the gate of the keep", [&] {
+    career.perform("opens the gate of the keep", [&] {
         return deeds::record_guarded_hunt_entrance(session, keep_gate, "core.creature.duduzivor_captain");
     });
-    career.deed("fells the warden behind it", [&] {
+    career.perform("fells the warden behind it", [&] {
         return deeds::record_guarded_hunt_boss(
             session, {keep_gate, "core.biome.duduzivor_keep", "core.creature.duduzivor_warden"});
     });
-    career.deed("takes the fortress", [&] {
+    career.perform("takes the fortress", [&] {
         const std::string_view answer = deeds::record_fortress_assault(session, keep_gate);
         return answer == "inventory" || answer == "stash";
     });
@@ -64,14 +64,14 @@ void travel(Career& career) {
     for (int step = 0; step < 30; ++step)
         deeds::record_hunt_visit(session, hunt_seed, {{step / 2, -step / 3}, Biome::gloamfen});
     deeds::record_hunt_spawn(session, hunt_seed, {40, 60});
-    career.deed("marks a good place", [&] {
+    career.perform("marks a good place", [&] {
         return deeds::add_hunt_waypoint(session, hunt_seed, "Clareira", {900, -300}, true).empty();
     });
-    career.deed("marks one without a name", [&] {
+    career.perform("marks one without a name", [&] {
         return deeds::add_hunt_waypoint(session, hunt_seed, "", {-200, 4000}).empty();
     });
-    career.deed("turns back to the first",
-                [&] { return deeds::target_hunt_waypoint(session, hunt_seed, 0).empty(); });
+    career.perform("turns back to the first",
+                   [&] { return deeds::target_hunt_waypoint(session, hunt_seed, 0).empty(); });
 }
 
 Journal tell_travels(const Session& session) {
@@ -95,18 +95,20 @@ Journal tell_travels(const Session& session) {
 void live_elsewhere(Career& career) {
     Session& session = career.session();
     const int level = session.level();
-    career.deed("begins a world of her own", [&] { return session.create_solo_world("Margem", hunt_seed); });
+    career.perform("begins a world of her own",
+                   [&] { return session.create_solo_world("Margem", hunt_seed); });
     career.expect("a character that begins anew", session.level() == 1);
-    career.deed("takes a checkpoint there", [&] { return session.save_solo_checkpoint("Before the storm"); });
+    career.perform("takes a checkpoint there",
+                   [&] { return session.save_solo_checkpoint("Before the storm"); });
     deeds::record_shelter_ruin(session, hunt_seed, {3, 7});
     career.rise(5);
-    career.deed("returns to it", [&] { return session.restore_solo_checkpoint(); });
+    career.perform("returns to it", [&] { return session.restore_solo_checkpoint(); });
     career.expect("the storm never came",
                   session.level() == 1 &&
                       !recorded(deeds::world_marks(session).shelter_ruins, hunt_seed).contains({3, 7}));
-    career.deed("comes home", [&] { return session.open_solo_world(""); });
+    career.perform("comes home", [&] { return session.open_solo_world(""); });
     career.expect("the same hunter as before", session.level() == level);
-    career.deed("takes a checkpoint", [&] { return session.save_solo_checkpoint("Home"); });
+    career.perform("takes a checkpoint", [&] { return session.save_solo_checkpoint("Home"); });
 }
 
 Journal tell_worlds(const Session& session) {
@@ -119,7 +121,7 @@ Journal tell_worlds(const Session& session) {
 void host_a_party(Career& career) {
     Session& session = career.session();
     const std::int64_t gold = career.hunter().gold;
-    career.deed("hosts a party and comes back", [&] {
+    career.perform("hosts a party and comes back", [&] {
         session.set_coop_role(CoopRole::host);
         const Answer begun = session.begin_host_party(7777, "Ana", "core.class.mage");
         career.expect("a party's character", begun && session.class_id() == "core.class.mage");
@@ -138,17 +140,18 @@ Journal tell_nothing(const Session&) { return {}; }
 void cross_the_frontier(Career& career) {
     Session& session = career.session();
     using enum PoliticalContract;
-    for (auto [step, deed] : {std::pair{witnessed, "meets a man with a price on his head"},
-                              std::pair{spared, "lets him live"}, std::pair{favored, "is thanked for it"}})
-        career.deed(deed, [&, step] { return deeds::advance_political_contract(session, step); });
-    career.deed("sides with the merchants",
-                [&] { return deeds::pledge_frontier_market(session, MarketSide::merchant); });
+    for (auto [step, perform] : {std::pair{witnessed, "meets a man with a price on his head"},
+                                 std::pair{spared, "lets him live"}, std::pair{favored, "is thanked for it"}})
+        career.perform(perform, [&, step] { return deeds::advance_political_contract(session, step); });
+    career.perform("sides with the merchants",
+                   [&] { return deeds::pledge_frontier_market(session, MarketSide::merchant); });
     session.change_gold(20, "hunt_pickup");
-    career.deed("buys their supplies",
-                [&] { return deeds::buy_frontier_supply(session, {.price = 12, .stones = 1, .snares = 1}); });
-    career.deed("strikes somebody in the watch town",
-                [&] { return deeds::record_watch_town_assault(session, hunt_seed); });
-    career.deed("answers for it", [&] { return deeds::record_watch_town_arrest(session, hunt_seed); });
+    career.perform("buys their supplies", [&] {
+        return deeds::buy_frontier_supply(session, {.price = 12, .stones = 1, .snares = 1});
+    });
+    career.perform("strikes somebody in the watch town",
+                   [&] { return deeds::record_watch_town_assault(session, hunt_seed); });
+    career.perform("answers for it", [&] { return deeds::record_watch_town_arrest(session, hunt_seed); });
     for (const char* resident : {"nara", "eron", "marn", "ivo"})
         deeds::learn_settlement_facts(session, std::string("core.inhabitant.") + resident);
 }
@@ -180,7 +183,7 @@ public:
                 .slot = "helm",
                 .rarity = "legendary"};
     }
-    void settle() override { spoils_.reset(); }
+    void mark_paid() override { spoils_.reset(); }
 
 private:
     std::string lair_ = "core.lair.tomb", quest_;
@@ -189,9 +192,10 @@ private:
 
 void clear_lairs(Career& career) {
     ClearedLair first, legendary("core.quest.tomb");
-    for (auto [run, deed] :
+    for (auto [run, perform] :
          {std::pair{&first, "comes back from a lair"}, std::pair{&legendary, "ends its legend"}})
-        career.deed(deed, [&, run] { return !!deeds::record_hunt_dungeon_clear(career.session(), *run); });
+        career.perform(perform,
+                       [&, run] { return !!deeds::record_hunt_dungeon_clear(career.session(), *run); });
 }
 
 Journal tell_lairs(const Session& session) {

@@ -66,13 +66,13 @@ static JsonDocument object_in(std::string_view text) {
     return document.root().kind() == JsonValue::Kind::object ? std::move(document) : JsonDocument::parse("");
 }
 
-SavedCharacter look_at(const files::Path& path) {
+SavedCharacter peek(const files::Path& path) {
     std::error_code error;
     if (!std::filesystem::exists(path, error) && !error) return {};
     const auto text = files::read(path);
     if (!text) return {.state = SavedCharacter::unreadable};
     if (JsonDocument document = object_in(*text); document.root())
-        return {SavedCharacter::sound, std::move(document), {}};
+        return {SavedCharacter::intact, std::move(document), {}};
     return {SavedCharacter::damaged, object_in(files::read(save_before(path)).value_or("")), {}};
 }
 
@@ -84,17 +84,17 @@ static void put_back(const files::Path& before, const files::Path& path) {
 }
 
 SavedCharacter read(const files::Path& path) {
-    SavedCharacter saved = look_at(path);
-    if (saved.state == SavedCharacter::sound && !keep_newer_version(path, saved.document.root()))
+    SavedCharacter saved = peek(path);
+    if (saved.state == SavedCharacter::intact && !keep_newer_version(path, saved.document.root()))
         return {.state = SavedCharacter::unreadable};
     if (saved.state != SavedCharacter::damaged) return saved;
 
     log::warning("Session: corrupt save " + path.string() +
                  (saved.is_lost() ? " — starting fresh" : " — going on from the one before"));
     using files::Original;
-    const auto kept_as = files::keep_aside(path, saved.is_lost() ? Original::goes : Original::stays);
-    if (!kept_as) return {.state = SavedCharacter::unreadable};
-    saved.kept_as = *kept_as;
+    const auto backup = files::keep_aside(path, saved.is_lost() ? Original::goes : Original::stays);
+    if (!backup) return {.state = SavedCharacter::unreadable};
+    saved.backup = *backup;
     if (!saved.is_lost()) put_back(save_before(path), path);
     return saved;
 }

@@ -9,9 +9,9 @@ namespace qf {
 // A character file as it was found. The save before a damaged one stands in for it; where that can't be read
 // either, nothing is left of the character.
 struct SavedCharacter {
-    enum State { missing, unreadable, damaged, sound } state = missing;
+    enum State { missing, unreadable, damaged, intact } state = missing;
     JsonDocument document = JsonDocument::parse("");
-    files::Path kept_as;  // where a damaged one was put
+    files::Path backup;  // where a damaged one was put
 
     bool is_lost() const { return state == damaged && !document.root(); }
 };
@@ -26,7 +26,7 @@ files::Path hosted_party(int port);
 files::Path checkpoint(const files::Path& character);
 files::Path lock(const files::Path& character);  // held by the program that plays it
 
-SavedCharacter look_at(const files::Path& path);
+SavedCharacter peek(const files::Path& path);
 
 // For who will write there: a damaged file is put aside, and the save before it takes its place. A file that
 // can't be read just now, or not be kept, is left alone.

@@ -35,7 +35,7 @@ bool holds(const JsonValue& json, const T& expected) {
 }
 
 std::optional<Checkpoint> read(const files::Path& character) {
-    JsonDocument document = character_file::look_at(character_file::checkpoint(character)).document;
+    JsonDocument document = character_file::peek(character_file::checkpoint(character)).document;
     const JsonValue root = document.root();
     std::string name;
     read_json(root["name"], name);

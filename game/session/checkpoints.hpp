@@ -14,7 +14,7 @@ struct Checkpoint {
 
 namespace checkpoints {
 
-inline constexpr int longest_name = 32;
+inline constexpr int max_name_length = 32;
 
 std::optional<Checkpoint> read(const files::Path& character);
 bool write(const files::Path& character, std::string_view name, CharacterSave save);

@@ -89,8 +89,7 @@ void check_companions(const Report& report) {
     }
     for (const auto& [name, family] : companion_tables().families) {
         check_companion_skills(report, "companions", name, family.bond_lessons);
-        if (family.bond_lessons.size() < bonds::most_lessons)
-            report("companions", name, "teaches too little");
+        if (family.bond_lessons.size() < bonds::max_lessons) report("companions", name, "teaches too little");
         for (const SpeciesKit& kit : family.species) {
             check_species(report, "companions", name, kit.creature);
             check_companion_skills(report, "companions", kit.creature, kit.signature_skills);

@@ -29,7 +29,7 @@ public:
         const auto& starter = class_tree(class_id).starter_loadout();
         return said(session_.create_hunter(name_, {class_id, {starter.begin(), starter.end()}, {}}));
     }
-    bool obey(const Words& order);
+    bool execute(const Words& order);
 
 private:
     static bool said(const Answer& answer) {
@@ -148,7 +148,7 @@ void Career::sheet() const {
     fmt::print("  bag {}, chest {}\n\n", hunter.items.inventory.size(), hunter.items.stash.size());
 }
 
-bool Career::obey(const Words& order) {
+bool Career::execute(const Words& order) {
     auto word = [&](std::size_t place) { return order.size() > place ? order[place] : ""; };
     auto number = [&](std::size_t place, int otherwise) {
         return order.size() > place ? std::atoi(order[place].c_str()) : otherwise;
@@ -210,7 +210,7 @@ int play_career(const Arguments& arguments) {
     {
         Career career(arguments.word(0), arguments.seed());
         well = career.create(class_id);
-        for (const Words& order : orders(script)) well = well && career.obey(order);
+        for (const Words& order : orders(script)) well = well && career.execute(order);
     }
     if (!kept) std::filesystem::remove_all(own_folder);
     return well ? 0 : 1;

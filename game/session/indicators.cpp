@@ -10,17 +10,17 @@ namespace qf {
 
 // --- whose choices hold ---
 
-const IndicatorChoices& IndicatorsInForce::choices(const HunterState& hunter) const {
+const IndicatorChoices& ActiveIndicators::choices(const HunterState& hunter) const {
     return guest ? guest->choices : host ? host->choices : hunter.wardrobe.indicator_choices;
 }
 
-std::string_view IndicatorsInForce::choice(const HunterState& hunter, std::string_view skill) const {
+std::string_view ActiveIndicators::choice(const HunterState& hunter, std::string_view skill) const {
     auto chosen = choices(hunter).find(std::string(skill));
     if (chosen == choices(hunter).end() || !theme_available(hunter, chosen->second)) return "auto";
     return chosen->second;
 }
 
-bool IndicatorsInForce::theme_available(const HunterState& hunter, std::string_view choice) const {
+bool ActiveIndicators::theme_available(const HunterState& hunter, std::string_view choice) const {
     if (spell_sigil::is_built_in(choice)) return true;
     if (spell_sigil::is_account_theme(choice)) return !guest && account_themes.contains(choice);
     if (guest) return guest->themes.contains(choice);
@@ -29,7 +29,7 @@ bool IndicatorsInForce::theme_available(const HunterState& hunter, std::string_v
     return theme && indicators::is_earned(*theme, hunter);
 }
 
-bool IndicatorsInForce::choose(HunterState& hunter, std::string_view skill, std::string_view choice) {
+bool ActiveIndicators::choose(HunterState& hunter, std::string_view skill, std::string_view choice) {
     auto& chosen = guest ? guest->choices : host ? host->choices : hunter.wardrobe.indicator_choices;
     const std::string id(skill);
     auto before = chosen.find(id);
@@ -89,7 +89,7 @@ std::set<std::string, std::less<>> account_themes(int status, std::string_view r
 
 // --- other hunters' saves ---
 
-void settle(IndicatorChoices& choices) {
+void sanitize(IndicatorChoices& choices) {
     std::erase_if(choices, [](const auto& entry) {
         return entry.first.empty() || spell_sigil::normalize(entry.second) == "auto";
     });
@@ -125,7 +125,7 @@ IndicatorProfile read_profile(const files::Path& save) {
     JsonDocument document = JsonDocument::parse(files::read(save).value_or(""));
     ProfileInSave profile;
     if (!read_json(document.root(), profile)) return {};
-    settle(profile.indicator_choices);
+    sanitize(profile.indicator_choices);
     const int level = mastery::saved_progression(profile.level, profile.mastery.kills).level;
     return {std::move(profile.indicator_choices), earned_themes(profile.hunt_dungeons, level)};
 }

@@ -24,7 +24,7 @@ struct HostIndicators : IndicatorProfile {
 };
 
 // Whose choices hold at this moment: a guest's, else a host's, else those of the hunter who is logged in.
-struct IndicatorsInForce {
+struct ActiveIndicators {
     std::optional<IndicatorProfile> guest;
     std::optional<HostIndicators> host;
     std::set<std::string, std::less<>> account_themes;  // never saved
@@ -40,7 +40,7 @@ namespace indicators {
 bool can_customize(const HunterState& hunter, std::string_view skill);
 bool is_earned(const IndicatorTheme& theme, const HunterState& hunter);  // by the hunter, not their account
 std::set<std::string, std::less<>> earned_themes(const HunterState& hunter);
-void settle(IndicatorChoices& choices);
+void sanitize(IndicatorChoices& choices);
 
 IndicatorProfile read_profile(const files::Path& save);  // nothing where there is no sound save
 bool write_choices(const files::Path& save, const IndicatorChoices& choices);  // and nothing else of it

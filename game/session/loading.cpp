@@ -22,7 +22,7 @@ namespace {
 bool is_set(const JsonValue& flag) { return flag.boolean().value_or(flag.number().value_or(0) != 0); }
 
 // From level 60 on the kills since then give the level. Answers the attribute points that this brings.
-int settle_level(HunterState& hunter) {
+int sanitize_level(HunterState& hunter) {
     MasteryRecord& saved = hunter.skills.mastery;
     const mastery::SavedProgression progress = mastery::saved_progression(hunter.level, saved.kills);
     hunter.level = progress.level;
@@ -30,7 +30,7 @@ int settle_level(HunterState& hunter) {
     return progress.attribute_points;
 }
 
-void settle_frontier(Frontier& frontier) {
+void sanitize_frontier(Frontier& frontier) {
     if (!frontier.marches_delivered) frontier.marches_envoy_outcome = EnvoyOutcome::none;
     frontier.frontier_market.bought &= frontier.frontier_market.side != MarketSide::none;
     frontier::heal_raids(frontier);
@@ -43,7 +43,7 @@ void drop_empty_entries(HunterState& hunter) {
 }
 
 // What was left out of a body was once written as zero.
-void settle_body(CaptureProfile& body) {
+void sanitize_body(CaptureProfile& body) {
     const CaptureProfile usual;
     for (auto number :
          {&CaptureProfile::body_radius, &CaptureProfile::attack_reach, &CaptureProfile::attack_cd,
@@ -51,17 +51,17 @@ void settle_body(CaptureProfile& body) {
         if (body.*number == 0) body.*number = usual.*number;
 }
 
-void settle_companions(Companions& companions, const Bestiary& bestiary) {
+void sanitize_companions(Companions& companions, const Bestiary& bestiary) {
     for (auto* list : {&companions.pets, &companions.stables})
         for (PetRecord& pet : *list) {
-            settle_body(pet.chassis);
+            sanitize_body(pet.chassis);
             recover_capture_identity(pet, bestiary);
             companions::choose_lessons(pet);
         }
 }
 
 // Learned nodes come first, ranks build on them, advanced techniques on both, and the loadout on all three.
-void settle_skills(HunterSkills& skills, const Learner& learner) {
+void sanitize_skills(HunterSkills& skills, const Learner& learner) {
     if (learner.tree.nodes().empty()) return;  // a class of some newer game, which will know them
     const MasteryRecord saved = std::exchange(skills.mastery, {});
     mastery::load(skills, learner, saved, saved.kills);
@@ -88,7 +88,7 @@ void restore_skills(HunterState& hunter, const Learner& learner) {
                       [&](const SkillRef& skill) { return std::ranges::find(learned, skill->id); });
 }
 
-void settle_skill_modifiers(HunterSkills& skills, const Learner& learner) {
+void sanitize_skill_modifiers(HunterSkills& skills, const Learner& learner) {
     if (learner.tree.nodes().empty()) return;
     for (const auto& [id, key] : std::exchange(skills.skill_modifiers, {}))
         learning::set_skill_modifier(skills, learner, id, key);
@@ -114,34 +114,34 @@ LoadedHunter load_hunter(const JsonValue& saved, std::string_view class_held, co
     read_json(saved, hunter);
 
     // The order matters: each step relies on those before it.
-    travels::settle(hunter.travels);
-    world_marks::settle(hunter.world_marks);
-    const int gained_points = settle_level(hunter);
-    settle_frontier(hunter.frontier);
+    travels::sanitize(hunter.travels);
+    world_marks::sanitize(hunter.world_marks);
+    const int gained_points = sanitize_level(hunter);
+    sanitize_frontier(hunter.frontier);
     for (int* start : {&hunter.contracts.contract_start_kills, &hunter.mounts.first_mount_quest_start})
         *start = std::clamp(*start, -1, hunter.kills);
     const bool without_biomes = saved["hunt_biomes"].kind() != JsonValue::Kind::object;
     if (without_biomes)
         hunter.biomes.legacy = {biomes::pre_achievement_biomes.begin(), biomes::pre_achievement_biomes.end()};
-    biomes::settle(hunter.biomes);
+    biomes::sanitize(hunter.biomes);
     const bool opened = !biomes::reach_level(hunter, 0).empty();  // long ago, so nobody is told
     hunter.has_blade = is_set(saved["has_blade"]);
     hunter.rune_granted = is_set(saved["rune_granted"]);
     hunter.training.attribute_points += gained_points;
     drop_empty_entries(hunter);
-    settle_companions(hunter.companions, bestiary);
+    sanitize_companions(hunter.companions, bestiary);
     for (MountRecord& mount : hunter.mounts.mounts)
-        if (mount.chassis) settle_body(*mount.chassis);
-    annals::settle(hunter.hunt_annals);
-    workshop::settle(hunter.workshop, clock::unix_seconds());
+        if (mount.chassis) sanitize_body(*mount.chassis);
+    annals::sanitize(hunter.hunt_annals);
+    workshop::sanitize(hunter.workshop, clock::unix_seconds());
 
     const Learner learner(hunter.class_id, hunter.level);
-    settle_skills(hunter.skills, learner);
+    sanitize_skills(hunter.skills, learner);
     restore_skills(hunter, learner);
-    wardrobe::settle(hunter);  // whose wings may come from a quest
-    indicators::settle(hunter.wardrobe.indicator_choices);
-    settle_skill_modifiers(hunter.skills, learner);
-    settle_uids(hunter);
+    wardrobe::sanitize(hunter);  // whose wings may come from a quest
+    indicators::sanitize(hunter.wardrobe.indicator_choices);
+    sanitize_skill_modifiers(hunter.skills, learner);
+    reserve_uids(hunter);
 
     int version = 1;
     read_json(saved["version"], version);

@@ -19,7 +19,7 @@ enum class PlayMode : std::uint8_t {
 
 constexpr bool hunts_alone(PlayMode mode) { return mode == PlayMode::solo || mode == PlayMode::lobby; }
 constexpr bool hosts(PlayMode mode) { return mode == PlayMode::host || mode == PlayMode::host_party; }
-constexpr bool hunts_in_company(PlayMode mode) { return hosts(mode) || mode == PlayMode::guest; }
+constexpr bool hunts_in_party(PlayMode mode) { return hosts(mode) || mode == PlayMode::guest; }
 
 // Who may change what. Gear, skills, attributes and looks may always change; what lasts of the world and its
 // gold only while somebody plays alone (`Session::plays_alone`).

@@ -73,17 +73,17 @@ public:
 
     // --- changing the hunter: a rule is given `edit()`, and its answer to one of the ways to write ---
     //
-    //     return session.changed(belongings::equip(session.edit(), uid));
+    //     return session.mark_changed(belongings::equip(session.edit(), uid));
 
     HunterState& edit() { return hunter_; }
-    bool changed(bool did);  // written soon
-    bool saved(bool did);    // written at once, while the game goes on; what fails is written later
-    bool noted(bool did);    // written soon, and the hunter's build is what it was
+    bool mark_changed(bool did);  // written soon
+    bool save_if(bool did);       // written at once, while the game goes on; what fails is written later
+    bool mark_dirty(bool did);    // written soon, and the hunter's build is what it was
 
     // Written at once, or not done at all: where it is refused or can't be written, nothing has happened.
     using Change = std::function<bool(HunterState&)>;
     bool commit(const Change& change);
-    bool commit_in_passing(const Change& change);  // written in the background, unless the last write failed
+    bool commit_async(const Change& change);  // written in the background, unless the last write failed
 
     HunterState& change();  // the same as `edit()`, and what you change is written soon
 
@@ -95,16 +95,16 @@ public:
     void request_save();  // soon: the autosave writes
     bool save();          // at once; what fails is written later
 
-    void step(double seconds);         // every frame
-    void set_in_front(bool in_front);  // the window has come to the front, or gone behind another
-    bool finish_writing();             // waits for the autosave; false when something is left to write
+    void step(double seconds);          // every frame
+    void set_focused(bool is_focused);  // the window has come to the front, or gone behind another
+    bool finish_writing();              // waits for the autosave; false when something is left to write
     bool cannot_save() const { return logged_in_ && disk_fails_; }  // until a save succeeds again
 
     // --- what deeds ask for beside the hunter ---
 
     Learner learner() const { return {hunter_.class_id, hunter_.level}; }
-    const IndicatorsInForce& indicators() const { return indicators_; }
-    IndicatorsInForce& indicators() { return indicators_; }
+    const ActiveIndicators& indicators() const { return indicators_; }
+    ActiveIndicators& indicators() { return indicators_; }
     // The hunt that is played. The one above a lair sleeps meanwhile. Null where no hunt runs.
     HuntLink* hunt() const { return hunts_.empty() ? nullptr : hunts_.back(); }
     Rng& rng() { return rng_; }
@@ -163,20 +163,20 @@ private:
         std::shared_ptr<files::Lock> lock;
     };
     Player player() const;
-    void bring_back(Player player);
+    void restore_player(Player player);
     std::optional<HostIndicators> indicators_of_host(std::string_view nickname) const;
     bool write_unsaved_party();
 
-    std::shared_ptr<files::Lock> claim(const files::Path& character) const;
-    void hear_writer(bool wait);
-    void wrote(bool well);
+    std::shared_ptr<files::Lock> lock_character(const files::Path& character) const;
+    void poll_writer(bool wait);
+    void on_write_finished(bool well);
     bool save_pending();
     void write_back_indicators();
     void flush_play_time();
     CharacterSave snapshot() const;
     void reset(std::string_view name);
-    void take_over(const SavedCharacter& saved);
-    void begin_anew(const NewHunter& chosen, bool fresh_ledger);
+    void load_character(const SavedCharacter& saved);
+    void start_career(const NewHunter& chosen, bool fresh_ledger);
     void open_ledger(bool fresh);
 
     HunterState hunter_;
@@ -196,13 +196,13 @@ private:
     std::optional<UnsavedParty> unsaved_party_;  // of a party that ended while the disk was full
 
     bool dirty_ = false;
-    bool disk_fails_ = false, told_of_disk_ = false;
+    bool disk_fails_ = false, disk_warning_shown_ = false;
     double save_timer_s_ = 0;
     SaveWriter writer_;
     PlayTime play_time_;
     std::uint64_t revision_ = 0;
     Rng rng_ = Rng::from_entropy();
-    IndicatorsInForce indicators_;
+    ActiveIndicators indicators_;
     mutable EffectiveSkills effective_skills_;
 
     std::vector<HuntLink*> hunts_;

@@ -10,7 +10,7 @@ Session::Player Session::player() const {
     return {hunter_, player_name_, solo_world_, solo_world_seed_, logged_in_, dirty_, lock_};
 }
 
-void Session::bring_back(Player player) {
+void Session::restore_player(Player player) {
     reset(player.name);
     hunter_ = std::move(player.hunter);
     solo_world_ = std::move(player.solo_world);
@@ -24,7 +24,7 @@ void Session::bring_back(Player player) {
 
 bool Session::create_solo_world(std::string_view label, std::int64_t seed) {
     const std::string world(utf8::trimmed(label));
-    const bool named = !world.empty() && utf8::length(world) <= solo_worlds::longest_label;
+    const bool named = !world.empty() && utf8::length(world) <= solo_worlds::max_label_length;
     const bool seeded = seed >= 0 && seed <= std::numeric_limits<HuntSeed>::max();
     if (!plays_alone() || !named || !seeded) return false;
     std::error_code error;
@@ -35,9 +35,9 @@ bool Session::create_solo_world(std::string_view label, std::int64_t seed) {
     reset(before.name);
     solo_world_ = world;
     solo_world_seed_ = seed;
-    begin_anew({.look = before.hunter.wardrobe.look}, true);
+    start_career({.look = before.hunter.wardrobe.look}, true);
     if (save()) return true;
-    bring_back(std::move(before));
+    restore_player(std::move(before));
     return false;
 }
 
@@ -51,7 +51,7 @@ bool Session::open_solo_world(std::string_view label) {
     reset(name);
     read_json(world["solo_world"], solo_world_);
     read_json(world["solo_world_seed"], solo_world_seed_);
-    take_over(saved);
+    load_character(saved);
     return true;
 }
 
@@ -65,7 +65,7 @@ std::string Session::solo_checkpoint_name() const {
 
 bool Session::save_solo_checkpoint(std::string_view label) {
     const std::string_view name = utf8::trimmed(label);
-    const bool named = !name.empty() && utf8::length(name) <= checkpoints::longest_name;
+    const bool named = !name.empty() && utf8::length(name) <= checkpoints::max_name_length;
     return plays_alone() && named && checkpoints::write(save_path(), name, snapshot());
 }
 
@@ -111,7 +111,7 @@ Answer Session::begin_host_party(int port, std::string_view nickname, std::strin
     hunter_.class_id = selected_class;
     if (Answer begun = login(nickname); !begun) {
         party_port_ = 0;
-        bring_back(std::move(solo));
+        restore_player(std::move(solo));
         return begun;
     }
     solo_before_party_ = std::move(solo);
@@ -124,7 +124,7 @@ void Session::end_host_party() {
     if (logged_in_ && !save()) unsaved_party_ = {save_path(), snapshot()};
     party_port_ = 0;
     const auto indicators = std::exchange(indicators_.host, std::nullopt);
-    bring_back(*std::exchange(solo_before_party_, std::nullopt));
+    restore_player(*std::exchange(solo_before_party_, std::nullopt));
     if (!logged_in_ || !indicators) return;
     hunter_.wardrobe.indicator_choices = indicators->choices;
     if (indicators->dirty) request_save();
@@ -132,7 +132,7 @@ void Session::end_host_party() {
 
 void Session::write_back_indicators() {
     auto& host = indicators_.host;
-    if (host && host->dirty && claim(host->owner))
+    if (host && host->dirty && lock_character(host->owner))
         host->dirty = !indicators::write_choices(host->owner, host->choices);
 }
 

@@ -27,7 +27,7 @@ bool is_world(const Head& head, const files::Path& path, std::string_view hunter
 
 std::optional<SoloWorldRow> world_at(const files::Path& path, std::string_view hunter) {
     using State = SoloWorldRow::State;
-    const SavedCharacter saved = character_file::look_at(path);
+    const SavedCharacter saved = character_file::peek(path);
     if (saved.is_lost()) return SoloWorldRow{.state = State::lost};
     Head head;
     if (!read_json(saved.document.root(), head) || !is_world(head, path, hunter)) return std::nullopt;

@@ -13,7 +13,7 @@ struct SoloWorldRow {
 
 namespace solo_worlds {
 
-inline constexpr int longest_label = 24;
+inline constexpr int max_label_length = 24;
 
 std::vector<SoloWorldRow> list(std::string_view hunter);               // by label
 SavedCharacter read(std::string_view hunter, std::string_view label);  // missing: they have no such world

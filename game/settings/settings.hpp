@@ -117,6 +117,6 @@ struct Settings {
 };
 
 Settings& settings();
-bool& settings_kept();  // false while they can't be written, and last only until the game ends
+bool& settings_are_saved();  // false while they can't be written, and last only until the game ends
 
 }

@@ -20,7 +20,7 @@ Settings& settings() {
     return all;
 }
 
-bool& settings_kept() {
+bool& settings_are_saved() {
     static bool kept = true;
     return kept;
 }
@@ -98,14 +98,14 @@ void note_section(UnknownKeys& texts, const T& before, const T& now) {
 
 SettingsFile::SettingsFile(files::Path path, const Arguments& arguments) : path_(std::move(path)) {
     load();
-    settings() = kept_.settings;
+    settings() = saved_.settings;
     DisplaySettings& display = settings().display;
     for (auto [argument, preview] : {std::pair("preview-scenery", &display.swaying_scenery),
                                      {"r434-cosmetic-art", &display.own_cosmetic_art},
                                      {"preview-actor-art", &display.painted_actors},
                                      {"preview-marsh-drake", &display.painted_marsh_drake}})
         *preview |= arguments.has(argument);
-    kept_ = seen_ = now();  // what an argument switches on is not kept
+    saved_ = seen_ = now();  // what an argument switches on is not kept
 
     if (!display.scale_version && display.scale == WindowScale::integer) {  // from before it was a choice
         display.scale = WindowScale::fit;
@@ -114,9 +114,9 @@ SettingsFile::SettingsFile(files::Path path, const Arguments& arguments) : path_
     }
 }
 
-SettingsFile::Kept SettingsFile::now() { return {settings(), std::string(lang::code())}; }
+SettingsFile::Snapshot SettingsFile::now() { return {settings(), std::string(lang::code())}; }
 
-bool SettingsFile::is_now(const Kept& kept) {
+bool SettingsFile::is_now(const Snapshot& kept) {
     return settings() == kept.settings && lang::code() == kept.lang;
 }
 
@@ -129,7 +129,7 @@ void SettingsFile::load() {
 
     const JsonDocument document = JsonDocument::parse(joined(texts_.root));
     const JsonValue root = document.root();
-    Settings& kept = kept_.settings;
+    Settings& kept = saved_.settings;
     kept.display = read_section<DisplaySettings>(root["display"]);
     kept.audio = read_section<AudioSettings>(root["audio"]);
     if (auto lang = root["lang"].text())
@@ -159,7 +159,7 @@ std::optional<SettingsFile::Texts> SettingsFile::read(const files::Path& path) {
 
 // --- writing ---
 
-void SettingsFile::Texts::change(const Kept& before, const Kept& now) {
+void SettingsFile::Texts::change(const Snapshot& before, const Snapshot& now) {
     if (now.settings.display != before.settings.display) {
         note_section(display, before.settings.display, now.settings.display);
         root["display"] = joined(display);
@@ -184,7 +184,7 @@ SettingsFile::Write SettingsFile::changes() const {
     Write write;
     write.path = path_;
     write.texts = texts_;
-    write.before = kept_;
+    write.before = saved_;
     write.now = now();
     return write;
 }
@@ -192,18 +192,18 @@ SettingsFile::Write SettingsFile::changes() const {
 void SettingsFile::note(const Write& write) {
     if (write.written) {
         texts_ = write.texts;
-        kept_ = write.now;
-    } else if (settings_kept()) {
+        saved_ = write.now;
+    } else if (settings_are_saved()) {
         log::error(path_.string() + " could not be written; new settings last until the game ends");
     }
-    settings_kept() = write.written;
+    settings_are_saved() = write.written;
     quiet_s_ = write.written ? 0 : -try_again_after_s;
 }
 
 bool SettingsFile::save() {
     if (writing_) note(writing_.wait());
     writing_ = {};
-    if (is_now(kept_)) return true;
+    if (is_now(saved_)) return true;
     Write write = changes();
     write.work();
     note(write);
@@ -221,7 +221,7 @@ void SettingsFile::step(double real_seconds, Jobs& jobs) {
         return;
     }
     quiet_s_ += real_seconds;
-    if (quiet_s_ >= write_after_s && !writing_ && seen_ != kept_) writing_ = jobs.start(changes());
+    if (quiet_s_ >= write_after_s && !writing_ && seen_ != saved_) writing_ = jobs.start(changes());
 }
 
 SettingsFile::~SettingsFile() { save(); }

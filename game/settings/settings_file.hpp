@@ -29,18 +29,18 @@ public:
     bool was_broken() const { return was_broken_; }  // it could not be read, and was kept aside
 
 private:
-    struct Kept {
+    struct Snapshot {
         Settings settings;
         std::string lang;
-        bool operator==(const Kept&) const = default;
+        bool operator==(const Snapshot&) const = default;
     };
-    static Kept now();
-    static bool is_now(const Kept& kept);
+    static Snapshot now();
+    static bool is_now(const Snapshot& kept);
 
     // The file as it stands: JSON texts by key.
     struct Texts {
         UnknownKeys root, display, audio;
-        void change(const Kept& before, const Kept& now);
+        void change(const Snapshot& before, const Snapshot& now);
     };
     static std::optional<Texts> read(const files::Path& path);
 
@@ -48,7 +48,7 @@ private:
     struct Write : Job {
         files::Path path;
         Texts texts;  // as they were last seen, for a file that is gone
-        Kept before, now;
+        Snapshot before, now;
         bool written = false;
         bool work() override;
     };
@@ -59,11 +59,11 @@ private:
 
     files::Path path_;
     Texts texts_;
-    Kept kept_;  // what the file says of this game's settings
-    Kept seen_;  // at the last step
+    Snapshot saved_;  // what the file says of this game's settings
+    Snapshot seen_;   // at the last step
     double quiet_s_ = 0;
     bool was_broken_ = false;
-    Started<Write> writing_;
+    JobHandle<Write> writing_;
 };
 
 }

@@ -1,5 +1,5 @@
 #include "engine/bench/bench.hpp"
-#include "game/hunter/practised_player.hpp"
+#include "game/hunter/player_bot.hpp"
 #include "game/land/generated_world.hpp"
 #include "game/settlements/watch_town.hpp"
 
@@ -13,7 +13,7 @@ namespace {
 class Raid {
 public:
     Raid(int level, std::uint32_t seed) : stage_(world_, HuntHost::none(), seed) {
-        world_.settle_in(*GeneratedWorld(seed).window({1, -1}, {1, -1}));
+        world_.load_chunks(*GeneratedWorld(seed).window({1, -1}, {1, -1}));
         session_.edit().level = level;
         hunter_ = &stage_.add(std::make_unique<Hunter>(session_));
         people_ =
@@ -25,7 +25,7 @@ public:
 
     void show(bool helps) {
         constexpr float notices = 400;
-        PractisedPlayer player(*hunter_);
+        PlayerBot player(*hunter_);
         float seconds = 0;
         for (; raider(); seconds += Body::step_s) {
             if (helps && !hunter_->dead) player.play(notices);

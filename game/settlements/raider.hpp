@@ -15,7 +15,7 @@ protected:
     void set_up() override;
     void chase(Body& target) override;
     void die(const Hit&) override { fly_off(); }
-    bool strikes_everybody() const override { return true; }
+    bool hits_all_hunters() const override { return true; }
 };
 
 }

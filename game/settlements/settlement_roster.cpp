@@ -53,7 +53,7 @@ std::optional<SettlementRoster::Town> SettlementRoster::first_refuge(const World
 
 void SettlementRoster::step() {
     constexpr float lively = 600, looks_every_s = 0.5f;
-    if (comes_due(next_look_s_, looks_every_s, Body::step_s)) town_ = find_(world_);
+    if (timer_fired(next_look_s_, looks_every_s, Body::step_s)) town_ = find_(world_);
     if (!town_) return send_home();
     const auto leg = daily_round::leg_at(stage().seconds());
     if (gathered_for_ != leg) gather(leg);
@@ -63,7 +63,7 @@ void SettlementRoster::step() {
         if (TownActor* actor = stage().find(day.actor)) {
             go_on(day, *actor);
             offer_talk(*actor);
-            if (session_.plays_alone()) let_walls_shield(*actor);
+            if (session_.plays_alone()) shield_from_indoor_hunters(*actor);
         }
 }
 
@@ -76,11 +76,11 @@ void SettlementRoster::gather(std::optional<int> leg) {
         TownActor* known = actor(id);
         if (stops.empty() && known) known->fade_out();
         if (stops.empty()) days_.erase(id);
-        if (!stops.empty() && !known) let_in(id, std::move(stops));
+        if (!stops.empty() && !known) add_resident(id, std::move(stops));
     }
 }
 
-void SettlementRoster::let_in(const std::string& id, std::vector<std::string> stops) {
+void SettlementRoster::add_resident(const std::string& id, std::vector<std::string> stops) {
     auto made = std::make_unique<TownActor>(id, *settlement_graph().resident(id));
     if (!session_.plays_alone()) made->side = Side::nobody;  // hunters can't hurt them in company
     Day day{.stops = std::move(stops)};
@@ -95,7 +95,7 @@ void SettlementRoster::let_in(const std::string& id, std::vector<std::string> st
     made->fade_in();
     TownActor& actor = stage().add(std::move(made));
     day.actor = stage().ref(actor);
-    day.hurt = actor.hurt.connect([this, &actor](bool by_hunter) { suffered(actor, by_hunter); });
+    day.hurt = actor.hurt.connect([this, &actor](bool by_hunter) { on_resident_hurt(actor, by_hunter); });
     days_[id] = std::move(day);
 }
 
@@ -196,11 +196,11 @@ void SettlementRoster::ground_struck(const GroundBlow& blow) {
 }
 
 // By the next hunt all wounds have healed but those that a hunter meant to deal.
-void SettlementRoster::suffered(const TownActor& actor, bool by_hunter) {
+void SettlementRoster::on_resident_hurt(const TownActor& actor, bool by_hunter) {
     stage().show<WoundedPeople>().health[actor.id_in_graph] = actor.hp;
     if (!by_hunter) return;
     if (!defended)
-        session_.saved(deeds::record_settlement_injury(
+        session_.save_if(deeds::record_settlement_injury(
             session_, {world_.hunt_seed(), site_of(actor.id_in_graph), actor.id_in_graph}));
     assaulted.emit();
 }

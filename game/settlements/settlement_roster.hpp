@@ -57,11 +57,11 @@ private:
         Connection hurt;
     };
     void gather(std::optional<int> leg);
-    void let_in(const std::string& id, std::vector<std::string> stops);
+    void add_resident(const std::string& id, std::vector<std::string> stops);
     void send_home();
     void go_on(Day& day, TownActor& actor);
     void flee(const Day& day, TownActor& actor, Vec2 from) const;
-    void suffered(const TownActor& actor, bool by_hunter);
+    void on_resident_hurt(const TownActor& actor, bool by_hunter);
     bool is_wounded(std::string_view resident) const;
     std::string site_of(std::string_view resident) const;
     Vec2 place_of(std::string_view id) const;

@@ -4,7 +4,7 @@
 
 namespace qf {
 
-void let_walls_shield(Body& townsman) {
+void shield_from_indoor_hunters(Body& townsman) {
     Stage& stage = townsman.stage();
     const Body* hunter = stage.hunters.nearest(townsman.place);
     const bool is_indoors = hunter && stage.world.leads_out_of_house(hunter->place, townsman.place);

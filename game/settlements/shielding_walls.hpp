@@ -5,6 +5,6 @@
 namespace qf {
 
 // Hunters can hurt whoever lives in a settlement, but not from inside a house. To be called in each step.
-void let_walls_shield(Body& townsman);
+void shield_from_indoor_hunters(Body& townsman);
 
 }

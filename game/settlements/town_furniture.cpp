@@ -24,7 +24,7 @@ void furnish_refuge(std::vector<Piece>& pieces, Vec2 site) {
 
 void TownFurniture::step() {
     constexpr float looks_every_s = 0.5f;
-    if (!comes_due(next_look_s_, looks_every_s, Body::step_s)) return;
+    if (!timer_fired(next_look_s_, looks_every_s, Body::step_s)) return;
     std::vector<Vec2> sites = refuge_.loaded_sites();
     const auto& town = world_.town_site();
     const bool has_town = town && world_.is_ready_at(town->site());

@@ -32,7 +32,7 @@ void TownGuard::pursue(const Body& whom) {
 void TownGuard::stand_down() {
     target_override = {};
     threat_ = false;
-    break_off(0);
+    cancel_windup(0);
 }
 
 void TownGuard::take_damage(const Hit& hit) {
@@ -52,7 +52,7 @@ void TownGuard::chase(Body& target) {
 void TownGuard::deliver_melee_hit(Body& target) {
     auto* hunter = dynamic_cast<Hunter*>(&target);
     if (!hunter) return Creature::deliver_melee_hit(target);
-    if (hunter->dodge.running() || hunter->has_just_risen()) return;
+    if (hunter->dodge.running() || hunter->has_spawn_protection()) return;
     if (stage().world.air_path_clear(place, hunter->place)) apprehended.emit(*hunter);
 }
 

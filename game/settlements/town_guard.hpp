@@ -15,7 +15,7 @@ public:
 
     void pursue(const Body& whom);
     void stand_down();  // back to their post
-    bool is_spent() const { return hp <= 1; }
+    bool is_defeated() const { return hp <= 1; }
     void take_damage(const Hit& hit) override;
 
 protected:

@@ -21,8 +21,8 @@ void WatchTown::step() {
     if (known_here ||
         std::ranges::any_of(posts_, [](const Post& post) { return post.wounded_to.has_value(); }))
         post_guards();
-    mind_raid();
-    mind_defence();
+    update_raid();
+    update_defence();
     if (session_.plays_alone()) keep_law();
     people_.silent = is_wanted() || in_custody();
     people_.danger = {invader_.slot, invader_.id};
@@ -65,7 +65,8 @@ void WatchTown::post_guards() {
 void WatchTown::send_guards_after(const Body& whom) {
     post_guards();
     for (const Post& post : posts_)
-        if (TownGuard* guard = stage().find(post.guard); guard && (&whom == &hunter_ || !guard->is_spent()))
+        if (TownGuard* guard = stage().find(post.guard);
+            guard && (&whom == &hunter_ || !guard->is_defeated()))
             guard->pursue(whom);
 }
 
@@ -100,7 +101,7 @@ void WatchTown::leave_town() {
 
 void WatchTown::keep_law() {
     for (const Post& post : posts_)
-        if (TownGuard* guard = stage().find(post.guard)) let_walls_shield(*guard);
+        if (TownGuard* guard = stage().find(post.guard)) shield_from_indoor_hunters(*guard);
     if (in_custody()) {
         custody_left_ = counted_down(custody_left_, Body::step_s);
         if (!in_custody()) announce(people_.town()->name, "town_law_released");
@@ -141,7 +142,7 @@ void WatchTown::defend_against(Creature& invader) {
     send_guards_after(invader);
 }
 
-void WatchTown::mind_defence() {
+void WatchTown::update_defence() {
     grateful_left_s_ = counted_down(grateful_left_s_, Body::step_s);
     if (!invader_) return;
     const Creature* invader = stage().find(invader_);
@@ -159,12 +160,12 @@ void WatchTown::ground_struck(const GroundBlow& blow) {
         TownGuard* guard = stage().find(post.guard);
         if (!guard || !blow.ground.touches(guard->place, guard->body_radius)) continue;
         guard->take_damage({.amount = blow.damage, .source = stage().ref<Body>(blow.by)});
-        if (guard->is_spent()) guard->stand_down();
+        if (guard->is_defeated()) guard->stand_down();
     }
 }
 
 // None begins while the hunter can't defend themselves: in the middle of a talk, or on the bench.
-void WatchTown::mind_raid() {
+void WatchTown::update_raid() {
     const TownActor* tracker = people_.actor(SettlementRoster::tracker);
     if (Raider* raider = stage().find_living(raider_)) {
         raider->target_override = tracker ? stage().ref<Body>(*tracker) : Ref<Body>();

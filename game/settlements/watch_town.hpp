@@ -44,8 +44,8 @@ private:
     void arrest(Hunter& hunter);
 
     void defend_against(Creature& invader);
-    void mind_defence();
-    void mind_raid();
+    void update_defence();
+    void update_raid();
     void begin_raid(const TownActor& prey);
 
     Session& session_;

@@ -8,9 +8,9 @@
 
 namespace qf {
 
-SkillDef skill_as_cast(const SkillDef& def, const CastCauses& causes) {
-    return spell_modifiers::resolve(projectile_arcs::prepare(def, causes.projectiles), causes.level,
-                                    causes.mastery_level, causes.choice, causes.cdr_mult);
+SkillDef skill_as_cast(const SkillDef& def, const CastContext& context) {
+    return spell_modifiers::resolve(projectile_arcs::prepare(def, context.projectiles), context.level,
+                                    context.mastery_level, context.choice, context.cdr_mult);
 }
 
 namespace learning {
@@ -55,8 +55,8 @@ static spell_modifiers::Choice active_choice(const HunterSkills& skills, const L
     return option ? spell_modifiers::Choice{option->first, &option->second} : spell_modifiers::Choice{};
 }
 
-CastCauses cast_causes(const HunterSkills& skills, const Learner& learner, std::string_view id,
-                       double cdr_mult) {
+CastContext cast_context(const HunterSkills& skills, const Learner& learner, std::string_view id,
+                         double cdr_mult) {
     return {learner.level, mastery::level(skills, learner.level), active_choice(skills, learner, id),
             mastery::projectiles(skills, learner), cdr_mult};
 }
@@ -71,12 +71,12 @@ double skill_cooldown(const HunterSkills& skills, const Learner& learner, const 
 
 }
 
-SkillRef EffectiveSkills::get(const SkillDef& def, const CastCauses& causes) {
-    auto found = answers_.find(def.id);
-    if (found != answers_.end() && found->second.causes == causes && found->second.def == def)
+SkillRef EffectiveSkills::get(const SkillDef& def, const CastContext& context) {
+    auto found = cache_.find(def.id);
+    if (found != cache_.end() && found->second.context == context && found->second.def == def)
         return found->second.skill;
-    auto skill = std::make_shared<const SkillDef>(skill_as_cast(def, causes));
-    answers_.insert_or_assign(def.id, Answer{def, causes, skill});
+    auto skill = std::make_shared<const SkillDef>(skill_as_cast(def, context));
+    cache_.insert_or_assign(def.id, Entry{def, context, skill});
     return skill;
 }
 

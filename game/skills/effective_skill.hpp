@@ -10,14 +10,14 @@
 namespace qf {
 
 // Everything beside the authored definition that decides how a skill is cast.
-struct CastCauses {
+struct CastContext {
     int level = 1, mastery_level = progression::mastery_start;
     spell_modifiers::Choice choice;
     ProjectileMastery projectiles;
     double cdr_mult = 1;
-    bool operator==(const CastCauses&) const = default;
+    bool operator==(const CastContext&) const = default;
 };
-SkillDef skill_as_cast(const SkillDef& def, const CastCauses& causes);
+SkillDef skill_as_cast(const SkillDef& def, const CastContext& context);
 
 namespace learning {
 
@@ -27,8 +27,8 @@ std::string_view skill_modifier(const HunterSkills& skills, std::string_view id)
 bool set_skill_modifier(HunterSkills& skills, const Learner& learner, std::string_view id,
                         std::string_view key);
 
-CastCauses cast_causes(const HunterSkills& skills, const Learner& learner, std::string_view id,
-                       double cdr_mult);
+CastContext cast_context(const HunterSkills& skills, const Learner& learner, std::string_view id,
+                         double cdr_mult);
 double skill_cooldown(const HunterSkills& skills, const Learner& learner, const SkillDef& def,
                       double cdr_mult);
 
@@ -38,18 +38,18 @@ double skill_cooldown(const HunterSkills& skills, const Learner& learner, const 
 // every frame.
 class EffectiveSkills {
 public:
-    SkillRef get(const SkillDef& def, const CastCauses& causes);
+    SkillRef get(const SkillDef& def, const CastContext& context);
     SkillRef get(const HunterSkills& skills, const Learner& learner, const SkillDef& def, double cdr_mult) {
-        return get(def, learning::cast_causes(skills, learner, def.id, cdr_mult));
+        return get(def, learning::cast_context(skills, learner, def.id, cdr_mult));
     }
 
 private:
-    struct Answer {
+    struct Entry {
         SkillDef def;
-        CastCauses causes;
+        CastContext context;
         SkillRef skill;
     };
-    std::unordered_map<std::string, Answer> answers_;
+    std::unordered_map<std::string, Entry> cache_;
 };
 
 }

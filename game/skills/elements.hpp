@@ -46,7 +46,7 @@ WORDS(Guise, none,                                              // as its kind d
       links, fuse,                                              // from body to body
       reaper_sweep, reaper_bolt, reaper_chain,                  // of the reaper, violet or crimson
       eye, vein, shards, cinders, nail, brand);                 // stays on whom it strikes
-constexpr int greatest_grade = 2;
+constexpr int max_grade = 2;
 
 // How an advanced skill bends what it comes as: the `advanced_fx` of its record.
 WORDS(CastMotif, ram, hammer, reversal, rift, vortex, needle, rotor, crown, shears, glass, fork);

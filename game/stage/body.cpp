@@ -15,7 +15,7 @@ std::optional<ShotContact> Body::sweep_circle(const ShotSweep& shot, Vec2 middle
     return ShotContact{entry, middle + face * radius};
 }
 
-bool Body::suffer_statuses() {
+bool Body::apply_status_damage() {
     statuses.count_down(step_s);
     statuses.tick(step_s, [this](const Hit& hit) {
         take_damage(hit);

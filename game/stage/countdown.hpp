@@ -10,7 +10,7 @@ constexpr float counted_down(float left, float seconds) {
 }
 
 // The same for what happens every so many seconds: says whether it is due, and then begins anew.
-constexpr bool comes_due(float& left, float every, float seconds) {
+constexpr bool timer_fired(float& left, float every, float seconds) {
     left = counted_down(left, seconds);
     if (left > 0) return false;
     left = every;

@@ -20,7 +20,7 @@ bool Footprint::touches(Vec2 middle, float body_radius) const {
     return glm::dot(direction_of(way), direction) >= std::cos(arc / 2);
 }
 
-Vec2 Footprint::pushes(Vec2 middle) const {
+Vec2 Footprint::push_direction(Vec2 middle) const {
     return shape == Shape::circle ? direction_of(middle - at) : direction;
 }
 

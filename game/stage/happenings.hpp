@@ -10,8 +10,8 @@
 namespace qf {
 
 // What a peer may let appear here: nothing larger, and nothing that stays longer, than the game's own.
-constexpr Between any_reach = between(0, 256), any_moment = between(0, 4), any_turn_deg = between(0, 360),
-                  any_grade = between(0, greatest_grade);
+constexpr Between reach_limits = between(0, 256), duration_limits = between(0, 4),
+                  angle_limits_deg = between(0, 360), grade_limits = between(0, max_grade);
 
 // --- sound and feeling ---
 
@@ -231,7 +231,7 @@ struct GrassFootfall {  // grass bends around a foot
     static void fields(auto& field, auto& fall) {
         field("who", fall.who);
         field("at", fall.at, to_pixels);
-        field("radius", fall.radius, any_reach, to_halves);
+        field("radius", fall.radius, reach_limits, to_halves);
         field("strength", fall.strength, between(0, 8), to_hundredths);
     }
 };
@@ -252,24 +252,24 @@ struct SpawnScorch {
 
 // Where the elements met: water that carries lightning, a rock in a whirlwind, steam over water that has
 // boiled. A gale has a look of its own.
-WORDS(MeetingKind, conduction, rock_lift, gale, steam);
+WORDS(ReactionKind, conduction, rock_lift, gale, steam);
 
-struct Meeting {
+struct ElementReaction {
     Vec2 at{0, 0};
     float reach = 0, damage = 0;
-    MeetingKind kind = MeetingKind::steam;
-    static void fields(auto& field, auto& meeting) {
-        field("at", meeting.at);
-        field("reach", meeting.reach, any_reach);
-        field("damage", meeting.damage, between(0, 1e9));
-        field("kind", meeting.kind);
+    ReactionKind kind = ReactionKind::steam;
+    static void fields(auto& field, auto& reaction) {
+        field("at", reaction.at);
+        field("reach", reaction.reach, reach_limits);
+        field("damage", reaction.damage, between(0, 1e9));
+        field("kind", reaction.kind);
     }
 };
 
-struct ElementsMet {  // in one cast
+struct ElementReactions {  // in one cast
     static constexpr std::size_t most = 512;
-    std::vector<Meeting> meetings;
-    static void fields(auto& field, auto& met) { field("meetings", met.meetings, at_most(most)); }
+    std::vector<ElementReaction> reactions;
+    static void fields(auto& field, auto& met) { field("meetings", met.reactions, at_most(most)); }
 };
 
 // --- effects of blows and casts; those of a body wear what it wears ---
@@ -283,8 +283,8 @@ struct Burst {  // a handful of particles
         field("at", burst.at, to_halves);
         field("direction", burst.direction, to_hundredths);
         field("amount", burst.amount, between(0, 64));
-        field("lifetime", burst.lifetime, any_moment, to_hundredths);
-        field("spread_deg", burst.spread_deg, any_turn_deg, to_pixels);
+        field("lifetime", burst.lifetime, duration_limits, to_hundredths);
+        field("spread_deg", burst.spread_deg, angle_limits_deg, to_pixels);
         field("v_min", burst.v_min, between(0, 1000), to_pixels);
         field("v_max", burst.v_max, between(0, 1000), to_pixels);
         field("s_min", burst.s_min, between(0, 8), to_tenths);
@@ -306,13 +306,13 @@ struct BladeArc {
         field("who", blade.who);
         field("at", blade.at, to_halves);
         field("direction", blade.direction, to_hundredths);
-        field("reach", blade.reach, any_reach, to_halves);
-        field("arc_deg", blade.arc_deg, any_turn_deg, to_halves);
+        field("reach", blade.reach, reach_limits, to_halves);
+        field("arc_deg", blade.arc_deg, angle_limits_deg, to_halves);
         field("tone", blade.tone);
         field("tint", blade.tint, to_hundredths);
         field("thrust", blade.thrust);
         field("heavy", blade.heavy);
-        field("life", blade.life, any_moment, to_hundredths);
+        field("life", blade.life, duration_limits, to_hundredths);
         field("guise", blade.guise);
     }
 };
@@ -330,7 +330,7 @@ struct ShaderBurst {
         field("at", burst.at);
         field("direction", burst.direction);
         field("size", burst.size, between(0, 512));
-        field("life", burst.life, any_moment);
+        field("life", burst.life, duration_limits);
         field("tone", burst.tone);
         field("tint", burst.tint);
     }
@@ -344,8 +344,8 @@ struct Orbital {
     static void fields(auto& field, auto& orbital) {
         field("at", orbital.at, to_halves);
         field("count", orbital.count, between(0, 24));
-        field("radius", orbital.radius, any_reach, to_halves);
-        field("life", orbital.life, any_moment, to_hundredths);
+        field("radius", orbital.radius, reach_limits, to_halves);
+        field("life", orbital.life, duration_limits, to_hundredths);
         field("colour", orbital.colour, to_hundredths);
     }
 };
@@ -371,15 +371,15 @@ struct CastEffect {
         field("who", cast.who);
         field("at", cast.at);
         field("to", cast.to);
-        field("radius", cast.radius, any_reach);
-        field("arc_deg", cast.arc_deg, any_turn_deg);
-        field("cut_arc_deg", cast.cut_arc_deg, any_turn_deg);
-        field("life", cast.life, any_moment);
+        field("radius", cast.radius, reach_limits);
+        field("arc_deg", cast.arc_deg, angle_limits_deg);
+        field("cut_arc_deg", cast.cut_arc_deg, angle_limits_deg);
+        field("life", cast.life, duration_limits);
         field("width", cast.width, between(0, 64));
         field("tone", cast.tone);
         field("tint", cast.tint);
         field("guise", cast.guise);
-        field("grade", cast.grade, any_grade);
+        field("grade", cast.grade, grade_limits);
     }
 };
 
@@ -421,14 +421,14 @@ struct AdvancedCast {
         field("shape", cast.shape);
         field("at", cast.at);
         field("to", cast.to);
-        field("radius", cast.radius, any_reach);
+        field("radius", cast.radius, reach_limits);
         field("half_angle", cast.half_angle, between(0, pi));
-        field("life", cast.life, any_moment);
+        field("life", cast.life, duration_limits);
         field("cuts", cast.cuts);
         field("lands", cast.lands);
         field("contacts", cast.contacts, at_most(6));
         field("guise", cast.guise);
-        field("grade", cast.grade, any_grade);
+        field("grade", cast.grade, grade_limits);
     }
 };
 
@@ -441,7 +441,7 @@ struct Aura {  // follows a body
     static void fields(auto& field, auto& aura) {
         field("who", aura.who);
         field("tone", aura.tone);
-        field("radius", aura.radius, any_reach);
+        field("radius", aura.radius, reach_limits);
         field("life", aura.life, between(0, 60));
         field("orbit_ribbons", aura.orbit_ribbons, between(0, 6));
         field("guise", aura.guise);
@@ -487,7 +487,7 @@ struct StormStrike {  // a dragon's lightning, which all who are near feel in th
     StormBreath breath;
     static void fields(auto& field, auto& strike) {
         field("at", strike.at);
-        field("radius", strike.radius, any_reach);
+        field("radius", strike.radius, reach_limits);
         field("breath", strike.breath);
     }
 };
@@ -512,14 +512,14 @@ struct Starfall {
         field("who", star.who);
         field("burst", star.burst);
         field("at", star.at);
-        field("radius", star.radius, any_reach);
+        field("radius", star.radius, reach_limits);
         field("left", star.left, between(0, 12));
         field("beat", star.beat, between(0, 3));
         field("tone", star.tone);
         field("tint", star.tint);
         field("warned", star.warned);
         field("guise", star.guise);
-        field("grade", star.grade, any_grade);
+        field("grade", star.grade, grade_limits);
     }
 };
 template <>
@@ -542,7 +542,7 @@ struct BruteSlam {  // the view shows a few in full when many fall at once
     float arc = 0;  // radians of a sweep; 0: all around
     static void fields(auto& field, auto& slam) {
         field("at", slam.at);
-        field("radius", slam.radius, any_reach);
+        field("radius", slam.radius, reach_limits);
         field("tint", slam.tint);
         field("stone", slam.stone);
         field("quake", slam.quake);

@@ -48,7 +48,7 @@ void Puppet::show(Vec2 at, AnyLook look, int steps) {
     target_ = at;
     steps_left_ = std::max(steps, 1);
     pace_ = (target_ - place) / static_cast<float>(steps_left_);
-    is_news_ = true;
+    has_update_ = true;
     if (auto* creature = std::get_if<CreatureLook>(&look)) {
         const auto* before = std::get_if<CreatureLook>(&look_);
         creature->sway.phase = before ? before->sway.phase : static_cast<float>(id() % 16);
@@ -70,7 +70,7 @@ void Puppet::end_at(Vec2 at) {
 
 void Puppet::step() {
     if (ends_ && steps_left_ <= 0) return leave();
-    if (!std::exchange(is_news_, false)) std::visit([](auto& look) { run_on(look); }, look_);
+    if (!std::exchange(has_update_, false)) std::visit([](auto& look) { run_on(look); }, look_);
     if (steps_left_ <= 0) return;
     place = steps_left_ == 1 ? target_ : place + (target_ - place) / static_cast<float>(steps_left_);
     --steps_left_;

@@ -20,7 +20,7 @@ public:
 
 private:
     Vec2 target_{0, 0}, pace_{0, 0};  // pixels a step
-    bool shown_ = false, is_news_ = false, ends_ = false;
+    bool shown_ = false, has_update_ = false, ends_ = false;
     int steps_left_ = 0;
     AnyLook look_;
 };

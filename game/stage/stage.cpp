@@ -76,7 +76,7 @@ bool Stage::foes_near(Vec2 at, float within) const {
 
 // --- coming and going ---
 
-void Stage::take_in(std::unique_ptr<Body> body, BodyId id) {
+void Stage::add_body(std::unique_ptr<Body> body, BodyId id) {
     // Far above all that a host will ever count to, so that no body of its guest is called like one of its
     // own.
     constexpr BodyId first_of_a_guest = BodyId(1) << 48;
@@ -91,10 +91,10 @@ void Stage::take_in(std::unique_ptr<Body> body, BodyId id) {
     added.slot_ = free_slots_.back();
     slots_[added.slot_] = std::move(body);
     free_slots_.pop_back();
-    let_in(added);
+    enter_body(added);
 }
 
-void Stage::let_in(Body& body) {
+void Stage::enter_body(Body& body) {
     body.stepped_at_ = step_count;
     body.place_before = body.place;
     by_id_[body.id()] = &body;
@@ -113,7 +113,7 @@ void Stage::change_side(Body& body, Side side) {
 void Stage::wake(Body& sleeper) {
     if (std::erase(sleepers_, &sleeper) == 0) return;
     sleeper.asleep_ = false;
-    let_in(sleeper);
+    enter_body(sleeper);
 }
 
 Body* Stage::find_body(std::uint32_t slot, BodyId id) const {
@@ -170,13 +170,13 @@ void Encounter::announce(std::string_view title, std::string_view hint, bool goo
     if (good) stage().tell(PlayUi{Sfx::victory, -12});
 }
 
-bool Stage::holds_hunters() const {
-    return std::ranges::any_of(encounters_, [](const auto& encounter) { return encounter->holds_hunters(); });
+bool Stage::prevents_travel() const {
+    return std::ranges::any_of(encounters_,
+                               [](const auto& encounter) { return encounter->prevents_travel(); });
 }
 
-bool Stage::gives_no_peace() const {
-    return std::ranges::any_of(encounters_,
-                               [](const auto& encounter) { return encounter->gives_no_peace(); });
+bool Stage::prevents_rest() const {
+    return std::ranges::any_of(encounters_, [](const auto& encounter) { return encounter->prevents_rest(); });
 }
 
 template <class Hook, class... What>

@@ -138,8 +138,8 @@ void Telegraphs::release(Desc& desc) {
 // --- guests ---
 
 // Auras are told of otherwise: they belong to what a body looks like.
-std::vector<GuestMarkRow> Telegraphs::guest_marks(double now) const {
-    std::vector<GuestMarkRow> rows;
+std::vector<TelegraphRow> Telegraphs::rows_for_guests(double now) const {
+    std::vector<TelegraphRow> rows;
     for (std::size_t slot = 0; slot < pool_.size(); ++slot) {
         const Desc& desc = pool_[slot];
         if (!desc.is_danger() || desc.left() <= 0) continue;
@@ -156,12 +156,12 @@ std::vector<GuestMarkRow> Telegraphs::guest_marks(double now) const {
     return rows;
 }
 
-void Telegraphs::show(std::span<const GuestMarkRow> rows, double now) {
+void Telegraphs::show(std::span<const TelegraphRow> rows, double now) {
     for (Desc& desc : pool_)
         if (desc.active && desc.of_host != no_telegraph &&
-            std::ranges::find(rows, desc.of_host, &GuestMarkRow::handle) == rows.end())
+            std::ranges::find(rows, desc.of_host, &TelegraphRow::handle) == rows.end())
             release(desc);
-    for (const GuestMarkRow& row : rows) {
+    for (const TelegraphRow& row : rows) {
         auto known = std::ranges::find_if(
             pool_, [&](const Desc& desc) { return desc.active && desc.of_host == row.handle; });
         if (known == pool_.end()) {

@@ -44,7 +44,7 @@ inline constexpr std::array<std::string_view, 6> words<TelegraphKind>{"ring", "l
                                                                       "aura", "pounce", "pounce_impact"};
 
 // A warning as guests hear of it, some 20 times a second.
-struct GuestMarkRow {
+struct TelegraphRow {
     TelegraphHandle handle = no_telegraph;  // the host's
     TelegraphKind kind = TelegraphKind::ring;
     Footprint ground;
@@ -125,8 +125,8 @@ public:
 
     // What a host sends at that second of its stage, and what a guest makes of it. Between two rows time goes
     // on by itself.
-    std::vector<GuestMarkRow> guest_marks(double now) const;
-    void show(std::span<const GuestMarkRow> rows, double now);
+    std::vector<TelegraphRow> rows_for_guests(double now) const;
+    void show(std::span<const TelegraphRow> rows, double now);
 
 private:
     Desc* find_to_change(TelegraphHandle handle) { return const_cast<Desc*>(find(handle)); }

@@ -18,7 +18,7 @@ Vec2 WorldQueries::slide_walkable(Vec2 origin, Vec2 target, bool) const {
     return origin;
 }
 
-int WorldQueries::parts_of_step(float length) {
+int WorldQueries::substep_count(float length) {
     constexpr float longest = 4;  // the walls of old ruins are the thinnest
     return std::max(static_cast<int>(std::ceil(length / longest)), 1);
 }

@@ -39,7 +39,7 @@ public:
     // Where a mover that wants to reach `target` comes to stand: there, beside the obstacle, or where it was.
     virtual Vec2 slide_walkable(Vec2 origin, Vec2 target, bool can_swim = false) const;
     // In so many parts a step of that length has to be taken, or it could lead over a wall.
-    static int parts_of_step(float length);
+    static int substep_count(float length);
 
     virtual Vec2 ground_stride(Vec2, Vec2 step) const { return step; }  // a step on foot, shortened uphill
     virtual float flight_relief(Vec2) const { return 0; }               // how high a flyer must rise, 0 to 1

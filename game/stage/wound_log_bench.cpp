@@ -4,18 +4,18 @@ namespace qf {
 
 // A blow is told before it lands.
 WoundLog::WoundLog(Stage& stage)
-    : stage_(stage), heard_(stage.hear<Hurt>([this](const Hurt& told) {
-          settle();
+    : stage_(stage), connection_(stage.hear<Hurt>([this](const Hurt& told) {
+          finish_wound();
           const Body* by = stage_.find(told.hit.source);
           wounds_.push_back({.who = told.who.id(),
-                             .name = told.who.called().en,
-                             .whose = by ? by->called() : Bilingual(),
+                             .name = told.who.localized_name().en,
+                             .whose = by ? by->localized_name() : Bilingual(),
                              .skill = std::string(told.hit.by)});
           before_ = told.who.hp;
           open_ = true;
       })) {}
 
-void WoundLog::settle() {
+void WoundLog::finish_wound() {
     if (!std::exchange(open_, false)) return;
     const Body* who = stage_.find(wounds_.back().who);
     wounds_.back().lost = before_ - (who ? std::max(who->hp, 0.0f) : 0);
@@ -23,7 +23,7 @@ void WoundLog::settle() {
 }
 
 std::vector<WoundLog::Wound> WoundLog::since_last() {
-    settle();
+    finish_wound();
     return std::exchange(wounds_, {});
 }
 

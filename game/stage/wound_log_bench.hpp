@@ -18,13 +18,13 @@ public:
     std::vector<Wound> since_last();  // since this was last asked; once in each step
 
 private:
-    void settle();
+    void finish_wound();
 
     Stage& stage_;
     std::vector<Wound> wounds_;
     float before_ = 0;   // the health that the last of them met
     bool open_ = false;  // what that one cost isn't known yet
-    Connection heard_;
+    Connection connection_;
 };
 
 }

@@ -44,7 +44,7 @@ private:
 
     Jobs& jobs_;
     const World& world_;
-    Started<Bake> baking_;
+    JobHandle<Bake> baking_;
     DistanceField field_;
     bool stale_ = true;
     std::array<Connection, 5> changes_;

@@ -27,7 +27,7 @@ void draw_map_block(Chunk& chunk) {
 DungeonWorld::DungeonWorld(int stages, std::string_view site) : layout_(stages, site) {
     WorldWindow header;
     header.seed = DungeonLayout::seed;
-    settle(header);
+    set_header(header);
     const TileRect& bounds = layout_.bounds();
     Vec2i low = chunk_of_tile({bounds.x, bounds.y});
     Vec2i high = chunk_of_tile({bounds.right() - 1, bounds.bottom() - 1});
@@ -79,7 +79,7 @@ void DungeonWorld::dungeon_unlock_stage(int stage) {
     }
 }
 
-void DungeonWorld::stand_in_hall(std::span<const TileRect> blocks) {
+void DungeonWorld::set_hall_obstacles(std::span<const TileRect> blocks) {
     for (const auto& chunk : chunks()) {
         for (const auto& floor : layout_.floors()) fill(*chunk, floor.area, floor.material);
         for (const TileRect& block : blocks) fill(*chunk, block, Tile::temple_wall);

@@ -17,8 +17,8 @@ public:
     bool dungeon_stage_contains(int stage, Vec2 at) const;
     Vec2 dungeon_door(int stage) const { return pixels_of(DungeonLayout::stage(stage).door).center(); }
     Vec2 dungeon_exit_point() const { return tile_center(layout_.exit_tile()); }
-    void dungeon_unlock_stage(int stage);                  // opens its gate; again does nothing
-    void stand_in_hall(std::span<const TileRect> blocks);  // they bar the way, and no others
+    void dungeon_unlock_stage(int stage);                       // opens its gate; again does nothing
+    void set_hall_obstacles(std::span<const TileRect> blocks);  // they bar the way, and no others
 
     Vec2 random_walkable_in_ring(Vec2 center, float nearest, float farthest, Rng& rng, bool) const override;
     bool walls_stop_all_shots() const override { return true; }

@@ -35,20 +35,22 @@ int show_elements(const Arguments&) {
         ElementalTerrainRules rules(
             {.feeds_fire = [](Vec2) { return true; }, .rains = [](Vec2) { return false; }});
         const Vec2 at{4, 4}, rock{28, 4};
-        std::vector<Meeting> meetings;
+        std::vector<ElementReaction> reactions;
         for (std::string_view id : trial.casts) {
             const bool lifts = ElementalTerrainRules::lifts_rock(id);
-            meetings =
+            reactions =
                 rules.cast({id, {&at, 1}, 28, 100}, {&rock, lifts ? 1u : 0u}, [](Vec2) { return true; });
         }
         ElementalSurfaces seen;
         rules.show(seen);
         auto lying = [&](SurfaceKind kind) { return std::ranges::count(seen.cells, kind, &Surface::kind); };
-        auto met = [&](MeetingKind kind) { return std::ranges::count(meetings, kind, &Meeting::kind); };
+        auto met = [&](ReactionKind kind) {
+            return std::ranges::count(reactions, kind, &ElementReaction::kind);
+        };
         auto total = [](const GroundHarm& harm) {
             return harm.damage[0] + harm.damage[1] + harm.damage[2] + harm.damage[3];
         };
-        const float at_once = total(ElementalTerrainRules::harm_of(meetings, at));
+        const float at_once = total(ElementalTerrainRules::harm_of(reactions, at));
         for (int i = 0; i < 30; ++i) rules.tick(1.0f / 60);
         const GroundHarm later = rules.harm_at(at);
         fmt::print("{:<38} {:>4} {:>5} {:>4} {:>6} {:>5} {:>6} {:>5}  {:>7.1f} {:>7.1f} {:>5.1f}\n",
@@ -57,7 +59,7 @@ int show_elements(const Arguments&) {
                    seen.vortices.empty()   ? "-"
                    : seen.vortices[0].fire ? "fire"
                                            : "air",
-                   met(MeetingKind::steam), met(MeetingKind::rock_lift), at_once, total(later),
+                   met(ReactionKind::steam), met(ReactionKind::rock_lift), at_once, total(later),
                    later.chill_s);
     }
     return 0;

@@ -46,13 +46,13 @@ float share_left(double now, double since, double until) {
 }
 
 // A few clouds for however much has boiled.
-void steam_over(std::span<const GridKey> boiled, std::vector<Meeting>& meetings) {
+void steam_over(std::span<const GridKey> boiled, std::vector<ElementReaction>& reactions) {
     constexpr std::size_t most = 6;
     const std::size_t clouds = std::min(boiled.size(), most);
     for (std::size_t i = 0; i < clouds; ++i)
-        meetings.push_back({.at = surface_center(boiled[(2 * i + 1) * boiled.size() / (2 * clouds)]),
-                            .reach = 6,
-                            .kind = MeetingKind::steam});
+        reactions.push_back({.at = surface_center(boiled[(2 * i + 1) * boiled.size() / (2 * clouds)]),
+                             .reach = 6,
+                             .kind = ReactionKind::steam});
 }
 
 template <class Visit>
@@ -72,9 +72,10 @@ bool ElementalTerrainRules::lifts_rock(std::string_view id) {
 }
 bool ElementalTerrainRules::uses_disk_fire(std::string_view id) { return row_of(id).force == Force::meteor; }
 
-std::vector<Meeting> ElementalTerrainRules::cast(const TerrainTouch& touch, std::span<const Vec2> rocks,
-                                                 const Where& paintable) {
-    std::vector<Meeting> meetings;
+std::vector<ElementReaction> ElementalTerrainRules::cast(const TerrainTouch& touch,
+                                                         std::span<const Vec2> rocks,
+                                                         const Where& paintable) {
+    std::vector<ElementReaction> reactions;
     Cells boiled;
     auto touched = [&] { return cells_around(touch.points, std::max(touch.radius, cell_reach), paintable); };
     switch (row_of(touch.id).force) {
@@ -83,12 +84,12 @@ std::vector<Meeting> ElementalTerrainRules::cast(const TerrainTouch& touch, std:
         case Force::sear: sear(touched(), {burn_share * touch.damage, touch.source}, boiled); break;
         case Force::water: flood(touched(), boiled); break;
         case Force::frost: freeze(touched(), boiled); break;
-        case Force::lightning: conduct(touched(), current_share * touch.damage, meetings); break;
-        case Force::wind: whirl(touch, rocks, meetings); break;
-        case Force::hooves: kick_away(touch, rocks, meetings); break;
+        case Force::lightning: conduct(touched(), current_share * touch.damage, reactions); break;
+        case Force::wind: whirl(touch, rocks, reactions); break;
+        case Force::hooves: kick_away(touch, rocks, reactions); break;
     }
-    steam_over(boiled, meetings);
-    return meetings;
+    steam_over(boiled, reactions);
+    return reactions;
 }
 
 ElementalTerrainRules::Cells ElementalTerrainRules::cells_around(std::span<const Vec2> points, float radius,
@@ -102,7 +103,7 @@ ElementalTerrainRules::Cells ElementalTerrainRules::cells_around(std::span<const
 }
 
 void ElementalTerrainRules::lay(GridKey at, Cell cell, double seconds) {
-    if (cells_.size() >= ElementalSurfaces::most_cells && !cells_.contains(at)) return;
+    if (cells_.size() >= ElementalSurfaces::max_cells && !cells_.contains(at)) return;
     cell.since = now_;
     cell.until = now_ + seconds;
     cells_[at] = cell;
@@ -130,7 +131,7 @@ void ElementalTerrainRules::burn_disk(const TerrainTouch& touch, const Where& pa
         if (paintable(surface_center(cell))) fire.mask[fire.index(cell)] = true;
     });
     if (std::ranges::find(fire.mask, true) == fire.mask.end()) return;
-    if (blazes_.size() == ElementalSurfaces::most_fires) blazes_.erase(blazes_.begin());
+    if (blazes_.size() == ElementalSurfaces::max_fires) blazes_.erase(blazes_.begin());
     blazes_.push_back(
         {std::move(fire), now_, now_ + crater_fire_s, {crater_share * touch.damage, touch.source}});
 }
@@ -219,17 +220,19 @@ void ElementalTerrainRules::freeze(const Cells& cells, Cells& boiled) {
 }
 
 // From the struck water into all that is connected with it.
-void ElementalTerrainRules::conduct(const Cells& struck, float damage, std::vector<Meeting>& meetings) const {
+void ElementalTerrainRules::conduct(const Cells& struck, float damage,
+                                    std::vector<ElementReaction>& reactions) const {
     std::vector<GridKey> way;
     std::set<GridKey> charged;
     auto charge = [&](GridKey at) {
-        if (charged.size() < ElementsMet::most && holds(at, SurfaceKind::wet) && charged.insert(at).second)
+        if (charged.size() < ElementReactions::most && holds(at, SurfaceKind::wet) &&
+            charged.insert(at).second)
             way.push_back(at);
     };
     for (GridKey at : struck) charge(at);
     for (std::size_t i = 0; i < way.size(); ++i) {
         const GridKey here = way[i];
-        meetings.push_back({surface_center(here), cell_reach, damage, MeetingKind::conduction});
+        reactions.push_back({surface_center(here), cell_reach, damage, ReactionKind::conduction});
         for (Vec2i step : neighbours) charge(Vec2i(here) + step);
     }
 }
@@ -238,20 +241,20 @@ void ElementalTerrainRules::conduct(const Cells& struck, float damage, std::vect
 
 // Only what they reach, and it hurts nobody.
 void ElementalTerrainRules::kick_away(const TerrainTouch& touch, std::span<const Vec2> rocks,
-                                      std::vector<Meeting>& meetings) {
+                                      std::vector<ElementReaction>& reactions) {
     for (Vec2 rock : rocks)
         if (glm::distance(rock, touch.points.front()) <= touch.radius)
-            meetings.push_back({rock, stone_reach, 0, MeetingKind::rock_lift});
+            reactions.push_back({rock, stone_reach, 0, ReactionKind::rock_lift});
 }
 
 void ElementalTerrainRules::whirl(const TerrainTouch& touch, std::span<const Vec2> rocks,
-                                  std::vector<Meeting>& meetings) {
+                                  std::vector<ElementReaction>& reactions) {
     if (touch.damage <= 0 || touch.radius <= 0) return;
     for (Vec2 rock : rocks)
-        meetings.push_back({rock, stone_reach, stone_share * touch.damage, MeetingKind::rock_lift});
+        reactions.push_back({rock, stone_reach, stone_share * touch.damage, ReactionKind::rock_lift});
     const Vec2 at = touch.points.front();
-    meetings.push_back({at, touch.radius, gale_share * touch.damage, MeetingKind::gale});
-    if (storms_.size() == ElementalSurfaces::most_vortices) storms_.erase(storms_.begin());
+    reactions.push_back({at, touch.radius, gale_share * touch.damage, ReactionKind::gale});
+    if (storms_.size() == ElementalSurfaces::max_vortices) storms_.erase(storms_.begin());
     storms_.push_back({{at, touch.radius, 1}, now_, now_ + storm_s, {touch.damage, touch.source}});
     take_up_fire(storms_.back());
 }
@@ -335,14 +338,15 @@ GroundHarm ElementalTerrainRules::harm_at(Vec2 place) const {
     return harm;
 }
 
-GroundHarm ElementalTerrainRules::harm_of(std::span<const Meeting> meetings, Vec2 place) {
+GroundHarm ElementalTerrainRules::harm_of(std::span<const ElementReaction> reactions, Vec2 place) {
     GroundHarm harm;
-    for (const Meeting& meeting : meetings) {
-        const bool current = meeting.kind == MeetingKind::conduction;
-        const Vec2 away = glm::abs(place - meeting.at);
-        if (current ? std::max(away.x, away.y) > meeting.reach : glm::length(away) > meeting.reach) continue;
+    for (const ElementReaction& reaction : reactions) {
+        const bool current = reaction.kind == ReactionKind::conduction;
+        const Vec2 away = glm::abs(place - reaction.at);
+        if (current ? std::max(away.x, away.y) > reaction.reach : glm::length(away) > reaction.reach)
+            continue;
         float& damage = harm.damage[current ? GroundHarm::lightning : GroundHarm::stone_and_wind];
-        damage = std::max(damage, meeting.damage);
+        damage = std::max(damage, reaction.damage);
     }
     return harm;
 }

@@ -43,12 +43,13 @@ public:
     static bool uses_disk_fire(std::string_view cast_id);
 
     // What meets at once. `rocks` are those that lie loose around its first point.
-    std::vector<Meeting> cast(const TerrainTouch& touch, std::span<const Vec2> rocks, const Where& paintable);
+    std::vector<ElementReaction> cast(const TerrainTouch& touch, std::span<const Vec2> rocks,
+                                      const Where& paintable);
     void drown(const Where& under_water);  // what burns or lies there
     bool tick(float seconds);              // true on each beat, on which the ground hurts
 
     GroundHarm harm_at(Vec2 place) const;  // of one beat
-    static GroundHarm harm_of(std::span<const Meeting> meetings, Vec2 place);
+    static GroundHarm harm_of(std::span<const ElementReaction> reactions, Vec2 place);
 
     void clear() { cells_.clear(), blazes_.clear(), storms_.clear(); }
     bool empty() const { return cells_.empty() && blazes_.empty() && storms_.empty(); }
@@ -83,10 +84,11 @@ private:
     void sear(const Cells& cells, const Harm& harm, Cells& boiled);
     void flood(const Cells& cells, Cells& boiled);
     void freeze(const Cells& cells, Cells& boiled);
-    void conduct(const Cells& struck, float damage, std::vector<Meeting>& meetings) const;
+    void conduct(const Cells& struck, float damage, std::vector<ElementReaction>& reactions) const;
     static void kick_away(const TerrainTouch& touch, std::span<const Vec2> rocks,
-                          std::vector<Meeting>& meetings);
-    void whirl(const TerrainTouch& touch, std::span<const Vec2> rocks, std::vector<Meeting>& meetings);
+                          std::vector<ElementReaction>& reactions);
+    void whirl(const TerrainTouch& touch, std::span<const Vec2> rocks,
+               std::vector<ElementReaction>& reactions);
 
     void lay(GridKey at, Cell cell, double seconds);
     bool put_out(GridKey at);

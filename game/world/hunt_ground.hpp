@@ -13,10 +13,10 @@ public:
     virtual ~HuntGround() = default;
 
     virtual World& world() = 0;
-    virtual bool boot() { return true; }           // once a frame, until the first of it is there
-    virtual float booted() const { return 1; }     // 0 to 1
-    virtual bool failed() const { return false; }  // there is no ground to hunt on
-    virtual void follow(std::span<const Vec2>) {}  // once a step: these places must be there
+    virtual bool boot() { return true; }               // once a frame, until the first of it is there
+    virtual float boot_progress() const { return 1; }  // 0 to 1
+    virtual bool failed() const { return false; }      // there is no ground to hunt on
+    virtual void follow(std::span<const Vec2>) {}      // once a step: these places must be there
 };
 
 // Ground that is whole from the start: ReadyGround<DungeonWorld>(stages).

@@ -20,7 +20,7 @@ public:
     std::optional<Vec2i> add(Vec2i place);
 
 private:
-    std::size_t most_;
+    std::size_t capacity_;
     std::deque<Vec2i> places_;
     std::unordered_set<std::uint64_t> known_;
 };

@@ -12,7 +12,7 @@ const HousePlan* World::house(Vec2i key) const {
 
 bool World::apply_house_ruin(Vec2i key, double work) {
     const bool falls = ruined_.insert_or_assign(key, work).second;
-    if (falls) house_fell_or_rose(key);
+    if (falls) on_house_changed(key);
     return falls;
 }
 
@@ -27,10 +27,10 @@ bool World::work_on_house(Vec2i key, double seconds) {
 }
 
 void World::restore_house(Vec2i key) {
-    if (ruined_.erase(key) > 0) house_fell_or_rose(key);
+    if (ruined_.erase(key) > 0) on_house_changed(key);
 }
 
-void World::house_fell_or_rose(Vec2i key) {
+void World::on_house_changed(Vec2i key) {
     index_houses();
     const HousePlan* changed = house(key);
     if (!changed) return;

@@ -43,7 +43,7 @@ bool valid_header(std::span<const float> fire) {
 
 }
 
-std::vector<float> of(std::span<const MeteorFire> fires) {
+std::vector<float> encode(std::span<const MeteorFire> fires) {
     std::vector<float> packet{static_cast<float>(fires.size())};
     for (const MeteorFire& fire : fires) {
         for (float number : {fire.at.x, fire.at.y, fire.radius, fire.seconds}) packet.push_back(number);
@@ -59,7 +59,7 @@ std::vector<float> of(std::span<const MeteorFire> fires) {
 
 bool valid(std::span<const float> packet) {
     if (packet.empty()) return true;
-    if (!is_whole(packet[0], 0, ElementalSurfaces::most_fires)) return false;
+    if (!is_whole(packet[0], 0, ElementalSurfaces::max_fires)) return false;
     std::span<const float> left = packet.subspan(1);
     for (float i = 0; i < packet[0]; ++i) {
         if (left.size() < header || !valid_header(left)) return false;
@@ -70,7 +70,7 @@ bool valid(std::span<const float> packet) {
     return left.empty();
 }
 
-std::vector<MeteorFire> fires_in(std::span<const float> packet) {
+std::vector<MeteorFire> decode(std::span<const float> packet) {
     std::vector<MeteorFire> fires;
     if (!valid(packet)) return fires;
     for (std::size_t next = 1; next < packet.size();) {

@@ -65,16 +65,16 @@ struct MeteorFire {
 // number.
 namespace meteor_packet {
 
-std::vector<float> of(std::span<const MeteorFire> fires);
+std::vector<float> encode(std::span<const MeteorFire> fires);
 bool valid(std::span<const float> packet);
-std::vector<MeteorFire> fires_in(std::span<const float> packet);  // none of one that is not valid
+std::vector<MeteorFire> decode(std::span<const float> packet);  // none of one that is not valid
 
 }
 
 // All that lies on a stage's ground. Whoever rules over it shows it there; nothing is shown while all is
 // plain.
 struct ElementalSurfaces {
-    static constexpr std::size_t most_cells = 4096, most_vortices = 8, most_fires = 8;
+    static constexpr std::size_t max_cells = 4096, max_vortices = 8, max_fires = 8;
 
     int revision = 0;  // grows with every change
     std::vector<Surface> cells;
@@ -82,14 +82,14 @@ struct ElementalSurfaces {
     std::vector<MeteorFire> fires;
     static void fields(auto& field, auto& surfaces) {
         field("revision", surfaces.revision);
-        field("cells", surfaces.cells, at_most(most_cells));
+        field("cells", surfaces.cells, at_most(max_cells));
         for (auto& cell : surfaces.cells)  // side by side: they fade all the time, and most of them alike
             field("strength", cell.strength, between(0, 1), in_steps(0.02));
-        field("vortices", surfaces.vortices, at_most(most_vortices));
-        std::vector<float> fire = meteor_packet::of(surfaces.fires);
+        field("vortices", surfaces.vortices, at_most(max_vortices));
+        std::vector<float> fire = meteor_packet::encode(surfaces.fires);
         field("fire", fire);
         if constexpr (!std::is_const_v<std::remove_reference_t<decltype(surfaces)>>)
-            if (meteor_packet::valid(fire)) surfaces.fires = meteor_packet::fires_in(fire);
+            if (meteor_packet::valid(fire)) surfaces.fires = meteor_packet::decode(fire);
     }
 };
 const ElementalSurfaces& surfaces_on(const Stage& stage);  // of revision 0 while all is plain

@@ -144,7 +144,7 @@ const HousePlan* World::near_house(Vec2 at) const {
 
 // --- what outlasts the chunks ---
 
-void World::settle(const WorldWindow& header) {
+void World::set_header(const WorldWindow& header) {
     seed_ = header.seed;
     routes_.clear();
     for (auto [biome, route] : header.regional_routes) {
@@ -160,8 +160,8 @@ const World::RegionalRoute* World::route_to(Biome region) const {
     return route == routes_.end() ? nullptr : &*route;
 }
 
-void World::settle_in(const WorldWindow& made, bool trail_settlements) {
-    settle(made);
+void World::load_chunks(const WorldWindow& made, bool trail_settlements) {
+    set_header(made);
     for (const WorldChunkRecord& chunk : made.chunks) add(dress(made, chunk.key, trail_settlements));
 }
 

@@ -35,7 +35,7 @@ struct ChangedLand {
     std::vector<Ruin> ruins;
 
     static void fields(auto& field, auto& land) {
-        constexpr int farthest = static_cast<int>(end_of_the_world) / 8;
+        constexpr int farthest = static_cast<int>(max_coordinate) / 8;
         constexpr auto on_the_map = each(each(between(-farthest, farthest)));
         field("craters", land.craters, at_most(world_marks::crater_capacity));
         field("trampled", land.trampled, at_most(world_marks::trample_limit), on_the_map);
@@ -50,9 +50,9 @@ struct ChangedLand {
 class World : public WorldQueries {
 public:
     explicit World(Vec2 boot_position = {0, 0});
-    void settle(const WorldWindow& header);  // which world this is: its seed, routes and trail
+    void set_header(const WorldWindow& header);  // which world this is: its seed, routes and trail
     // The same with all that the window holds: for a world that lies ready, or a few chunks of one.
-    void settle_in(const WorldWindow& made, bool trail_settlements = true);
+    void load_chunks(const WorldWindow& made, bool trail_settlements = true);
 
     virtual const DungeonLayout* dungeon() const { return nullptr; }  // the rooms of a lair
 
@@ -181,7 +181,7 @@ private:
     void replace_rifts(std::vector<SpellRift> rows);
     bool may_tear(const Rect& gap) const;
     void index_houses();
-    void house_fell_or_rose(Vec2i key);
+    void on_house_changed(Vec2i key);
     const HousePlan* house_where(Vec2 at, bool (*holds)(const HousePlan&, Vec2)) const;
     bool on_foundation(Vec2 at) const;
     std::optional<Vec2> nearest_walkable(Vec2 at) const;

@@ -121,9 +121,9 @@ int walk(const Arguments& given) {
         for (int chunk = 0; chunk < chunks_east; ++chunk) {
             for (float walked = 0; walked < chunk_size; walked += pixels_each_frame) {
                 at.x += static_cast<float>(way) * pixels_each_frame;
-                double before = bench::worked_ms();
+                double before = bench::cpu_time_ms();
                 streamer.follow(at);
-                worst = std::max(worst, bench::worked_ms() - before);
+                worst = std::max(worst, bench::cpu_time_ms() - before);
                 frames_in_rock += !streamer.world().is_ready_at(at);
                 std::this_thread::sleep_for(std::chrono::milliseconds(1));
             }

@@ -75,7 +75,7 @@ bool WorldStreamer::boot() {
         return true;
     }
     if (preparing_.empty()) return true;
-    world_.settle(*preparing_.front().second.result().header);
+    world_.set_header(*preparing_.front().second.result().header);
     for (auto& [key, job] : preparing_) world_.add(std::move(job.result().chunk));
     preparing_.clear();
     return true;
@@ -86,7 +86,7 @@ void WorldStreamer::boot_now() {
     boot();
 }
 
-float WorldStreamer::booted() const {
+float WorldStreamer::boot_progress() const {
     auto done = std::count_if(preparing_.begin(), preparing_.end(),
                               [](const auto& asked) { return asked.second.done(); });
     return preparing_.empty() ? 1 : static_cast<float>(done) / static_cast<float>(boot_chunks);
@@ -101,7 +101,7 @@ void WorldStreamer::boot_ready_made() {
         failed_ = true;
         return;
     }
-    world_.settle_in(*ready_made, setup_.trail_settlements);
+    world_.load_chunks(*ready_made, setup_.trail_settlements);
     log::note(fmt::format("world seed: {}", ready_made->seed));
 }
 
@@ -112,13 +112,13 @@ void WorldStreamer::follow(std::span<const Vec2> focuses) {
     std::vector<Vec2i> centers;
     for (Vec2 focus : focuses) centers.push_back(chunk_of(focus));
     std::erase_if(preparing_, [&](const auto& asked) { return !wanted(asked.first, centers); });
-    take_in_one();
-    drop_one(centers);
-    ask_for_missing(centers);
+    add_prepared_chunk();
+    unload_one(centers);
+    request_missing(centers);
 }
 
 // One a frame, since whoever shows the world has work with each.
-void WorldStreamer::take_in_one() {
+void WorldStreamer::add_prepared_chunk() {
     auto ready = std::find_if(preparing_.begin(), preparing_.end(),
                               [](const auto& asked) { return asked.second.done(); });
     if (ready == preparing_.end()) return;
@@ -133,21 +133,21 @@ void WorldStreamer::take_in_one() {
     retry_after_ = clock::seconds() + 0.25 * (1 << failures_);
 }
 
-void WorldStreamer::drop_one(std::span<const Vec2i> centers) {
+void WorldStreamer::unload_one(std::span<const Vec2i> centers) {
     for (const auto& chunk : world_.chunks())
         if (!wanted(chunk->key, centers)) return world_.remove(chunk->key);
 }
 
-void WorldStreamer::ask_for_missing(std::span<const Vec2i> centers) {
+void WorldStreamer::request_missing(std::span<const Vec2i> centers) {
     if (preparing_.size() >= most_at_once || clock::seconds() < retry_after_) return;
     for (Vec2i key : around(centers, load_radius)) {
         if (preparing_.size() >= most_at_once) return;
-        if (world_.chunk(key) || asked_for(key)) continue;
+        if (world_.chunk(key) || is_requested(key)) continue;
         preparing_.emplace_back(key, jobs_.start(PrepareChunk(source_, key, setup_.trail_settlements)));
     }
 }
 
-bool WorldStreamer::asked_for(Vec2i key) const {
+bool WorldStreamer::is_requested(Vec2i key) const {
     return std::any_of(preparing_.begin(), preparing_.end(),
                        [&](const auto& asked) { return asked.first == key; });
 }

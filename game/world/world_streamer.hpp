@@ -17,7 +17,7 @@ struct WorldSetup {
 // takes them in.
 //
 //     WorldStreamer streamer(jobs, setup);
-//     while (!streamer.boot()) show(streamer.booted());   // once a frame
+//     while (!streamer.boot()) show(streamer.boot_progress());   // once a frame
 //     streamer.follow(places_of_hunters);                 // once a frame from then on
 class WorldStreamer : public HuntGround {
 public:
@@ -28,7 +28,7 @@ public:
 
     bool boot() override;  // true when the first 5 by 5 chunks are there, or those of a ready-made world
     void boot_now();       // waits for it
-    float booted() const override;                    // 0 to 1
+    float boot_progress() const override;             // 0 to 1
     bool failed() const override { return failed_; }  // not even a ready-made world could be read
 
     void follow(std::span<const Vec2> focuses) override;
@@ -40,16 +40,16 @@ public:
 
 private:
     void boot_ready_made();
-    void take_in_one();
-    void ask_for_missing(std::span<const Vec2i> centers);
-    void drop_one(std::span<const Vec2i> centers);
-    bool asked_for(Vec2i key) const;
+    void add_prepared_chunk();
+    void request_missing(std::span<const Vec2i> centers);
+    void unload_one(std::span<const Vec2i> centers);
+    bool is_requested(Vec2i key) const;
 
     Jobs& jobs_;
     WorldSetup setup_;
     std::shared_ptr<WorldSource> source_;
     World world_;
-    std::vector<std::pair<Vec2i, Started<PrepareChunk>>> preparing_;  // the most wanted first
+    std::vector<std::pair<Vec2i, JobHandle<PrepareChunk>>> preparing_;  // the most wanted first
     bool failed_ = false;
     int failures_ = 0;        // in a row
     double retry_after_ = 0;  // on the clock

@@ -17,7 +17,7 @@ namespace qf {
 
 // --- what there is to watch ---
 
-static MatchPlan at_leisure(MatchPlan plan) {
+static MatchPlan with_intro(MatchPlan plan) {
     plan.waits_s = 1;
     return plan;
 }
@@ -36,14 +36,14 @@ WatchedDuels watched_duels(const Arguments& given) {
         if (!trace) return watched;
         watched.say(trace->loaded_line(given.option("replay")));
         watched.replayed = std::make_shared<const ArenaTrace>(*trace);
-        watched.rotation = {at_leisure(replay_of(watched.replayed))};
+        watched.rotation = {with_intro(replay_of(watched.replayed))};
     } else if (!asked.a.empty()) {
-        watched.rotation = {at_leisure(asked.plan())};
+        watched.rotation = {with_intro(asked.plan())};
     } else {
         for (const auto& [a, b] : build_catalog().rotation) {
             MatchRequest next = asked;
             next.a = a, next.b = b;
-            watched.rotation.push_back(at_leisure(next.plan()));
+            watched.rotation.push_back(with_intro(next.plan()));
         }
     }
     if (watched.rotation.empty()) log::error("arena: no matchups (builds.json missing or empty)");
@@ -52,9 +52,9 @@ WatchedDuels watched_duels(const Arguments& given) {
 }
 
 // What whoever watches can do, with its key where keys are in use.
-class DuelScreen::Ways : public ui::Page {
+class DuelScreen::Buttons : public ui::Page {
 public:
-    Ways(DuelScreen& screen, Actions& actions)
+    Buttons(DuelScreen& screen, Actions& actions)
         : screen_(screen),
           actions_(actions),
           device_changed_(actions.device_changed.connect([this] { refresh(); })) {
@@ -64,21 +64,22 @@ public:
 private:
     void build() override {
         auto& row = add<ui::Row>(4).anchored(ui::Anchor::point({0.5f, 1}, {0, -4}));
-        add_way(row, "NextFight", lang::t("arena_next"), printed_name(Key::n),
-                [this] { screen_.begin_match(screen_.number_ + 1); });
-        add_way(row, "FightAgain", lang::t("arena_again"), printed_name(Key::r),
-                [this] { screen_.begin_match(screen_.number_); });
-        add_way(row, "FightSpeed", lang::t("arena_speed", screen_.steps_at_once_), "1 2 3",
-                [this] { screen_.hurry(screen_.steps_at_once_ == 4 ? 1 : 2 * screen_.steps_at_once_); });
-        add_way(row, "LeaveArena", lang::t("arena_leave"), printed_name(Key::q),
-                [this] { screen_.go(screen_.watched_.then); });
+        add_button(row, "NextFight", lang::t("arena_next"), printed_name(Key::n),
+                   [this] { screen_.begin_match(screen_.number_ + 1); });
+        add_button(row, "FightAgain", lang::t("arena_again"), printed_name(Key::r),
+                   [this] { screen_.begin_match(screen_.number_); });
+        add_button(row, "FightSpeed", lang::t("arena_speed", screen_.steps_at_once_), "1 2 3", [this] {
+            screen_.set_speed(screen_.steps_at_once_ == 4 ? 1 : 2 * screen_.steps_at_once_);
+        });
+        add_button(row, "LeaveArena", lang::t("arena_leave"), printed_name(Key::q),
+                   [this] { screen_.go(screen_.watched_.next_screen); });
     }
-    void add_way(Control& row, std::string_view name, std::string_view text, std::string_view key,
-                 std::function<void()> act) {
+    void add_button(Control& row, std::string_view name, std::string_view text, std::string_view key,
+                    std::function<void()> act) {
         const bool keys = actions_.device() == InputDevice::keyboard;
         row.add<ui::Button>(keys ? fmt::format("{} · {}", text, key) : std::string(text))
             .named(name)
-            .freely()
+            .allows_quick_presses()
             .min_size(120, 20)
             .on_press(std::move(act));
     }
@@ -89,8 +90,8 @@ private:
 };
 
 DuelScreen::DuelScreen(const Devices& devices, WatchedDuels watched) : watched_(std::move(watched)) {
-    Ways& ways = controls.root().add<Ways>(*this, devices.input.actions);
-    ways_ = &ways;
+    Buttons& buttons = controls.root().add<Buttons>(*this, devices.input.actions);
+    buttons_ = &buttons;
     begin_match(0);
 }
 
@@ -106,7 +107,7 @@ void DuelScreen::begin_match(std::size_t number) {
         begin_duel();
         if (duel_) return;
     }
-    go(watched_.then);
+    go(watched_.next_screen);
 }
 
 void DuelScreen::begin_duel() {
@@ -118,7 +119,7 @@ void DuelScreen::begin_duel() {
     if (watched_.replayed) drift_.emplace(watched_.replayed);
 }
 
-void DuelScreen::go_on() {
+void DuelScreen::finish_duel() {
     if (!match_->is_over()) return begin_duel();
     if (watched_.say) {
         watched_.say(line_of(match_->results));
@@ -132,23 +133,23 @@ void DuelScreen::game_input(InputEvent& event) {
     using Kind = InputEvent::Kind;
     if (!event.pressed || event.repeat) return;
     if (event.kind == Kind::pad_button && event.pad_button == PadButton::a) return begin_match(number_ + 1);
-    if (event.kind == Kind::pad_button && event.pad_button == PadButton::b) return go(watched_.then);
+    if (event.kind == Kind::pad_button && event.pad_button == PadButton::b) return go(watched_.next_screen);
     if (event.kind != Kind::key) return;
     switch (event.key) {
         case Key::escape:
-        case Key::q: return go(watched_.then);
+        case Key::q: return go(watched_.next_screen);
         case Key::n: return begin_match(number_ + 1);
         case Key::r: return begin_match(number_);
-        case Key::digit_1: return hurry(1);
-        case Key::digit_2: return hurry(2);
-        case Key::digit_3: return hurry(4);
+        case Key::digit_1: return set_speed(1);
+        case Key::digit_2: return set_speed(2);
+        case Key::digit_3: return set_speed(4);
         default: break;
     }
 }
 
-void DuelScreen::hurry(int steps_at_once) {
+void DuelScreen::set_speed(int steps_at_once) {
     steps_at_once_ = steps_at_once;
-    ways_->refresh();
+    buttons_->refresh();
 }
 
 void DuelScreen::fixed_step(double) {
@@ -160,7 +161,7 @@ void DuelScreen::fixed_step(double) {
         if (!is_decided()) continue;
         if (!was_decided) match_->end_duel(*duel_);
         ends_in_s_ = counted_down(ends_in_s_, Body::step_s);
-        if (ends_in_s_ <= 0) go_on();
+        if (ends_in_s_ <= 0) finish_duel();
     }
 }
 

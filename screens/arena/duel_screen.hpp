@@ -14,7 +14,7 @@ struct WatchedDuels {
     std::vector<MatchPlan> rotation;                           // one after the other, for ever
     std::shared_ptr<const ArenaTrace> replayed = nullptr;      // of the one match that is a replay
     std::function<void(std::string_view line)> say = nullptr;  // how each match ended
-    std::string then = "";                                     // the screen after this one; "": none
+    std::string next_screen = "";                              // the screen after this one; "": none
     std::string out;                                           // "": its results go into no file
 };
 
@@ -35,11 +35,11 @@ public:
     std::vector<std::string> state_lines() const override;
 
 private:
-    class Ways;
+    class Buttons;
     void begin_match(std::size_t number);
     void begin_duel();
-    void hurry(int steps_at_once);
-    void go_on();  // once its end was seen
+    void set_speed(int steps_at_once);
+    void finish_duel();  // once its end was seen
     bool is_decided() const { return duel_->duel.outcome() != Duel::Outcome::open; }
     std::size_t duel_number() const;  // from 1
     void follow(float seconds);
@@ -49,7 +49,7 @@ private:
     void draw_bar(Canvas& canvas, std::size_t side) const;
 
     WatchedDuels watched_;
-    ui::Handle<Ways> ways_;
+    ui::Handle<Buttons> buttons_;
     std::size_t number_ = 0;  // of the match in the rotation
     std::optional<Match> match_;
     std::unique_ptr<DuelStage> duel_;

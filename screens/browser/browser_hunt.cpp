@@ -47,7 +47,7 @@ constexpr std::string_view name_invalid = "nameInvalid", name_taken = "nameTaken
                            unavailable = "profileUnavailable";
 
 // Names of new hunters are also those of files, on whatever system they may be carried to.
-bool is_fit_for_a_file(std::string_view name) {
+bool is_valid_file_name(std::string_view name) {
     return accounts::is_valid_name(name) && name != "." && name != ".." &&
            name.find_first_of(":/\\?*\"|%<>") == name.npos;
 }
@@ -55,18 +55,18 @@ bool is_fit_for_a_file(std::string_view name) {
 }
 
 BrowserHunt::BrowserHunt(const ScreenNeeds& needs) : needs_(needs), page_(needs.devices.page) {
-    heard_ = {page_.said.connect([this](std::string_view what, const WebPage::Words& values) {
-                  if (what == "enter") hear(values);
-              }),
-              needs.session.notice.connect([this](const std::string& text) {
-                  std::string& notice = needs_.session.next_hunt.notice;
-                  notice += (notice.empty() ? "" : "\n") + text;
-              })};
+    connections_ = {page_.said.connect([this](std::string_view what, const WebPage::Words& values) {
+                        if (what == "enter") handle_request(values);
+                    }),
+                    needs.session.notice.connect([this](const std::string& text) {
+                        std::string& notice = needs_.session.next_hunt.notice;
+                        notice += (notice.empty() ? "" : "\n") + text;
+                    })};
     offer_hunters();
 }
 
 void BrowserHunt::offer_hunters() {
-    accounts::adopt_strays();
+    accounts::rename_misnamed_saves();
     LaunchOffer offer{.persistent = files::user_folder_keeps_files()};
     std::ranges::transform(accounts::list_saves(), std::back_inserter(offer.hunters), offered);
     for (const HunterClass& one : hunter_classes) offer.classes.emplace(one.id, lang::both(one.name).en);
@@ -82,7 +82,7 @@ std::optional<BrowserHunt::Request> BrowserHunt::Request::read(const WebPage::Wo
     return asked;
 }
 
-void BrowserHunt::hear(const WebPage::Words& values) {
+void BrowserHunt::handle_request(const WebPage::Words& values) {
     const std::optional<Request> asked = Request::read(values);
     const std::string_view refusal = asked ? answer(*asked) : unavailable;
     if (!refusal.empty()) page_.call("quillfaneHunt.reject", refusal, values.empty() ? "" : values[0]);
@@ -105,7 +105,7 @@ std::string_view BrowserHunt::answer(const Request& asked) {
 }
 
 std::string_view BrowserHunt::answer_new_hunter(const Request& asked) {
-    if (!is_fit_for_a_file(asked.name)) return name_invalid;
+    if (!is_valid_file_name(asked.name)) return name_invalid;
     if (accounts::character_save_exists(asked.name)) return name_taken;
     const bool is_class = std::ranges::find(class_ids, asked.class_id) != class_ids.end();
     if (!is_class || !hunt_seed_valid(asked.seed)) return unavailable;

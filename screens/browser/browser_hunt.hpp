@@ -31,7 +31,7 @@ private:
     };
 
     void offer_hunters();
-    void hear(const WebPage::Words& values);
+    void handle_request(const WebPage::Words& values);
     std::string_view answer(const Request& asked);  // why it is refused; "": it isn't
     std::string_view answer_new_hunter(const Request& asked);
     void choose_skills(const Request& asked);
@@ -47,7 +47,7 @@ private:
         int frames_left = 2;
     };
     std::optional<Prepared> prepared_;
-    std::array<Connection, 2> heard_;
+    std::array<Connection, 2> connections_;
 };
 
 }

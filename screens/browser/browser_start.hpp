@@ -14,6 +14,6 @@ namespace qf {
 //       --refuge NAME CLASS                and into their party at once, as this hunter
 //       --hunter-look DYE CAPE             who looks like this
 //     --browser-films                    to the title's films
-std::string browser_start(const Arguments& given, CoopGame& net, WebPage& page);
+std::string browser_start(const Arguments& given, CoopGame& coop, WebPage& page);
 
 }

@@ -10,17 +10,17 @@ namespace qf {
 PageNews::PageNews(const ScreenNeeds& needs)
     : session_(needs.session),
       origin_(needs.devices.page.origin()),
-      heard_{needs.session.level_gained.connect(
-                 [&page = needs.devices.page](int level) { page.call("starveilLevel", level); }),
-             needs.devices.input.noticed.connect([this](const InputEvent& event) {
-                 if (event.kind == InputEvent::Kind::window_focus && event.pressed) ask_for_marks();
-             })} {
+      connections_{needs.session.level_gained.connect(
+                       [&page = needs.devices.page](int level) { page.call("starveilLevel", level); }),
+                   needs.devices.input.global_event.connect([this](const InputEvent& event) {
+                       if (event.kind == InputEvent::Kind::window_focus && event.pressed) ask_for_marks();
+                   })} {
     ask_for_marks();
 }
 
 void PageNews::ask_for_marks() {
-    constexpr double patience_s = 5;
-    if (!origin_.empty()) marks_ = http::get(origin_ + "/api/playtest/indicator-themes", patience_s);
+    constexpr double timeout_s = 5;
+    if (!origin_.empty()) marks_ = http::get(origin_ + "/api/playtest/indicator-themes", timeout_s);
 }
 
 void PageNews::step() {

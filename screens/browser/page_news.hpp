@@ -18,7 +18,7 @@ private:
     Session& session_;
     const std::string origin_;
     std::unique_ptr<http::Request> marks_;  // that are asked for just now
-    std::array<Connection, 2> heard_;
+    std::array<Connection, 2> connections_;
 };
 
 }

@@ -9,12 +9,12 @@ namespace qf {
 std::string basic_attack_text(const DerivedStats& stats);  // its damage, and what that grows from
 
 // Attribute points, and what the basic attack makes of them.
-class AttributesTab : public ui::Kind<AttributesTab, ui::Page> {
+class AttributesTab : public ui::Fluent<AttributesTab, ui::Page> {
 public:
     explicit AttributesTab(CharacterPanel& panel)
         : panel_(panel),
           editor_(panel.host.session, panel.memory.attribute_step, [this] { refresh(); }),
-          grown_(panel.host.session.level_gained.connect([this](int) { refresh(); })) {
+          level_gained_(panel.host.session.level_gained.connect([this](int) { refresh(); })) {
         named("AttributesTab");
     }
 
@@ -24,7 +24,7 @@ private:
 
     CharacterPanel& panel_;
     AttributeEditor editor_;
-    Connection grown_;
+    Connection level_gained_;
 };
 
 }

@@ -80,7 +80,7 @@ void add_runes(Control& column, SkillsTab& tab, RuneSocket socket) {
     auto& rows = column.add<Panel>().variation("InsetPanel").add<Column>(2);
     auto done = [&tab, socket](bool did) {
         tab.memory.visit.socket.clear();
-        tab.look_again(did, {fmt::format("RuneSocket_{}", word_of(socket))});
+        tab.refresh_after(did, {fmt::format("RuneSocket_{}", word_of(socket))});
     };
     rows.add<Label>(t("cp_socket_on", lang::term("sock", word_of(socket)))).color(magic);
     const RuneDef* set = rune_in(items.skill_runes[socket]);
@@ -130,7 +130,7 @@ void retrain(SkillsTab& tab, int refund) {
     if (!deeds::retrain_tree(tab.session, refund)) return tab.refresh();
     tab.memory.page = SkillPage::tree;
     tab.memory.node.clear();
-    tab.look_again(true, {"SkillTreeTab"});
+    tab.refresh_after(true, {"SkillTreeTab"});
 }
 
 void add_retraining(Control& page, SkillsTab& tab) {
@@ -144,7 +144,7 @@ void add_retraining(Control& page, SkillsTab& tab) {
             tab.ask(t("cp_tree_retrain"), t("cp_retrain_prompt", refund, deeds::tree_retrain_gold))
                 .answer(t("cp_retrain_yes"), [&tab, refund] { retrain(tab, refund); })
                 .answer(t("cp_retrain_no"))
-                .careful();
+                .focus_last_answer();
         });
 }
 

@@ -25,7 +25,7 @@ namespace {
 
 // A card that keys can walk to: so whoever plays without a pointer reads the journal card by card. Where it
 // holds a button, that is where they stop.
-class JournalCard : public Kind<JournalCard, Panel> {
+class JournalCard : public Fluent<JournalCard, Panel> {
 public:
     explicit JournalCard(Color accent) {
         restyle([&](Look& look) {
@@ -34,7 +34,7 @@ public:
         });
         focusable(true);
     }
-    bool takes_focus() const override { return Kind::takes_focus() && !holds_button(*this); }
+    bool takes_focus() const override { return Fluent::takes_focus() && !holds_button(*this); }
 
 private:
     static bool holds_button(const Control& control) {
@@ -114,7 +114,7 @@ void BiomesTab::add_region(Control& rows, const BiomeJournalRow& region) {
     const std::string name = pick(region.biome->name);
     add_line(card, region.biome->entrance() ? t("hunt_country_ahead", name, level_of(region)) : name,
              t(region.unlocked ? "biome_journal_unlocked" : "biome_journal_locked"), accent, accent);
-    region.unlocked ? add_earned(card, region) : add_ways_in(card, region);
+    region.unlocked ? add_earned(card, region) : add_unlock_conditions(card, region);
     const EndgameDrop* contract =
         session_.plays_alone() ? endgame_drops::in_biome(region.biome->id) : nullptr;
     if (!contract) return;
@@ -138,7 +138,7 @@ void BiomesTab::add_earned(Control& card, const BiomeJournalRow& region) {
         add_line(card, t("fortress_journal_receipt"), pale);
 }
 
-void BiomesTab::add_ways_in(Control& card, const BiomeJournalRow& region) {
+void BiomesTab::add_unlock_conditions(Control& card, const BiomeJournalRow& region) {
     const auto& rules = region.biome->rules;
     if (region.biome->entrance()) {
         add_line(card, t("biome_journal_guarded"), dim);
@@ -163,7 +163,7 @@ void BiomesTab::add_cycle(Control& rows, const MythCycle& cycle) {
         add_line(card, (felled ? "✓ " : "◇ ") + pick(boss.name), felled ? lumen : pale);
         auto& more = card.add<Margin>(Sides(10, 0)).add<Column>(2);
         if (!felled) add_line(more, pick(boss.hint), dim);
-        if (const GreatHome* home = home_of(boss.id)) add_way_to(more, *home, felled);
+        if (const GreatHome* home = home_of(boss.id)) add_directions(more, *home, felled);
     }
 }
 
@@ -190,7 +190,7 @@ void BiomesTab::add_shortcut(Control& rows) {
 // --- great ones ---
 
 // The contracts have theirs beside what they pay.
-void BiomesTab::add_way_to(Control& rows, const GreatHome& home, bool felled) {
+void BiomesTab::add_directions(Control& rows, const GreatHome& home, bool felled) {
     if (home.contract || (felled && home.once)) return;
     if (!felled)
         add_line(rows, t("hunt_country_ahead", biomes::biome_name(word_of(home.country)), home.level), pale);

@@ -12,7 +12,7 @@ struct GreatHome;
 
 // The regions of the hunt, how each was earned or can be, the contracts that wait there, and the great foes
 // of the old stories.
-class BiomesTab : public ui::Kind<BiomesTab, ui::Page> {
+class BiomesTab : public ui::Fluent<BiomesTab, ui::Page> {
 public:
     explicit BiomesTab(CharacterPanel& panel);
 
@@ -21,12 +21,12 @@ private:
     void add_overview(ui::Control& rows, std::span<const BiomeJournalRow> journal);
     void add_region(ui::Control& rows, const BiomeJournalRow& region);
     void add_earned(ui::Control& card, const BiomeJournalRow& region);
-    void add_ways_in(ui::Control& card, const BiomeJournalRow& region);
+    void add_unlock_conditions(ui::Control& card, const BiomeJournalRow& region);
     void add_cycle(ui::Control& rows, const MythCycle& cycle);
     void add_shortcut(ui::Control& rows);
 
     // --- great ones ---
-    void add_way_to(ui::Control& rows, const GreatHome& home, bool felled);
+    void add_directions(ui::Control& rows, const GreatHome& home, bool felled);
     bool can_seek(const GreatHome& home) const;  // from here, in the running world
     void seek(const GreatHome& home);
 
@@ -39,7 +39,7 @@ private:
 
     CharacterPanel& panel_;
     Session& session_;
-    Atlas atlas_;
+    WorldAtlas atlas_;
     Connection biomes_;
     const EndgameDrop* refused_ = nullptr;  // what could not be done last
     std::string_view refusal_;              // and the key of why

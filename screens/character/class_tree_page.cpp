@@ -94,7 +94,7 @@ private:
 // --- lines from a node to what it needs ---
 
 struct Edge {
-    std::vector<Vec2> way;  // only level and upright
+    std::vector<Vec2> path;  // only level and upright
     Color colour;
     bool pulses;
 };
@@ -106,7 +106,7 @@ Color colour_of(const learning::NodeState& state) {
 }
 
 // From the root along the heads of the branches, and down beside the chips.
-std::vector<Vec2> way_from_root(Rect root, Rect child) {
+std::vector<Vec2> path_from_root(Rect root, Rect child) {
     constexpr float beside_chip = 2;
     const float down = child.pos.x - beside_chip;
     const Vec2 from(root.center().x, root.end().y), to = child.center();
@@ -114,7 +114,7 @@ std::vector<Vec2> way_from_root(Rect root, Rect child) {
 }
 
 // Straight into the next chip; around those that stand between, on one side or the other by turns.
-std::vector<Vec2> way_between(Rect parent, Rect child) {
+std::vector<Vec2> path_between(Rect parent, Rect child) {
     constexpr float beside = chip.x / 2 + 2, to_gutter = chip.x / 2 + 3;
     const Vec2 from = parent.center(), to = child.center();
     if (std::abs(from.x - to.x) >= 1) {
@@ -130,16 +130,16 @@ std::vector<Vec2> way_between(Rect parent, Rect child) {
 void draw_edge(Canvas& canvas, Vec2 origin, const Edge& edge) {
     const Color lit(1, 0.95f, 0.7f, edge.colour.a);
     const Color colour = edge.pulses ? pulsing(edge.colour, edge.colour.mixed(lit, 0.45f)) : edge.colour;
-    for (std::size_t i = 1; i < edge.way.size(); ++i) {
-        const Vec2 a = glm::floor(glm::min(edge.way[i - 1], edge.way[i])),
-                   b = glm::floor(glm::max(edge.way[i - 1], edge.way[i]));
+    for (std::size_t i = 1; i < edge.path.size(); ++i) {
+        const Vec2 a = glm::floor(glm::min(edge.path[i - 1], edge.path[i])),
+                   b = glm::floor(glm::max(edge.path[i - 1], edge.path[i]));
         canvas.rect({origin + a, b - a + 1.0f}, colour);
     }
 }
 
 // --- a node ---
 
-class TreeChip : public Kind<TreeChip, Button> {
+class TreeChip : public Fluent<TreeChip, Button> {
 public:
     TreeChip(const SkillDef& node, learning::NodeState state) : node_(node), state_(std::move(state)) {}
 
@@ -174,7 +174,7 @@ void add_chip(Control& layer, SkillsTab& tab, const SkillDef& node, Rect place) 
                        .anchored(Anchor::point({0, 0}, place.pos))
                        .exactly(chip.x, chip.y)
                        .tooltip(skill_card::tooltip(tab.session, tab.stats, node));
-    tab.chooses(button, node);
+    tab.select_on_press(button, node);
 }
 
 std::vector<Edge> edges_of(const TreeLayout& layout, const SkillsTab& tab) {
@@ -188,7 +188,7 @@ std::vector<Edge> edges_of(const TreeLayout& layout, const SkillsTab& tab) {
                 const Rect child = layout.places.at(node.id);
                 const bool from_root = layout.root && needed == layout.root->id;
                 edges.push_back(
-                    {from_root ? way_from_root(parent->second, child) : way_between(parent->second, child),
+                    {from_root ? path_from_root(parent->second, child) : path_between(parent->second, child),
                      colour_of(state), state.learnable()});
             }
     return edges;

@@ -33,7 +33,7 @@ void CompanionCards::add_card(Control& rows, const CompanionCard& card) {
     row.add<TextureRect>(card.portrait, TextureRect::Fit::whole)
         .tint(card.tint)
         .exactly(portrait.x, portrait.y)
-        .tooltip(card.own_name);
+        .tooltip(card.kind_name);
     add_facts(row.add<Column>(0).wide(), card);
     add_buttons(row, card);
     if (!open_.contains(card.uid)) return;
@@ -45,7 +45,7 @@ void CompanionCards::add_card(Control& rows, const CompanionCard& card) {
 void CompanionCards::add_facts(Control& rows, const CompanionCard& card) {
     rows.add<Label>(card.name).wrapped().color(gold);
     if (!card.nickname.empty() || !card.status().empty())
-        rows.add<Drawing>([status = card.status, kind = card.nickname.empty() ? "" : card.own_name](
+        rows.add<Drawing>([status = card.status, kind = card.nickname.empty() ? "" : card.kind_name](
                               Canvas& canvas, Rect at) {
                 const std::string now = status();
                 const std::string_view between = kind.empty() || now.empty() ? "" : " · ";

@@ -10,7 +10,7 @@ namespace qf {
 // What one card tells of a creature that belongs to the hunter, and what can be done with it.
 struct CompanionCard {
     std::int64_t uid;
-    std::string name, own_name, nickname;  // as it is called; as its kind is called; as the player named it
+    std::string name, kind_name, nickname;  // as it is called; as its kind is called; as the player named it
     Picture portrait;
     Color tint;
     std::string facts;

@@ -23,12 +23,12 @@ public:
     void build(ui::Control& rows, GearSlot viewed, std::string_view beside_back);
 
     // For `on_highlight` of the control of that name: the piece is tried on while the player stays there.
-    std::function<void(bool)> tries(std::string_view control, TriedOn piece);
+    std::function<void(bool)> preview_on_highlight(std::string_view control, TriedOn piece);
     static bool chest_covers_cape(const BuildSource& hunter);  // and the class mantle
-    void wear();  // nothing is tried on any more: the hunter shows what a press has done
+    void stop_trying_on();  // nothing is tried on any more: the hunter shows what a press has done
 
 private:
-    bool slides_by(std::string_view control) const;
+    bool was_moved_under_pointer(std::string_view control) const;
     void add_viewed(ui::Control& rows, GearSlot slot);
     void add_cloth(ui::Control& rows);
     ui::DropDown& add_choice(ui::Control& rows, std::string_view name, std::string_view title,
@@ -45,7 +45,7 @@ private:
 
     HunterFigure figure_;
     HunterLook look_;
-    std::optional<std::uint64_t> dressed_;  // the revision that the hunter shows
+    std::optional<std::uint64_t> shown_revision_;  // the revision that the hunter shows
     double drawn_at_s_ = 0;
 };
 

@@ -40,7 +40,7 @@ CompanionCard MountsTab::card_of(const MountRecord& mount) {
     const bool ridden = mount.uid == session_.hunter().mounts.active_mount;
     CompanionCard card{.uid = mount.uid,
                        .name = companions::companion_name(mount),
-                       .own_name = pick(mount.name),
+                       .kind_name = pick(mount.name),
                        .nickname = mount.nickname,
                        .portrait = portrait_of(seen),
                        .tint = seen.tint,

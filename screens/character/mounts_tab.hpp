@@ -5,10 +5,10 @@
 namespace qf {
 
 // What there is to ride. In the wilds also the way to a first mount, or the stable that a party has along.
-class MountsTab : public ui::Kind<MountsTab, CompanionCards> {
+class MountsTab : public ui::Fluent<MountsTab, CompanionCards> {
 public:
     explicit MountsTab(CharacterPanel& panel)
-        : Kind(panel), mounts_(session_.mounts_changed.connect([this] { refresh(); })) {
+        : Fluent(panel), mounts_(session_.mounts_changed.connect([this] { refresh(); })) {
         named("MountsTab");
     }
 

@@ -109,7 +109,7 @@ CompanionCard PetsTab::card_of(const PetRecord& pet, bool follows) {
     const SpriteLook portrait = Pet::portrait(pet);
     return {.uid = uid,
             .name = companions::companion_name(pet),
-            .own_name = lang::pick(pet.name),
+            .kind_name = lang::pick(pet.name),
             .nickname = pet.nickname,
             .portrait = picture_of(portrait.anim),
             .tint = portrait.tint,

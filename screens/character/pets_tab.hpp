@@ -6,9 +6,9 @@
 namespace qf {
 
 // The companions that follow the hunter, and those in the stables.
-class PetsTab : public ui::Kind<PetsTab, CompanionCards> {
+class PetsTab : public ui::Fluent<PetsTab, CompanionCards> {
 public:
-    explicit PetsTab(CharacterPanel& panel) : Kind(panel) { named("PetsTab"); }
+    explicit PetsTab(CharacterPanel& panel) : Fluent(panel) { named("PetsTab"); }
 
 private:
     void build() override;

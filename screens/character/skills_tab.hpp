@@ -11,7 +11,7 @@ constexpr float tree_width = 232;
 // What the hunter can do and learn: the six skills at hand above, pages of skills on the left, and on the
 // right what the chosen one does. The pages stand in files of their own: class_tree_page, mastery_pages,
 // base_kit_page, node_detail.
-class SkillsTab : public ui::Kind<SkillsTab, ui::Page> {
+class SkillsTab : public ui::Fluent<SkillsTab, ui::Page> {
 public:
     explicit SkillsTab(CharacterPanel& panel);
 
@@ -26,10 +26,10 @@ public:
     std::string key_of(int slot) const { return keys.slot_label(slot); }
 
     // Pressing the button chooses the skill, wherever it stands.
-    void chooses(ui::Button& button, const SkillDef& node);
+    void select_on_press(ui::Button& button, const SkillDef& node);
     void choose(std::string_view node);
     // After a deed: everything may be another.
-    void look_again(bool did, std::vector<std::string> focus = {});
+    void refresh_after(bool did, std::vector<std::string> focus = {});
 
 private:
     void build() override;
@@ -41,9 +41,9 @@ private:
     void choose_slot(int slot);
     bool has_page(SkillPage page) const;
     SkillPage page_with(const SkillDef& skill) const;
-    std::string first_to_read() const;  // before the player has chosen anything
+    std::string default_node() const;  // before the player has chosen anything
 
-    std::array<Connection, 5> heard_;
+    std::array<Connection, 5> connections_;
 };
 
 Color pulsing(Color rest, Color lit);  // what waits for the player

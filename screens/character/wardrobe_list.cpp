@@ -119,7 +119,7 @@ void WardrobeList::add_piece(Control& rows, const CosmeticRecord& piece) {
         .restyle(piece_button(worn))
         .min_size(0, button_height)
         .tooltip(hint_of(piece))
-        .on_highlight(preview_.tries(name, {.cosmetic = piece.id}));
+        .on_highlight(preview_.preview_on_highlight(name, {.cosmetic = piece.id}));
 }
 
 void WardrobeList::add_back(Control& rows) {
@@ -151,8 +151,8 @@ void WardrobeList::add_back(Control& rows) {
     if (wardrobe::can_equip_class_mantle(hunter))
         add_action("ClassMantleAction", mantle.worn ? "cp_back_remove" : "cp_back_equip", mantle)
             .tooltip(mantle.source)
-            .on_highlight(
-                preview_.tries("ClassMantleAction", {.cosmetic = std::string(wardrobe::class_mantle_id)}))
+            .on_highlight(preview_.preview_on_highlight("ClassMantleAction",
+                                                        {.cosmetic = std::string(wardrobe::class_mantle_id)}))
             .on_press([this] { toggle(std::string(wardrobe::class_mantle_id), {"ClassMantleAction"}); });
     else if (const int level = wardrobe::class_mantle_unlock_level(hunter))
         rows.add<Label>(t("cp_mantle_locked", level)).named("BackLocked").wrapped().color(dim);
@@ -166,7 +166,7 @@ std::string_view WardrobeList::back_action() const {
 }
 
 void WardrobeList::toggle(std::string id, std::vector<std::string> focus) {
-    preview_.wear();
+    preview_.stop_trying_on();
     deeds::toggle_cosmetic(session_, id);
     page_.refresh(std::move(focus));
 }

@@ -14,10 +14,10 @@ namespace qf {
 static constexpr Color ring_color{0xffe1a0};
 
 BattleHero::BattleHero(const Session& session) : session_(session), look_(standing_hunter(worn_by(session))) {
-    take_mark();
+    update_mark();
 }
 
-void BattleHero::take_mark() {
+void BattleHero::update_mark() {
     mark_ = spell_sigil::resolve(strike_id, session_.indicators().choice(session_.hunter(), strike_id));
 }
 
@@ -26,18 +26,18 @@ void BattleHero::strike() {
     look_.body.anim.restart("attack");
 }
 
-bool BattleHero::lies() const { return look_.body.anim.clip() == "death" && !look_.body.anim.playing(); }
+bool BattleHero::is_down() const { return look_.body.anim.clip() == "death" && !look_.body.anim.playing(); }
 
 bool BattleHero::shows_strike() const { return flash_s_ > 0 && settings().display.cast_indicators; }
 
-void BattleHero::frame(const GuildBattle& battle, float share_of_step, float seconds) {
+void BattleHero::frame(const GuildBattle& battle, float step_fraction, float seconds) {
     constexpr float turns = 0.01f, walks = 0.1f;
-    const Vec2 at = battle.hero_position(share_of_step), moved = at - at_;
+    const Vec2 at = battle.hero_position(step_fraction), moved = at - at_;
     at_ = at;
     if (std::abs(moved.x) > turns) look_.body.place.flip = moved.x < 0;
     const GuildBattle::Snapshot now = battle.snapshot();
     order_ = now.order;
-    called_s_ = (static_cast<float>(now.order_ticks) + share_of_step) * GuildBattle::step_s;
+    since_shout_s_ = (static_cast<float>(now.order_ticks) + step_fraction) * GuildBattle::step_s;
     AnimState& anim = look_.body.anim;
     const bool still_strikes = anim.clip() == "attack" && anim.playing();
     if (now.hp <= 0) {
@@ -49,20 +49,20 @@ void BattleHero::frame(const GuildBattle& battle, float share_of_step, float sec
 }
 
 // What they call out, and how far it has been heard.
-void BattleHero::draw_call(Canvas& canvas) const {
+void BattleHero::draw_shout(Canvas& canvas) const {
     constexpr std::array<std::string_view, 4> texts{"", "guild_order_forward", "guild_order_hold",
                                                     "guild_order_back"};
     constexpr float lasts_s = 1.5f;
-    if (order_ == GuildBattle::Order::none || called_s_ > lasts_s) return;
-    const float fades = std::min(3 * (1 - called_s_ / lasts_s), 1.0f);
-    const float heard = GuildBattle::voice * called_s_ / GuildBattle::step_s * BattleView::field_scale;
+    if (order_ == GuildBattle::Order::none || since_shout_s_ > lasts_s) return;
+    const float fades = std::min(3 * (1 - since_shout_s_ / lasts_s), 1.0f);
+    const float heard = GuildBattle::voice * since_shout_s_ / GuildBattle::step_s * BattleView::field_scale;
     const Vec2 feet = BattleView::on_canvas(at_);
     canvas.ring(feet, heard, tint.with_alpha(0.5f * fades), {.width = 1.5f});
     const std::string_view text = lang::t(texts[static_cast<std::size_t>(order_)]);
     TextStyle style = combat_hud::text_style(tint.with_alpha(fades), false, theme::size_title);
     style.outline_color.a = fades;
     style.align = Align::center;
-    canvas.text(text, feet - Vec2(0, 34 + 4 * std::min(4 * called_s_, 1.0f)), style);
+    canvas.text(text, feet - Vec2(0, 34 + 4 * std::min(4 * since_shout_s_, 1.0f)), style);
 }
 
 void BattleHero::draw(Canvas& canvas, double time_s) const {
@@ -77,7 +77,7 @@ void BattleHero::draw(Canvas& canvas, double time_s) const {
         draw_spell_mark(canvas, feet - Vec2(0, 21 * scale), 8 * scale, mark_, shown);
     }
     figure_.draw(canvas, look_, feet, enlarged, {time_s});
-    draw_call(canvas);
+    draw_shout(canvas);
     const Vec2 above = feet - Vec2(0, 27);
     canvas.polygon(std::array{above + Vec2(-3.5f, -3.5f), above + Vec2(3.5f, -3.5f), above}, ring_color);
 }

@@ -15,18 +15,18 @@ public:
 
     explicit BattleHero(const Session& session);
 
-    void take_mark();  // that the player chose for the strike
+    void update_mark();  // that the player chose for the strike
     void strike();
     void rest() { flash_s_ = 0; }
-    void frame(const GuildBattle& battle, float share_of_step, float seconds);
+    void frame(const GuildBattle& battle, float step_fraction, float seconds);
     void draw(Canvas& canvas, double time_s) const;
     bool shows_strike() const;
-    bool lies() const;  // fallen, and done with falling
+    bool is_down() const;  // fallen, and done with falling
     const std::string& mark() const { return mark_; }
 
 private:
     static constexpr float flash_lasts_s = 0.14f;
-    void draw_call(Canvas& canvas) const;
+    void draw_shout(Canvas& canvas) const;
 
     const Session& session_;
     HunterLook look_;
@@ -35,7 +35,7 @@ private:
     Vec2 at_{0, 0};
     float flash_s_ = 0;
     GuildBattle::Order order_ = GuildBattle::Order::none;
-    float called_s_ = 0;  // since they called it out
+    float since_shout_s_ = 0;  // since they called it out
 };
 
 }

@@ -26,10 +26,10 @@ Anchor within(Rect plate, Vec2 at) { return Anchor::point({0, 0}, plate.pos + at
 BattleHud::BattleHud(const ScreenNeeds& needs, std::function<void()> restart, std::function<void()> leave)
     : needs_(needs), restart_(std::move(restart)), leave_(std::move(leave)) {
     named("BattleHud");
-    heard_.push_back(
+    connections_.push_back(
         needs_.session.indicator_choice_changed.connect([this](std::string_view) { refresh(); }));
-    heard_.push_back(needs_.session.indicator_themes_changed.connect([this] { refresh(); }));
-    heard_.push_back(needs_.keys.labels_changed.connect([this] { refresh(); }));
+    connections_.push_back(needs_.session.indicator_themes_changed.connect([this] { refresh(); }));
+    connections_.push_back(needs_.keys.labels_changed.connect([this] { refresh(); }));
 }
 
 void BattleHud::build() {

@@ -30,7 +30,7 @@ private:
     std::function<void()> restart_, leave_;
     News news_;
     ui::Handle<ui::Label> counts_, attachments_, status_;
-    std::vector<Connection> heard_;
+    std::vector<Connection> connections_;
 };
 
 }

@@ -30,17 +30,17 @@ void BattleSound::step(const GuildBattle& battle) {
     clash_.set_volume(1.1f * now.fury * now.fury);
     roar_.set_volume(cheers ? 1.2f : 0.05f + 1.0f * now.fury);
     tell(now);
-    heard_ = now;
+    previous_ = now;
 }
 
 void BattleSound::tell(const GuildBattle::Snapshot& now) {
     using Result = GuildBattle::Result;
     constexpr int they_set_out = 20;
     if (now.ticks == they_set_out) their_horn_.play(sfx::horn(false));
-    if (now.order != heard_.order && now.order != GuildBattle::Order::none) horn_.play(sfx::horn(true));
-    if (now.strikes > heard_.strikes) strike_.play(sfx::stream(now.strikes % 2 ? Sfx::hit : Sfx::swing));
-    if (now.result == heard_.result) return;
-    if (now.result == Result::won) news_.play(sfx::stream(Sfx::victory));
+    if (now.order != previous_.order && now.order != GuildBattle::Order::none) horn_.play(sfx::horn(true));
+    if (now.strikes > previous_.strikes) strike_.play(sfx::sound_of(now.strikes % 2 ? Sfx::hit : Sfx::swing));
+    if (now.result == previous_.result) return;
+    if (now.result == Result::won) news_.play(sfx::sound_of(Sfx::victory));
     if (now.result == Result::lost) their_horn_.play(sfx::horn(false));
 }
 

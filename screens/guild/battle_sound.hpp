@@ -16,7 +16,7 @@ private:
     void tell(const GuildBattle::Snapshot& now);
 
     Voice march_, clash_, roar_, horn_, their_horn_, strike_, news_;
-    GuildBattle::Snapshot heard_;
+    GuildBattle::Snapshot previous_;
 };
 
 }

@@ -49,7 +49,7 @@ int pose_of(const Soldier& soldier, int steps, int own_beat) {
 
 void BattleView::clear() {
     ground_.clear();
-    told_.clear();
+    steps_since_order_.clear();
     ended_ = steps_ = strikes_ = 0;
 }
 
@@ -64,21 +64,22 @@ void BattleView::step(const GuildBattle& battle) {
 }
 
 void BattleView::look_for_orders(const GuildBattle& battle) {
-    told_.resize(battle.companies().size(), hoisted);
-    for (std::size_t i = 0; i < told_.size(); ++i)
-        told_[i] = battle.companies()[i].obeys ? std::min(told_[i] + 1, hoisted) : 0;
+    steps_since_order_.resize(battle.companies().size(), hoisted);
+    for (std::size_t i = 0; i < steps_since_order_.size(); ++i)
+        steps_since_order_[i] =
+            battle.companies()[i].obeys ? std::min(steps_since_order_[i] + 1, hoisted) : 0;
 }
 
 // --- what is to be seen ---
 
-void BattleView::draw(Canvas& canvas, const GuildBattle& battle, float share_of_step, double time_s) {
+void BattleView::draw(Canvas& canvas, const GuildBattle& battle, float step_fraction, double time_s) {
     canvas.view({.time = static_cast<float>(time_s)});
     set_mood(battle);
-    gather(battle, share_of_step, time_s);
+    gather(battle, step_fraction, time_s);
     draw_ground(canvas);
     draw_objective(canvas);
     draw_armies(canvas, battle, time_s);
-    draw_arrows(canvas, battle, share_of_step);
+    draw_arrows(canvas, battle, step_fraction);
     auto scope = canvas.push();
     canvas.program(&dust_);
     canvas.rect({{0, valley_top}, {canvas.size().x, picture("battle/field/0").size.y}}, {});
@@ -117,19 +118,19 @@ void BattleView::draw_objective(Canvas& canvas) {
 
 // --- everybody ---
 
-void BattleView::gather(const GuildBattle& battle, float share_of_step, double time_s) {
+void BattleView::gather(const GuildBattle& battle, float step_fraction, double time_s) {
     figures_.clear(), fallen_.clear(), order_.clear();
     const std::span<const Soldier> soldiers = battle.soldiers();
-    for (std::size_t i = 0; i < soldiers.size(); ++i) gather_soldier(soldiers[i], i, share_of_step);
-    gather_banners(battle, share_of_step, time_s);
+    for (std::size_t i = 0; i < soldiers.size(); ++i) gather_soldier(soldiers[i], i, step_fraction);
+    gather_banners(battle, step_fraction, time_s);
 }
 
-void BattleView::gather_soldier(const Soldier& soldier, std::size_t number, float share_of_step) {
+void BattleView::gather_soldier(const Soldier& soldier, std::size_t number, float step_fraction) {
     const int own = static_cast<int>(number * 37 % 64);
     const float light = 0.9f + 0.2f * static_cast<float>(own) / 64;  // no two coats are quite alike
     Figure figure{figure_of(soldier), pose_of(soldier, steps_, own), soldier.ours,
                   soldier.looks_left, Color(light, light, light),    static_cast<float>(own) / 64};
-    const Vec2 foot = on_canvas(soldier.drawn_at(share_of_step));
+    const Vec2 foot = on_canvas(soldier.drawn_at(step_fraction));
     add(figure, foot);
     if (!soldier.has_companion) return;
     figure.kind = army_sheet::Figure::beast;
@@ -137,17 +138,18 @@ void BattleView::gather_soldier(const Soldier& soldier, std::size_t number, floa
     add(figure, foot + Vec2(soldier.looks_left ? -ahead : ahead, 1.5f));
 }
 
-void BattleView::gather_banners(const GuildBattle& battle, float share_of_step, double time_s) {
+void BattleView::gather_banners(const GuildBattle& battle, float step_fraction, double time_s) {
     const auto beat = static_cast<int>(time_s * 9);
     const std::span<const Company> companies = battle.companies();
     for (std::size_t i = 0; i < companies.size(); ++i) {
         const Company& company = companies[i];
         if (company.runs || company.standing < GuildBattle::company_size / 8) continue;
-        const bool high = i < told_.size() && told_[i] > 0 && told_[i] < hoisted;
+        const bool high =
+            i < steps_since_order_.size() && steps_since_order_[i] > 0 && steps_since_order_[i] < hoisted;
         const float light = high ? 1.35f : 1;
         add({army_sheet::Figure::banner, (beat + static_cast<int>(i) * 3) % army_sheet::pose_count,
              company.ours, false, Color(light, light, light)},
-            on_canvas(company.drawn_at(share_of_step)) - Vec2(0, high ? 4 : 0));
+            on_canvas(company.drawn_at(step_fraction)) - Vec2(0, high ? 4 : 0));
     }
 }
 
@@ -205,7 +207,7 @@ void BattleView::draw_standard(Canvas& canvas, const GuildBattle& battle, double
 }
 
 // A volley is a handful of strokes that rise and fall over the field.
-void BattleView::draw_arrows(Canvas& canvas, const GuildBattle& battle, float share_of_step) const {
+void BattleView::draw_arrows(Canvas& canvas, const GuildBattle& battle, float step_fraction) const {
     constexpr int arrows = 26;
     constexpr float height = 46, length = 0.035f;
     std::vector<Vec2> strokes;
@@ -214,7 +216,7 @@ void BattleView::draw_arrows(Canvas& canvas, const GuildBattle& battle, float sh
             const auto salt = static_cast<std::int64_t>(volley.from.x + volley.from.y);
             const Vec2 scatter(chance_at({i, 1}, salt) - 0.5f, chance_at({i, 2}, salt) - 0.5f);
             const float late = 0.16f * chance_at({i, 3}, salt);
-            const float flown = (static_cast<float>(volley.age) + share_of_step) / GuildBattle::flight_steps;
+            const float flown = (static_cast<float>(volley.age) + step_fraction) / GuildBattle::flight_steps;
             auto place = [&](float share) {
                 const Vec2 on_ground =
                     lerp(volley.from + scatter * 60.0f, volley.to + scatter * 66.0f, share);

@@ -17,7 +17,7 @@ public:
 
     void clear();
     void step(const GuildBattle& battle);  // after each of its steps
-    void draw(Canvas& canvas, const GuildBattle& battle, float share_of_step, double time_s);
+    void draw(Canvas& canvas, const GuildBattle& battle, float step_fraction, double time_s);
 
 private:
     struct Figure {
@@ -34,21 +34,21 @@ private:
 
     void look_for_orders(const GuildBattle& battle);
     void set_mood(const GuildBattle& battle);
-    void gather(const GuildBattle& battle, float share_of_step, double time_s);
-    void gather_soldier(const Soldier& soldier, std::size_t number, float share_of_step);
-    void gather_banners(const GuildBattle& battle, float share_of_step, double time_s);
+    void gather(const GuildBattle& battle, float step_fraction, double time_s);
+    void gather_soldier(const Soldier& soldier, std::size_t number, float step_fraction);
+    void gather_banners(const GuildBattle& battle, float step_fraction, double time_s);
     void add(const Figure& figure, Vec2 foot);
     void draw_ground(Canvas& canvas) const;
     static void draw_objective(Canvas& canvas);
     void draw_armies(Canvas& canvas, const GuildBattle& battle, double time_s);
     void draw_standard(Canvas& canvas, const GuildBattle& battle, double time_s) const;
     static Quad shadow_of(Quad figure, float foot_y);
-    void draw_arrows(Canvas& canvas, const GuildBattle& battle, float share_of_step) const;
+    void draw_arrows(Canvas& canvas, const GuildBattle& battle, float step_fraction) const;
 
     BattleGround ground_;
     std::vector<Quad> figures_, fallen_, sorted_, shadows_;
     std::vector<Standing> order_;
-    std::vector<int> told_;  // steps since each company took up an order
+    std::vector<int> steps_since_order_;  // steps since each company took up an order
     int steps_ = 0, strikes_ = 0;
     int ended_ = 0;  // steps since the battle was decided
     Program field_{"battle_field"}, army_{"battle_army"}, dust_{"battle_dust"};

@@ -17,8 +17,8 @@ GuildBattleScene::GuildBattleScene(const ScreenNeeds& needs)
           needs, [this] { restart(); }, [this] { go("haven"); })),
       victories_(guild_victories::count(needs.session)),
       mark_changed_(
-          needs.session.indicator_choice_changed.connect([this](std::string_view) { hero_.take_mark(); })),
-      themes_changed_(needs.session.indicator_themes_changed.connect([this] { hero_.take_mark(); })) {
+          needs.session.indicator_choice_changed.connect([this](std::string_view) { hero_.update_mark(); })),
+      themes_changed_(needs.session.indicator_themes_changed.connect([this] { hero_.update_mark(); })) {
     hud_->anchored(ui::Anchor::all());
     hud_->refresh();
     controls.settle();
@@ -59,23 +59,23 @@ void GuildBattleScene::control_input(InputEvent& event) {
 
 void GuildBattleScene::game_input(InputEvent& event) {
     if (!event.pressed || event.repeat) return;
-    if (needs_.devices.input.actions.means(event, "ui_cancel")) return go("haven");
+    if (needs_.devices.input.actions.matches(event, "ui_cancel")) return go("haven");
     if (event.kind != InputEvent::Kind::mouse_button) return;
     controls.focus(nullptr);
     if (event.device == InputEvent::emulated) finger_ = event.place;
 }
 
-Vec2 GuildBattleScene::way() const {
+Vec2 GuildBattleScene::direction() const {
     constexpr float dead_zone = 0.24f, there = 6;
     const Actions& actions = needs_.devices.input.actions;
-    Vec2 way(actions.strength("move_right") - actions.strength("move_left"),
-             actions.strength("move_down") - actions.strength("move_up"));
-    if (way == Vec2(0) && glm::length(stick_) >= dead_zone) way = stick_;
+    Vec2 direction(actions.strength("move_right") - actions.strength("move_left"),
+                   actions.strength("move_down") - actions.strength("move_up"));
+    if (direction == Vec2(0) && glm::length(stick_) >= dead_zone) direction = stick_;
     if (finger_) {
         const Vec2 to = *finger_ - BattleView::on_canvas(battle_.hero_position(1));
-        if (glm::length(to) > there) way = direction_of(to);
+        if (glm::length(to) > there) direction = direction_of(to);
     }
-    return way / std::max(glm::length(way), 1.0f);
+    return direction / std::max(glm::length(direction), 1.0f);
 }
 
 // A press that began on a control never got as far as the action.
@@ -104,7 +104,7 @@ void GuildBattleScene::frame_step(const FrameTime& time) {
 }
 
 void GuildBattleScene::step_battle() {
-    battle_.step(way(), strikes());
+    battle_.step(direction(), strikes());
     view_.step(battle_);
     sound_.step(battle_);
     const int strikes = battle_.snapshot().strikes;
@@ -113,7 +113,7 @@ void GuildBattleScene::step_battle() {
 
 void GuildBattleScene::refresh_hud() {
     const GuildBattle::Snapshot now = battle_.snapshot();
-    if (now.result == Result::won && next_try_s_ <= 0) write_down_victory();
+    if (now.result == Result::won && next_try_s_ <= 0) record_victory();
     if (std::exchange(shown_, now.result) != now.result && now.result != Result::open &&
         needs_.devices.input.gamepad())
         controls.focus("GuildRestart");  // one press from the next battle
@@ -121,7 +121,7 @@ void GuildBattleScene::refresh_hud() {
 }
 
 // A full disk may have room again a little later.
-void GuildBattleScene::write_down_victory() {
+void GuildBattleScene::record_victory() {
     constexpr double try_again_s = 4;
     if (recorded_ || !needs_.session.plays_alone()) return;
     next_try_s_ = try_again_s;
@@ -130,7 +130,7 @@ void GuildBattleScene::write_down_victory() {
 }
 
 void GuildBattleScene::leave() {
-    if (battle_.snapshot().result == Result::won) write_down_victory();
+    if (battle_.snapshot().result == Result::won) record_victory();
 }
 
 // --- the picture ---
@@ -155,7 +155,7 @@ std::vector<std::string> GuildBattleScene::state_lines() const {
     lines.push_back(fmt::format("victories {}", victories_));
     lines.push_back(fmt::format("mark {}", hero_.mark()));
     lines.push_back(fmt::format("ring {}", hero_.shows_strike() ? "shown" : "hidden"));
-    if (hero_.lies()) lines.emplace_back("the hunter lies");
+    if (hero_.is_down()) lines.emplace_back("the hunter lies");
     return lines;
 }
 

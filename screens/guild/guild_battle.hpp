@@ -25,11 +25,11 @@ public:
     const GuildBattle& battle() const { return battle_; }
 
 private:
-    Vec2 way() const;
+    Vec2 direction() const;
     bool strikes() const;
     void step_battle();
     void refresh_hud();
-    void write_down_victory();
+    void record_victory();
     void restart();
 
     ScreenNeeds needs_;

@@ -11,19 +11,19 @@ namespace qf {
 
 namespace {
 
-struct Guest {
-    Session guest;
+struct BattleSession {
+    Session own_session;
     KeyBindings bindings;
-    Guest(Devices& devices, const Arguments& given) : bindings(devices.input.actions) {
-        bench::log_in_guest(guest, given);
+    BattleSession(Devices& devices, const Arguments& given) : bindings(devices.input.actions) {
+        bench::log_in_bench_hunter(own_session, given);
     }
 };
 
-class BattleAlone : private Guest, public GuildBattleScene {
+class BattleAlone : private BattleSession, public GuildBattleScene {
 public:
     BattleAlone(Devices& devices, const Arguments& given)
-        : Guest(devices, given),
-          GuildBattleScene({devices, guest, bindings}),
+        : BattleSession(devices, given),
+          GuildBattleScene({devices, own_session, bindings}),
           actions_(devices.input.actions),
           leads_(given.has("seconds") && !given.has("idle")) {}
 
@@ -72,7 +72,7 @@ double count_calls() {
     Renderer renderer;
     fight.screen->draw(renderer.begin({}));
     renderer.end();
-    return renderer.figures().draw_calls;
+    return renderer.statistics().draw_calls;
 }
 
 const bench::Measure recording{"guild_battle_record", "ms", 3, record_picture};

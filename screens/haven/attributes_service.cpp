@@ -99,7 +99,7 @@ void AttributesService::add_next_rank(Control& rows, int price) {
         .restyle(accent_button(gold))
         .min_size(0, 24)
         .disabled(!deeds::can_buy_endurance_training(session))
-        .once()
+        .pays_once()
         .on_press([this, rank] { train(rank); });
     if (hunter().gold < price) {
         rows.add<Label>(t("hv_no_gold")).color(gold);

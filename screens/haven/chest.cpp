@@ -53,17 +53,17 @@ void Chest::add_beside(Control& row) {
 }
 
 void Chest::add_place(Control& rows, const Place& place) {
-    constexpr int in_a_row = 8;
+    constexpr int per_row = 8;
     section(rows, t(place.title, place.things.size()));
     if (place.things.empty()) return note(rows, t(place.empty));
-    auto& grid = rows.add<Grid>(in_a_row, 2, 2);
+    auto& grid = rows.add<Grid>(per_row, 2, 2);
     for (const ItemRecord& item : place.things) {
         if (!passes(shown_, item)) continue;
         grid.add<ItemTile>(item, false)
             .beats(item_comparison::beats_worn(host.session, item))
             .named(fmt::format("{}_{}", place.name, item.uid))
             .tooltip(item_comparison::plate(host.session, item))
-            .freely()
+            .allows_quick_presses()
             .on_press([this, move = place.move, uid = item.uid] {
                 move(host.session, uid);
                 refresh();

@@ -62,41 +62,42 @@ const FieldNotes& field_notes() {
 
 }
 
-struct Codex::Door {
-    Leaf leaf;
+struct Codex::Link {
+    Subpage subpage;
     std::string_view name;
     std::string (*text)();
 };
 
-const std::array<Codex::Door, 4> Codex::doors{
-    {{Leaf::field_notes, "FieldNotes", [] { return pick(field_notes().title); }},
-     {Leaf::annals, "OpenHuntAnnals", [] { return std::string(t("annals_species")); }},
-     {Leaf::expeditions, "Expeditions", [] { return std::string(t("hv_codex_expeditions")); }},
-     {Leaf::checkpoint, "OpenHuntCheckpoint", [] { return std::string(t("checkpoint_title")); }}}};
+const std::array<Codex::Link, 4> Codex::links{
+    {{Subpage::field_notes, "FieldNotes", [] { return pick(field_notes().title); }},
+     {Subpage::annals, "OpenHuntAnnals", [] { return std::string(t("annals_species")); }},
+     {Subpage::expeditions, "Expeditions", [] { return std::string(t("hv_codex_expeditions")); }},
+     {Subpage::checkpoint, "OpenHuntCheckpoint", [] { return std::string(t("checkpoint_title")); }}}};
 
 std::string Codex::title() const {
-    if (leaf_ == Leaf::expeditions) return pick(endgame_drops::all()[expedition_].name);
-    const auto door = std::ranges::find(doors, leaf_, &Door::leaf);
-    return door == doors.end() || leaf_ == Leaf::checkpoint ? std::string(t("hv_codex_title")) : door->text();
+    if (subpage_ == Subpage::expeditions) return pick(endgame_drops::all()[expedition_].name);
+    const auto link = std::ranges::find(links, subpage_, &Link::subpage);
+    return link == links.end() || subpage_ == Subpage::checkpoint ? std::string(t("hv_codex_title"))
+                                                                  : link->text();
 }
 
-void Codex::turn_to(Leaf leaf, std::string_view focus) {
-    if (leaf == Leaf::expeditions && endgame_drops::all().empty()) return;
-    leaf_ = leaf;
-    resize(leaf == Leaf::expeditions ? Vec2(normal.x, wide.y) : normal);
+void Codex::turn_to(Subpage subpage, std::string_view focus) {
+    if (subpage == Subpage::expeditions && endgame_drops::all().empty()) return;
+    subpage_ = subpage;
+    resize(subpage == Subpage::expeditions ? Vec2(normal.x, wide.y) : normal);
     unopened_.clear();
     refresh({std::string(focus)});
 }
 
 bool Codex::cancel() {
-    const auto door = std::ranges::find(doors, leaf_, &Door::leaf);
-    if (door == doors.end()) return Service::cancel();
-    turn_to(Leaf::effects, door->name);
+    const auto link = std::ranges::find(links, subpage_, &Link::subpage);
+    if (link == links.end()) return Service::cancel();
+    turn_to(Subpage::effects, link->name);
     return true;
 }
 
 void Codex::add_above(Control& column) {
-    if (leaf_ != Leaf::effects) {
+    if (subpage_ != Subpage::effects) {
         auto& row = column.add<TabRow>(4);
         row.add<Button>(t("hv_codex_title"))
             .named("BackToCodex")
@@ -104,30 +105,30 @@ void Codex::add_above(Control& column) {
             .min_size(0, button_height)
             .restyle(accent_button(lumen))
             .on_press([this] { cancel(); });
-        if (leaf_ == Leaf::expeditions) add_level_tabs(row);
+        if (subpage_ == Subpage::expeditions) add_level_tabs(row);
         return;
     }
     note(column, t("hv_codex_note"));
     auto& grid = column.add<Grid>(2);
-    for (const Door& door : doors)
-        if (door.leaf != Leaf::checkpoint || host.session.plays_alone())
-            grid.add<Button>(door.text())
-                .named(door.name)
+    for (const Link& link : links)
+        if (link.subpage != Subpage::checkpoint || host.session.plays_alone())
+            grid.add<Button>(link.text())
+                .named(link.name)
                 .wide()
                 .min_size(0, button_height)
-                .on_press([this, leaf = door.leaf] { turn_to(leaf, "BackToCodex"); });
+                .on_press([this, subpage = link.subpage] { turn_to(subpage, "BackToCodex"); });
 }
 
 void Codex::fill(Control& rows) {
     constexpr float height = 166;  // of a page that scrolls by itself
-    switch (leaf_) {
-        case Leaf::effects: return fill_effects(rows);
-        case Leaf::field_notes: return fill_field_notes(rows);
-        case Leaf::annals: rows.add<HuntAnnalsPanel>(host.session).min_size(0, height); return;
-        case Leaf::checkpoint:
+    switch (subpage_) {
+        case Subpage::effects: return fill_effects(rows);
+        case Subpage::field_notes: return fill_field_notes(rows);
+        case Subpage::annals: rows.add<HuntAnnalsPanel>(host.session).min_size(0, height); return;
+        case Subpage::checkpoint:
             rows.add<HuntCheckpointPanel>(host.session, [this] { host.go_to("haven"); }).min_size(0, height);
             return;
-        case Leaf::expeditions: return fill_expedition(rows, endgame_drops::all()[expedition_]);
+        case Subpage::expeditions: return fill_expedition(rows, endgame_drops::all()[expedition_]);
     }
 }
 

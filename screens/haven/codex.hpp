@@ -23,13 +23,13 @@ public:
     };
 
 private:
-    enum class Leaf { effects, field_notes, annals, checkpoint, expeditions };
-    struct Door;
-    static const std::array<Door, 4> doors;
+    enum class Subpage { effects, field_notes, annals, checkpoint, expeditions };
+    struct Link;
+    static const std::array<Link, 4> links;
 
     std::string title() const override;
     bool cancel() override;
-    bool only_text() const override { return leaf_ == Leaf::effects; }
+    bool only_text() const override { return subpage_ == Subpage::effects; }
     void add_above(ui::Control& column) override;
     void fill(ui::Control& rows) override;
 
@@ -40,10 +40,10 @@ private:
     void fill_expedition(ui::Control& rows, const EndgameDrop& drop);
     std::string next_step(const EndgameDrop& drop) const;  // towards it; "": there is none
 
-    void turn_to(Leaf leaf, std::string_view focus);
+    void turn_to(Subpage subpage, std::string_view focus);
     void open_source(const std::string& address);
 
-    Leaf leaf_ = Leaf::effects;
+    Subpage subpage_ = Subpage::effects;
     std::size_t expedition_ = 0;
     std::string unopened_;  // the address that no browser took
 };

@@ -25,8 +25,8 @@ ContractBoard::ContractBoard(HavenScreen& host)
     : Service(host, "ContractBoard", board_size), rivals_(host.session, *this) {}
 
 // Enter takes what Eron calls for, and never leads into a battle by itself.
-void ContractBoard::entered() {
-    Service::entered();
+void ContractBoard::attached() {
+    Service::attached();
     const FirstMountState mount = deeds::first_mount_quest_status(host.session).state;
     const bool calls = mount == FirstMountState::ready || mount == FirstMountState::offered;
     for (std::string_view name : {"ClaimContract", calls ? "FirstMountQuest" : "AcceptContract",
@@ -35,32 +35,32 @@ void ContractBoard::entered() {
 }
 
 std::string ContractBoard::title() const {
-    switch (leaf_) {
-        case Leaf::board: break;
-        case Leaf::first_mount: return pick(contract_table().first_mount.name);
-        case Leaf::rivals: return std::string(t("rival_board"));
+    switch (subpage_) {
+        case Subpage::board: break;
+        case Subpage::first_mount: return pick(contract_table().first_mount.name);
+        case Subpage::rivals: return std::string(t("rival_board"));
     }
     return std::string(t("contract_board"));
 }
 
-void ContractBoard::turn_to(Leaf leaf, std::vector<std::string> focus) {
-    leaf_ = leaf;
-    resize(leaf == Leaf::rivals ? wide : leaf == Leaf::board ? board_size : normal);
+void ContractBoard::turn_to(Subpage subpage, std::vector<std::string> focus) {
+    subpage_ = subpage;
+    resize(subpage == Subpage::rivals ? wide : subpage == Subpage::board ? board_size : normal);
     refresh(std::move(focus));
 }
 
 void ContractBoard::back() {
-    turn_to(Leaf::board, {leaf_ == Leaf::rivals ? "RivalBounties" : "FirstMountQuest"});
+    turn_to(Subpage::board, {subpage_ == Subpage::rivals ? "RivalBounties" : "FirstMountQuest"});
 }
 
 bool ContractBoard::cancel() {
-    if (leaf_ == Leaf::board) return Service::cancel();
+    if (subpage_ == Subpage::board) return Service::cancel();
     return back(), true;
 }
 
 void ContractBoard::add_above(Control& column) {
-    if (leaf_ == Leaf::board) return;
-    const bool rivals = leaf_ == Leaf::rivals;
+    if (subpage_ == Subpage::board) return;
+    const bool rivals = subpage_ == Subpage::rivals;
     column.add<Button>(t(rivals ? "rival_board_back" : "mount_quest_back"))
         .named("BackToContracts")
         .min_size(0, button_height)
@@ -70,15 +70,15 @@ void ContractBoard::add_above(Control& column) {
 }
 
 void ContractBoard::fill(Control& rows) {
-    switch (leaf_) {
-        case Leaf::board: return fill_board(rows);
-        case Leaf::first_mount: return fill_first_mount(rows);
-        case Leaf::rivals: return rivals_.add_list(rows);
+    switch (subpage_) {
+        case Subpage::board: return fill_board(rows);
+        case Subpage::first_mount: return fill_first_mount(rows);
+        case Subpage::rivals: return rivals_.add_list(rows);
     }
 }
 
 void ContractBoard::add_beside(Control& row) {
-    if (leaf_ == Leaf::rivals) rivals_.add_card(row);
+    if (subpage_ == Subpage::rivals) rivals_.add_card(row);
 }
 
 // --- the board ---
@@ -90,14 +90,14 @@ void ContractBoard::fill_board(Control& rows) {
             .min_size(0, button_height)
             .restyle(accent_button(lumen))
             .on_press([this] {
-                turn_to(Leaf::first_mount,
+                turn_to(Subpage::first_mount,
                         {"AcceptFirstMountQuest", "ClaimFirstMountQuest", "BackToContracts"});
             });
     rows.add<Button>(t("rival_board"))
         .named("RivalBounties")
         .min_size(0, button_height)
         .restyle(accent_button(gold))
-        .on_press([this] { turn_to(Leaf::rivals, {rivals_.first()}); });
+        .on_press([this] { turn_to(Subpage::rivals, {rivals_.first()}); });
     rows.add<Button>(t("guild_contract")).named("GuildContract").min_size(0, button_height).on_press([this] {
         host.go_to("guild_battle");
     });

@@ -13,9 +13,9 @@ public:
     explicit ContractBoard(HavenScreen& host);
 
 private:
-    enum class Leaf { board, first_mount, rivals };
+    enum class Subpage { board, first_mount, rivals };
 
-    void entered() override;
+    void attached() override;
     std::string title() const override;
     bool cancel() override;
     void add_above(ui::Control& column) override;
@@ -28,11 +28,11 @@ private:
     void add_patrol_button(ui::Control& rows, const HuntContract& patrol);
     void fill_first_mount(ui::Control& rows);
 
-    void turn_to(Leaf leaf, std::vector<std::string> focus);
+    void turn_to(Subpage subpage, std::vector<std::string> focus);
     void back();
     void fight_army();
 
-    Leaf leaf_ = Leaf::board;
+    Subpage subpage_ = Subpage::board;
     const HuntContract* paid_ = nullptr;  // the patrol that was collected a moment ago
     RivalBounties rivals_;
 };

@@ -54,7 +54,7 @@ void CraftPage::add_recipe(Control& rows, std::string_view key, const ItemRecord
         .named(fmt::format("Craft_{}", key))
         .min_size(0, 20)
         .disabled(!deeds::can_craft(host.session, key, uid))
-        .once()
+        .pays_once()
         .on_press([this, key, uid] { craft(key, uid); });
     note(rows, qf::fill(pick(recipe.desc), static_cast<int>(smithing::veil(rank).value)));
     add_cost(rows, recipe);
@@ -76,7 +76,7 @@ void CraftPage::add_cost(Control& rows, const WorkshopRecipe& recipe) {
             .align(ui::Placing::fill, ui::Placing::center);
     }
     const int rank = workshop::workshop_rank(hunter().workshop, recipe.trade);
-    if (const auto works = smithing::works_to_next_rank(hunter().workshop, recipe.trade))
+    if (const auto works = smithing::crafts_to_next_rank(hunter().workshop, recipe.trade))
         costs.add<Label>(t("trade_next", t("trade_" + recipe.trade), rank + 1, *works)).color(theme::dim);
 }
 
@@ -112,7 +112,7 @@ void CraftPage::add_choice(Control& rows, const ItemRecord& item, std::string_vi
         .on_press([this, uid = item.uid, focus = std::move(focus)] {
             table_ = {uid, {}};
             worked_s_ = -100;
-            begin_anew(focus);
+            refresh_from_top(focus);
         });
 }
 
@@ -129,10 +129,10 @@ void CraftPage::celebrate(const Sound& sound, bool failed, std::vector<std::stri
     worked_s_ = host.time_s();
     failed_ = failed;
     host.play(sound, -6);
-    begin_anew(std::move(focus));
+    refresh_from_top(std::move(focus));
 }
 
-void CraftPage::begin_anew(std::vector<std::string> focus) {
+void CraftPage::refresh_from_top(std::vector<std::string> focus) {
     find<Scroll>("ServiceRows")->scroll_to(0);
     refresh(std::move(focus));
 }

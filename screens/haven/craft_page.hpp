@@ -42,7 +42,7 @@ protected:
 private:
     void add_cost(ui::Control& rows, const WorkshopRecipe& recipe);
     void craft(std::string_view key, std::int64_t gear);
-    void begin_anew(std::vector<std::string> focus = {});
+    void refresh_from_top(std::vector<std::string> focus = {});
 
     CraftTable& table_;
     double worked_s_ = -100;

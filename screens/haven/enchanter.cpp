@@ -73,7 +73,7 @@ void Enchanter::add_ring(Control& rows) {
         .named("EnchantApply")
         .min_size(0, 24)
         .disabled(!has_essence)
-        .once()
+        .pays_once()
         .on_press([this, shown = *item] { enchant(shown); });
     if (!item->enchant) add_recipe(rows, "veil", item);
 }

@@ -6,7 +6,7 @@
 namespace qf {
 
 // A picture of who waits at the end of an expedition, with the escort, on the ground where they live.
-class ExpeditionPlate : public ui::Kind<ExpeditionPlate> {
+class ExpeditionPlate : public ui::Fluent<ExpeditionPlate> {
 public:
     explicit ExpeditionPlate(const EndgameDrop& drop) : drop_(drop) { min_size(0, 126); }
 

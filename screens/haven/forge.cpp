@@ -104,7 +104,7 @@ void Forge::add_upgrade(Control& rows, const ItemRecord& item) {
         .named("ForgeUpgrade")
         .min_size(0, 24)
         .disabled(!smithing::can_upgrade(hunter(), item))
-        .once()
+        .pays_once()
         .on_press([this, item] { upgrade(item); });
     if (item.upgrade_tier == 0) add_recipe(rows, "temper", &item);
     if (hunter().gold >= cost) return;

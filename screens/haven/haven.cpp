@@ -114,10 +114,10 @@ void HavenScreen::return_to_menu() {
     plaza_->ask(t("menu_notice"), left.problem)
         .answer(t("hv_leave_anyway"), [this] { go("title"); })
         .answer(t("hv_save_again"), [this] { return_to_menu(); })
-        .careful();
+        .focus_last_answer();
 }
 
-void HavenScreen::play_ui(Sfx sound, float db) { play(sfx::stream(sound), db); }
+void HavenScreen::play_ui(Sfx sound, float db) { play(sfx::sound_of(sound), db); }
 
 void HavenScreen::play(const Sound& sound, float db) {
     ui_.set_decibels(db);
@@ -163,13 +163,13 @@ static bool leads_focus(const InputEvent& event) {
 }
 
 // The character panel opens beside a service, too: whoever buys looks at what they wear.
-bool HavenScreen::asks_for_sheet(const InputEvent& event) const {
+bool HavenScreen::opens_character_panel(const InputEvent& event) const {
     return dynamic_cast<const Service*>(panels.top()) && event.pressed && !event.repeat &&
-           !controls.wants_text() && devices.input.actions.means(event, "toggle_character");
+           !controls.wants_text() && devices.input.actions.matches(event, "toggle_character");
 }
 
 void HavenScreen::control_input(InputEvent& event) {
-    if (asks_for_sheet(event)) {
+    if (opens_character_panel(event)) {
         open_character(character.tab);
         event.taken = true;
         return;
@@ -187,7 +187,7 @@ void HavenScreen::control_input(InputEvent& event) {
 
 void HavenScreen::game_input(InputEvent& event) {
     if (menu_mode() || panels || !event.pressed || event.repeat) return;
-    auto means = [&](std::string_view action) { return devices.input.actions.means(event, action); };
+    auto means = [&](std::string_view action) { return devices.input.actions.matches(event, action); };
     if (event.kind == InputEvent::Kind::mouse_button && event.button == MouseButton::left)
         hunter_.walk.walk_to(event.place);
     else if (means("toggle_character"))
@@ -211,18 +211,18 @@ void HavenScreen::fixed_step(double) {
     if (!panels && !shows_classes()) duel_.step();
     if (menu_mode()) return;
     deeds::tick_haven_companions(session, static_cast<float>(step_seconds));
-    if (std::exchange(told_, session.revision()) != session.revision()) plaza_->refresh();
+    if (std::exchange(shown_revision_, session.revision()) != session.revision()) plaza_->refresh();
     if (panels) return;
     const Actions& actions = devices.input.actions;
     const Vec2 keys(actions.strength("move_right") - actions.strength("move_left"),
                     actions.strength("move_down") - actions.strength("move_up"));
-    if (hunter_.walk.is_led(keys)) controls.focus(nullptr);
+    if (hunter_.walk.is_steered(keys)) controls.focus(nullptr);
     hunter_.step(session, keys, static_cast<float>(step_seconds));
-    look_around();
+    update_nearby();
 }
 
 // Finds whom the hunter could talk to: the nearest, and of equally near ones the first.
-void HavenScreen::look_around() {
+void HavenScreen::update_nearby() {
     float nearest = 39;
     std::string_view found;
     auto consider = [&](std::string_view button, Vec2 place) {
@@ -273,7 +273,7 @@ void HavenScreen::draw(Canvas& canvas) {
 void HavenScreen::draw_people(Canvas& canvas) const {
     if (time_s_ < first_picture_s) return;
     auto scope = canvas.push();
-    canvas.program(courtyard_.people());
+    canvas.program(courtyard_.people_program());
     for (const Station& station : stations())
         draw_resident(canvas, {.role = station.figure,
                                .at = station.at,

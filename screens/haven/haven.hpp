@@ -65,11 +65,11 @@ public:
 
 private:
     bool is_live() const override { return !menu_mode(); }
-    bool asks_for_sheet(const InputEvent& event) const;
+    bool opens_character_panel(const InputEvent& event) const;
     void open_menu(const std::vector<std::string>& notices);
     // Whoever makes a new hunter sees in the ring how each class strikes. Everybody else has the duel there.
     bool shows_classes() const { return menu_ && menu_->makes_new_hunter(); }
-    void look_around();
+    void update_nearby();
     void talk();
     void panels_changed();
 
@@ -77,15 +77,15 @@ private:
 
     HavenPlaza courtyard_;
     RingPractice practice_;
-    RingDuel duel_{courtyard_.people()};
+    RingDuel duel_{courtyard_.people_program()};
     PlazaHunter hunter_;
     Testimony testimony_;
     ui::Handle<TitleMenu> menu_;
     ui::Handle<ui::Page> plaza_;
     std::string_view nearby_;  // the button of whoever the hunter could talk to; "" for nobody
     double time_s_ = 0;
-    bool cannot_save_ = false;  // as the plaza shows it
-    std::uint64_t told_ = 0;    // the hunter's revision that the plates show
+    bool cannot_save_ = false;          // as the plaza shows it
+    std::uint64_t shown_revision_ = 0;  // the hunter's revision that the plates show
     Voice ui_;
     Connection panels_changed_, notices_, labels_changed_;
 };

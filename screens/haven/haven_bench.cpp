@@ -31,7 +31,7 @@ double look_at_title() {
     bench::BenchDevices devices(none);
     {
         Session session;
-        bench::log_in_guest(session, none);
+        bench::log_in_bench_hunter(session, none);
         session.leave_character();
     }
     Offscreen offscreen;

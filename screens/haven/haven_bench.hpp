@@ -9,19 +9,19 @@
 namespace qf::bench {
 
 // Who is at home there; nobody, where the title is shown.
-struct HavenGuest {
-    Session guest;
+struct HavenSession {
+    Session own_session;
     KeyBindings bindings;
-    HavenGuest(Devices& devices, const Arguments& given, HavenScreen::Mode mode)
+    HavenSession(Devices& devices, const Arguments& given, HavenScreen::Mode mode)
         : bindings(devices.input.actions) {
-        if (mode == HavenScreen::Mode::home) log_in_guest(guest, given);
+        if (mode == HavenScreen::Mode::home) log_in_bench_hunter(own_session, given);
     }
 };
 
 // The Haven with a program of its own around it.
-struct HavenAlone : private HavenGuest, public HavenScreen {
+struct HavenAlone : private HavenSession, public HavenScreen {
     HavenAlone(Devices& devices, const Arguments& given, Mode mode)
-        : HavenGuest(devices, given, mode), HavenScreen({devices, guest, bindings}, mode) {}
+        : HavenSession(devices, given, mode), HavenScreen({devices, own_session, bindings}, mode) {}
 
     void press(std::string_view button) {
         controls.settle();

@@ -15,9 +15,9 @@ public:
 
     float excitement = 0;  // of those who watch the ring, 0 to 1
 
-    // First in each picture. Whoever stands in the courtyard is drawn in its light by `people()`.
+    // First in each picture. Whoever stands in the courtyard is drawn in its light by `people_program()`.
     void draw(Canvas& canvas, double time_s) const;
-    const Program* people() const { return &people_program_; }
+    const Program* people_program() const { return &people_program_; }
     static void draw_dock_shade(Canvas& canvas);  // behind the buttons along the lower edge
 
 private:

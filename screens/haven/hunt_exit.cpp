@@ -20,57 +20,59 @@ using lang::t;
 
 namespace {
 
-struct LeafLook {
+struct SubpageLayout {
     std::string_view title;
     Vec2 size;
     std::string_view focus;
 };
-constexpr std::array<LeafLook, 3> looks{{{"hv_go_hunting", {362, 244}, "HuntStart"},
-                                         {"world_list", {380, 288}, "NewWorld"},
-                                         {"world_new", {380, 310}, "WorldName"}}};
+constexpr std::array<SubpageLayout, 3> layouts{{{"hv_go_hunting", {362, 244}, "HuntStart"},
+                                                {"world_list", {380, 288}, "NewWorld"},
+                                                {"world_new", {380, 310}, "WorldName"}}};
 
 }
 
 HuntExit::HuntExit(HavenScreen& host)
     : Service(host, "HuntExitPage"),
-      leaf_(first_leaf()),
+      subpage_(first_subpage()),
       seed_(host.session, *this, "HuntStart"),
       new_seed_(host.session, *this, "CreateWorld") {
     seed_.submitted = [this] { start(); };
     new_seed_.submitted = [this] { create(); };
-    resize(looks[static_cast<std::size_t>(leaf_)].size);
+    resize(layouts[static_cast<std::size_t>(subpage_)].size);
 }
 
-void HuntExit::entered() {
-    Service::entered();
-    interface()->focus(leaf_ == Leaf::gate ? "HuntStart" : "OpenWorld");
+void HuntExit::attached() {
+    Service::attached();
+    interface()->focus(subpage_ == Subpage::gate ? "HuntStart" : "OpenWorld");
 }
 
-std::string HuntExit::title() const { return std::string(t(looks[static_cast<std::size_t>(leaf_)].title)); }
+std::string HuntExit::title() const {
+    return std::string(t(layouts[static_cast<std::size_t>(subpage_)].title));
+}
 
-HuntExit::Leaf HuntExit::first_leaf() const {
-    return host.session.solo_world().empty() ? Leaf::gate : Leaf::lives;
+HuntExit::Subpage HuntExit::first_subpage() const {
+    return host.session.solo_world().empty() ? Subpage::gate : Subpage::lives;
 }
 
 bool HuntExit::cancel() {
-    if (leaf_ == first_leaf()) return Service::cancel();
-    turn_to(leaf_ == Leaf::new_life ? Leaf::lives : Leaf::gate);
+    if (subpage_ == first_subpage()) return Service::cancel();
+    turn_to(subpage_ == Subpage::new_life ? Subpage::lives : Subpage::gate);
     return true;
 }
 
-void HuntExit::turn_to(Leaf leaf) {
-    const LeafLook& look = looks[static_cast<std::size_t>(leaf)];
-    leaf_ = leaf;
+void HuntExit::turn_to(Subpage subpage) {
+    const SubpageLayout& layout = layouts[static_cast<std::size_t>(subpage)];
+    subpage_ = subpage;
     failed_ = false;
-    resize(look.size);
-    refresh({std::string(look.focus)});
+    resize(layout.size);
+    refresh({std::string(layout.focus)});
 }
 
 void HuntExit::fill(Control& rows) {
-    switch (leaf_) {
-        case Leaf::gate: return fill_gate(rows);
-        case Leaf::lives: return fill_lives(rows);
-        case Leaf::new_life: return fill_new_life(rows);
+    switch (subpage_) {
+        case Subpage::gate: return fill_gate(rows);
+        case Subpage::lives: return fill_lives(rows);
+        case Subpage::new_life: return fill_new_life(rows);
     }
 }
 
@@ -94,7 +96,7 @@ void HuntExit::fill_gate(Control& rows) {
     seed_.add_to(rows);
     if (host.session.plays_alone())
         rows.add<Button>(t("world_list")).named("SoloWorlds").min_size(0, 22).on_press([this] {
-            turn_to(Leaf::lives);
+            turn_to(Subpage::lives);
         });
 }
 
@@ -119,10 +121,10 @@ void HuntExit::fill_lives(Control& rows) {
     };
     note(rows, t(failed_ ? "world_error" : "world_tip"));
     rows.add<Button>(t("world_new")).named("NewWorld").min_size(0, 22).on_press([this] {
-        turn_to(Leaf::new_life);
+        turn_to(Subpage::new_life);
     });
     add(std::string(t("world_original")), open.empty(),
-        [this] { host.session.solo_world().empty() ? turn_to(Leaf::gate) : lead(""); });
+        [this] { host.session.solo_world().empty() ? turn_to(Subpage::gate) : enter_life(""); });
     for (const SoloWorldRow& world : solo_worlds::list(host.session.player_name())) {
         if (world.state == SoloWorldRow::lost) {
             note(rows, t("world_lost"));
@@ -130,12 +132,12 @@ void HuntExit::fill_lives(Control& rows) {
         }
         const bool damaged = world.state == SoloWorldRow::damaged;
         add(damaged ? t("world_damaged", world.label) : fmt::format("{}  ·  {}", world.label, world.seed),
-            world.label == open, [this, label = world.label] { lead(label); });
+            world.label == open, [this, label = world.label] { enter_life(label); });
     }
 }
 
 // Whoever comes back to their first life finds themselves in the Haven; the others go on hunting.
-void HuntExit::lead(std::string_view world) {
+void HuntExit::enter_life(std::string_view world) {
     failed_ = !host.session.open_solo_world(world);
     if (failed_) return refresh();
     host.go_to(world.empty() ? "haven" : "hunt");
@@ -144,7 +146,7 @@ void HuntExit::lead(std::string_view world) {
 void HuntExit::fill_new_life(Control& rows) {
     rows.add<TextField>(name_)
         .placeholder(t("world_name"))
-        .at_most(solo_worlds::longest_label)
+        .at_most(solo_worlds::max_label_length)
         .on_change([this](const std::string& text) { name_ = text; })
         .on_submit([this](const std::string&) { create(); })
         .named("WorldName")
@@ -157,7 +159,7 @@ void HuntExit::fill_new_life(Control& rows) {
         .neighbours({.up = "HuntSeedEdit"})
         .on_press([this] { create(); });
     rows.add<Button>(t("world_list")).named("WorldList").min_size(0, 22).on_press([this] {
-        turn_to(Leaf::lives);
+        turn_to(Subpage::lives);
     });
 }
 

@@ -11,24 +11,26 @@ public:
     explicit HuntExit(HavenScreen& host);
 
 private:
-    enum class Leaf { gate, lives, new_life };
+    enum class Subpage { gate, lives, new_life };
 
     std::string title() const override;
-    std::string_view way_back() const override { return leaf_ == Leaf::gate ? "HuntCancel" : "CloseService"; }
-    void entered() override;
+    std::string_view close_button() const override {
+        return subpage_ == Subpage::gate ? "HuntCancel" : "CloseService";
+    }
+    void attached() override;
     bool cancel() override;
     void fill(ui::Control& rows) override;
     void fill_gate(ui::Control& rows);
     void fill_lives(ui::Control& rows);
     void fill_new_life(ui::Control& rows);
 
-    Leaf first_leaf() const;  // whoever leads another life is shown all of them
-    void turn_to(Leaf leaf);
+    Subpage first_subpage() const;  // whoever leads another life is shown all of them
+    void turn_to(Subpage subpage);
     void start();
-    void lead(std::string_view world);
+    void enter_life(std::string_view world);
     void create();
 
-    Leaf leaf_;
+    Subpage subpage_;
     HuntSeedField seed_, new_seed_;
     std::string name_;
     bool failed_ = false;

@@ -30,13 +30,13 @@ C& put(C& control, Rect place) {
 }
 
 // One of the people: the button is as large as they are, and shows their plate below them.
-class StationButton : public Kind<StationButton, Button> {
+class StationButton : public Fluent<StationButton, Button> {
 public:
     StationButton(const HavenScreen& haven, const Station& station)
-        : Kind<StationButton, Button>(t(station.text)),
+        : Fluent<StationButton, Button>(t(station.text)),
           haven_(haven),
           station_(station),
-          owes_(station.owes && station.owes(haven.session)) {}
+          has_reward_(station.has_reward && station.has_reward(haven.session)) {}
 
 protected:
     void draw(Canvas& canvas, Rect at) const override {
@@ -51,13 +51,13 @@ protected:
             .draw(canvas, plate);
         draw_sign(canvas, plate.pos + 4.0f);
         canvas.text(text_, {plate.center().x + 5, plate.pos.y + 11}, style);
-        if (owes_) draw_call(canvas, {at.center().x, at.pos.y - 6});
+        if (has_reward_) draw_reward_mark(canvas, {at.center().x, at.pos.y - 6});
     }
     void draw_over(Canvas&, Rect) const override {}
 
 private:
     // Over their head, so that nobody leaves without what they have won.
-    void draw_call(Canvas& canvas, Vec2 above) const {
+    void draw_reward_mark(Canvas& canvas, Vec2 above) const {
         const Vec2 top = glm::round(above + Vec2(0, 2 * std::sin(3 * haven_.time_s())));
         canvas.rect({top - Vec2(3, 1), {6, 13}}, theme::recess);
         canvas.rect({top - Vec2(2, 0), {4, 7}}, theme::gold);
@@ -71,7 +71,7 @@ private:
 
     const HavenScreen& haven_;
     const Station& station_;
-    const bool owes_;
+    const bool has_reward_;
 };
 
 }
@@ -79,12 +79,12 @@ private:
 void PlazaControls::build() {
     if (!haven_.somebody_speaks()) add_titles();
     // What can't be pressed while something lies over the courtyard doesn't look as if it could.
-    auto& in_play = add<Layer>().anchored(Anchor::all()).hidden(static_cast<bool>(haven_.panels));
-    add_stations(in_play);
-    add_watch(in_play);
-    add_gate(in_play);
-    add_help(in_play);
-    add_dock(in_play);
+    auto& layer = add<Layer>().anchored(Anchor::all()).hidden(static_cast<bool>(haven_.panels));
+    add_stations(layer);
+    add_watch(layer);
+    add_gate(layer);
+    add_help(layer);
+    add_dock(layer);
 }
 
 static std::string all_stats(const HunterState& hunter) {
@@ -110,45 +110,45 @@ void PlazaControls::add_titles() {
         .align_text(Align::center);
 }
 
-void PlazaControls::add_stations(Control& in_play) {
+void PlazaControls::add_stations(Control& layer) {
     constexpr Vec2 size(84, 67);  // more, and neighbours would overlap
     for (const Station& station : stations()) {
-        auto& button = in_play.add<StationButton>(haven_, station);
+        auto& button = layer.add<StationButton>(haven_, station);
         button.named(station.name).tooltip(settlement_graph().resident(station.resident)->name);
         put(button, {station.at - Vec2(size.x / 2, 45), size});
         button.neighbours(station.keys).on_press([this, &station] { haven_.meet(station); });
     }
 }
 
-void PlazaControls::add_watch(Control& in_play) {
+void PlazaControls::add_watch(Control& layer) {
     constexpr float outline = 2;
-    put(in_play.add<Label>(t("hv_exhibition")), {{192, 42}, {256, 20}})
+    put(layer.add<Label>(t("hv_exhibition")), {{192, 42}, {256, 20}})
         .variation("Title")
         .outlined(outline, theme::shadow_edge)
         .align_text(Align::center);
-    put(in_play.add<Button>(t(haven_.duel_paused() ? "hv_exhibition_resume" : "hv_exhibition_pause")),
+    put(layer.add<Button>(t(haven_.duel_paused() ? "hv_exhibition_resume" : "hv_exhibition_pause")),
         {{270, 68}, {100, 18}})
         .named("WatchControl")
         .neighbours({.up = "WatchControl", .down = "HuntExit", .left = "Forge", .right = "Enchanter"})
         .on_press([this] { haven_.toggle_duel(); });
 }
 
-void PlazaControls::add_gate(Control& in_play) {
-    put(in_play.add<Button>(t("hv_go_hunting")).variation("PrimaryButton"), {{252, 296}, {136, 24}})
+void PlazaControls::add_gate(Control& layer) {
+    put(layer.add<Button>(t("hv_go_hunting")).variation("PrimaryButton"), {{252, 296}, {136, 24}})
         .named("HuntExit")
         .neighbours({.up = "WatchControl", .down = "BiomeJournal", .left = "Stash", .right = "Contracts"})
         .on_press([this] { haven_.go_hunting(); });
 }
 
-void PlazaControls::add_help(Control& in_play) {
-    put(in_play.add<Panel>().variation("HeaderPanel"), {{12, 302}, {220, 20}})
+void PlazaControls::add_help(Control& layer) {
+    put(layer.add<Panel>().variation("HeaderPanel"), {{12, 302}, {220, 20}})
         .add<Label>(haven_.help())
         .color(haven_.session.cannot_save() ? theme::bad : theme::pale)
         .shortened();
 }
 
-void PlazaControls::add_dock(Control& in_play) {
-    auto& row = put(in_play.add<Panel>().variation("HeaderPanel"), {{12, 325}, {616, 32}}).add<Row>(4);
+void PlazaControls::add_dock(Control& layer) {
+    auto& row = put(layer.add<Panel>().variation("HeaderPanel"), {{12, 325}, {616, 32}}).add<Row>(4);
     for (const DockButton& button : dock())
         row.add<Button>(t(button.text))
             .named(button.name)

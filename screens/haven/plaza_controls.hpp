@@ -14,11 +14,11 @@ public:
 private:
     void build() override;
     void add_titles();
-    void add_stations(ui::Control& in_play);
-    void add_watch(ui::Control& in_play);
-    void add_gate(ui::Control& in_play);
-    void add_help(ui::Control& in_play);
-    void add_dock(ui::Control& in_play);
+    void add_stations(ui::Control& layer);
+    void add_watch(ui::Control& layer);
+    void add_gate(ui::Control& layer);
+    void add_help(ui::Control& layer);
+    void add_dock(ui::Control& layer);
 
     HavenScreen& haven_;
 };

@@ -24,8 +24,8 @@ void draw_in_courtyard(Canvas& canvas, const HunterLook& look, Vec2 feet, double
 
 void PlazaHunter::step(const Session& session, Vec2 keys, float seconds) {
     walk.step(keys, seconds);
-    if (dressed_ != session.revision()) {
-        dressed_ = session.revision();
+    if (shown_revision_ != session.revision()) {
+        shown_revision_ = session.revision();
         look_ = standing_hunter(worn_by(session));
     }
     look_.body.place.flip = walk.faces_left;

@@ -21,7 +21,7 @@ public:
 
 private:
     HunterLook look_;
-    std::optional<std::uint64_t> dressed_;  // the revision that is worn
+    std::optional<std::uint64_t> shown_revision_;  // the revision that is worn
 };
 
 }

@@ -31,7 +31,7 @@ bool crosses_ring(Vec2 from, Vec2 to) {
 }
 
 // The shortest way past one or two corners of the ring; nothing where there is none.
-std::vector<Vec2> way_around(Vec2 from, Vec2 to) {
+std::vector<Vec2> path_around(Vec2 from, Vec2 to) {
     const Rect around = haven::ring.grown(3);
     const std::array<Vec2, 4> corners{
         {around.pos, {around.end().x, around.pos.y}, around.end(), {around.pos.x, around.end().y}}};
@@ -56,13 +56,13 @@ PlazaWalk::PlazaWalk() : at(haven::spawn) {}
 
 void PlazaWalk::walk_to(Vec2 point) {
     if (!haven::walk_bounds.contains(point) || haven::ring.contains(point)) return;
-    path_ = crosses_ring(at, point) ? way_around(at, point) : std::vector{point};
+    path_ = crosses_ring(at, point) ? path_around(at, point) : std::vector{point};
 }
 
-Vec2 PlazaWalk::way(Vec2 keys) const { return glm::length(stick) > dead_zone ? keys + stick : keys; }
+Vec2 PlazaWalk::direction(Vec2 keys) const { return glm::length(stick) > dead_zone ? keys + stick : keys; }
 
 void PlazaWalk::step(Vec2 keys, float seconds) {
-    const Vec2 before = at, way = this->way(keys);
+    const Vec2 before = at, way = this->direction(keys);
     if (way != Vec2(0)) {
         stop();
         walk(way / std::max(glm::length(way), 1.0f) * speed * seconds);

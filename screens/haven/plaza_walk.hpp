@@ -17,11 +17,11 @@ public:
     PlazaWalk();
     void walk_to(Vec2 point);  // around the ring; where nobody can stand, nothing changes
     void stop() { path_.clear(); }
-    bool is_led(Vec2 keys) const { return way(keys) != Vec2(0); }  // by the player's hand, just now
+    bool is_steered(Vec2 keys) const { return direction(keys) != Vec2(0); }  // by the player's hand, just now
     void step(Vec2 keys, float seconds);
 
 private:
-    Vec2 way(Vec2 keys) const;
+    Vec2 direction(Vec2 keys) const;
     void follow_path(float reach);
     void walk(Vec2 by);
     std::vector<Vec2> path_;

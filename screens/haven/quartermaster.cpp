@@ -160,7 +160,7 @@ void Quartermaster::add_next_mount(Control& card) {
         .align_text(Align::center)
         .color(gold);
     card.add<Label>(mount_facts(offered.kind, offered.speed_mult)).align_text(Align::center).color(lumen);
-    if (!sold) card.add<Label>(drakeling_news(hunter())).wrapped().align_text(Align::center).color(dim);
+    if (!sold) card.add<Label>(drakeling_status(hunter())).wrapped().align_text(Align::center).color(dim);
     add_savings(card, hunter().gold, offered.gold);
     if (mounts::can_buy_mount(hunter(), *next))  // it stands below a long bag
         card.add<Button>(t("hv_stable_master"))

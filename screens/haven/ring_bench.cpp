@@ -12,7 +12,7 @@ namespace {
 
 void show(Canvas& canvas, const Arguments& given) {
     HavenPlaza courtyard;
-    RingDuel duel(courtyard.people(), Rng(given.seed()));
+    RingDuel duel(courtyard.people_program(), Rng(given.seed()));
     duel.shows_score = true;
     if (given.has("stalker"))
         duel.invite_stalker({{.uid = 1, .chassis = {.species = "core.creature.gloamfen_stalker"}}});

@@ -59,7 +59,7 @@ void RingDuel::frame(const FrameTime& time) {
     if (!exhibition_.score()) return view_.reset();
     if (!view_ || shown_ != exhibition_.number()) {
         view_.reset();  // its stage is gone
-        view_ = std::make_unique<DuelView>(exhibition_.stage(), light_, DuelView::Seen::far);
+        view_ = std::make_unique<DuelView>(exhibition_.stage(), light_, DuelView::ViewedFrom::far);
         rounds_seen = shown_ = exhibition_.number();
         blows_ = exhibition_.stage().hear<Struck>([this](const Struck& told) {
             constexpr float a_great_blow = 0.12f;  // of somebody's health

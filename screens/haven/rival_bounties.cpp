@@ -116,7 +116,7 @@ void RivalBounties::add_card(Control& row) {
                      .restyle([](Look& look) { look.box[State::normal] = chip_box(gold, 0.06f); })
                      .min_size(width)
                      .add<Scroll>()
-                     .readable()
+                     .by_keys()
                      .named("RivalBountyDetails")
                      .add<Column>(4);
     auto& person = rows.add<Row>(8);
@@ -175,7 +175,7 @@ void RivalBounties::add_reward(Control& rows) {
     text.add<Label>(t("rival_board_reward", name_of(prize))).wrapped().color(gold);
     text.add<Label>(t(kind_key(prize.kind))).wrapped();
     if (prize.kind == RewardKind::skill)
-        text.add<Label>(skill_card::in_words(reward_skills::skill_of(*prize.what))).wrapped();
+        text.add<Label>(skill_card::description(reward_skills::skill_of(*prize.what))).wrapped();
     if (!prize.what->desc.en.empty()) text.add<Label>(pick(prize.what->desc)).wrapped().color(dim);
     const RewardSkillRecord* weekly = rival.projectile_reward ? &*rival.projectile_reward : nullptr;
     const bool won = rivals::rival_hunter_reward_claimed(session_.hunter(), rival.hunter, weekly);

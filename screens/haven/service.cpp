@@ -16,7 +16,7 @@ void Service::build() {
     auto& top = frame.add<Row>(6);
     top.add<Label>(title()).variation("Title").wrapped().wide();
     top.add<Button>(lang::t("hv_return_plaza"))
-        .named(way_back())
+        .named(close_button())
         .min_size(62, 20)
         .align(Placing::fill, Placing::begin)
         .on_press([this] { close(); });
@@ -24,7 +24,7 @@ void Service::build() {
     add_above(frame);
     auto& columns = frame.add<Row>(8).tall();
     auto& scroll = columns.add<Scroll>();
-    if (only_text()) scroll.readable();
+    if (only_text()) scroll.by_keys();
     fill(scroll.named("ServiceRows").wide().add<Column>(3));
     add_beside(columns);
 }

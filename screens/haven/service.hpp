@@ -18,7 +18,7 @@ protected:
     const HunterState& hunter() const { return host.session.hunter(); }
 
     virtual std::string title() const = 0;
-    virtual std::string_view way_back() const { return "CloseService"; }  // the name of its button
+    virtual std::string_view close_button() const { return "CloseService"; }  // the name of its button
     virtual void fill(ui::Control& rows) = 0;
     virtual bool only_text() const { return false; }  // then keys scroll it
     // What stands still: above the rows like a row of filters, and beside them like a card.

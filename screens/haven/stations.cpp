@@ -29,7 +29,7 @@ void open_sheet(HavenScreen& haven) {
     haven.open_character(tab);
 }
 
-bool owes_at_the_board(const Session& session) {
+bool has_board_reward(const Session& session) {
     const HuntContract* contract = contracts::current_contract(session.hunter());
     const FirstMountState mount = deeds::first_mount_quest_status(session).state;
     return (contract && contracts::contract_ready(session.hunter(), *contract)) ||
@@ -97,7 +97,7 @@ const std::array<Station, 6> all_stations{{
      2.4,
      {.up = "Enchanter", .down = "MainMenu", .left = "HuntExit", .right = "Quartermaster"},
      open<ContractBoard>,
-     owes_at_the_board},
+     has_board_reward},
 }};
 
 constexpr std::array<DockButton, 8> all_dock_buttons{{

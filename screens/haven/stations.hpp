@@ -22,10 +22,10 @@ struct Station {
     std::string_view resident;             // in the graph of the settlements
     std::string_view figure;               // the picture
     Color accent;
-    double breath_s;                                 // how fast they move
-    ui::Neighbours keys;                             // where arrow keys lead from here
-    Opens opens = nullptr;                           // none: they only talk
-    bool (*owes)(const Session& session) = nullptr;  // whether they have something for the hunter
+    double breath_s;                                       // how fast they move
+    ui::Neighbours keys;                                   // where arrow keys lead from here
+    Opens opens = nullptr;                                 // none: they only talk
+    bool (*has_reward)(const Session& session) = nullptr;  // whether they have something for the hunter
 };
 std::span<const Station> stations();
 

@@ -24,7 +24,7 @@ void Testimony::say(std::string_view who, std::string_view words, Color accent, 
     hush();
     left_s_ = seconds;
     speaker_ = who;
-    auto& plate = controls_.above().add<Panel>().named("ResidentTestimony").stops_pointer(false);
+    auto& plate = controls_.overlay().add<Panel>().named("ResidentTestimony").stops_pointer(false);
     const bool over_page = controls_.top() != &controls_.root();
     plate.anchored(over_page ? Anchor::point({0.5f, 1}, {0, -3}) : Anchor::point({0.5f, 0}, {0, 4}))
         .min_size(width, over_page ? below_page : 0)

@@ -62,10 +62,10 @@ void draw_insigne(Canvas& canvas, Vec2 middle, Color gem, bool ornate, bool on_r
 
 }
 
-BossBar::BossBar(const HudShown& shown)
-    : HudPart(shown, combat_hud::danger),
-      title_height_(shown.touch() ? 15 : 11),
-      pitch_(shown.touch() ? 25 : 21) {
+BossBar::BossBar(const HudContext& context)
+    : HudPart(context, combat_hud::danger),
+      title_height_(context.touch() ? 15 : 11),
+      pitch_(context.touch() ? 25 : 21) {
     hidden();
     step();
 }
@@ -79,14 +79,14 @@ BossBar::Row BossBar::row_of(const Body& boss, bool in_pair) {
 }
 
 void BossBar::step() {
-    const Body* last = shown.stage.find_living(boss_);
+    const Body* last = context.stage.find_living(boss_);
     if (last && last->veiled) return;  // it has only folded itself away
-    const Body* boss = engaged_boss(shown.stage, shown.hunter.place);
+    const Body* boss = engaged_boss(context.stage, context.hunter.place);
     rows_.clear();
-    boss_ = boss ? shown.stage.ref(*boss) : Ref<Body>();
+    boss_ = boss ? context.stage.ref(*boss) : Ref<Body>();
     show(boss != nullptr);
     if (!boss) return;
-    const Body* partner = shown.stage.find(boss_look(*boss)->tag->partner);
+    const Body* partner = context.stage.find(boss_look(*boss)->tag->partner);
     const bool in_pair = partner && !partner->dead && boss_look(*partner);
     rows_.push_back(row_of(*boss, in_pair));
     if (in_pair) rows_.push_back(row_of(*partner, in_pair));
@@ -109,7 +109,7 @@ void BossBar::draw_row(Canvas& canvas, Rect at, const Row& row, BarStyle bar) co
     for (bool on_right : {false, true})
         draw_insigne(canvas, at.pos + Vec2(on_right ? at.size.x - 8 : 8, middle), lightened(row.tint, 0.25f),
                      is_ornate(row.design), on_right);
-    TextStyle style = combat_hud::text_style(pale, shown.touch());
+    TextStyle style = combat_hud::text_style(pale, context.touch());
     style.align = Align::center;
     const Rect line{at.pos, {at.size.x - 36, at.size.y}};
     canvas.text(shortened(row.title, style, line.size.x), {at.center().x, combat_hud::baseline(style, line)},

@@ -8,7 +8,7 @@ namespace qf {
 // The health of the great enemy that the hunter fights, or of two that fight as one.
 class BossBar : public HudPart {
 public:
-    explicit BossBar(const HudShown& shown);
+    explicit BossBar(const HudContext& context);
     void step() override;  // it shows itself while there is one
 
 private:

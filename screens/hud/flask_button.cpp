@@ -39,21 +39,21 @@ const FlaskButton::Plan& FlaskButton::plan_of(HudLayout layout) {
     return plans[static_cast<std::size_t>(layout)];
 }
 
-FlaskButton::FlaskButton(const HudShown& shown) : shown_(shown), plan_(plan_of(shown.layout)) {
-    exactly(plan_.size.x, plan_.size.y).stops_pointer(!shown.touch()).tooltip(lang::t("hud_flask_tip"));
+FlaskButton::FlaskButton(const HudContext& context) : context_(context), plan_(plan_of(context.layout)) {
+    exactly(plan_.size.x, plan_.size.y).stops_pointer(!context.touch()).tooltip(lang::t("hud_flask_tip"));
 }
 
 bool FlaskButton::press(Vec2) {
-    if (shown_.touch()) return false;
-    shown_.input.press(Act::flask);
+    if (context_.touch()) return false;
+    context_.input.press(Act::flask);
     return true;
 }
 
 void FlaskButton::draw(Canvas& canvas, Rect at) const {
     constexpr Color heals(0xbaffd1), empty(0x858784);
-    const HunterSheet& hunter = shown_.hunter;
+    const HunterSheet& hunter = context_.hunter;
     const bool healing = hunter.flask_heal_left_s > 0 && !hunter.dead;
-    if (!shown_.touch())
+    if (!context_.touch())
         rail(btn_bg, panel_border.mixed(gold, hovered() ? 0.52f : 0.2f), 6, 0, 1).draw(canvas, at);
     canvas.draw(sprites::icon("ember_flask", plan_.icon_size), {at.pos + plan_.icon, Vec2(plan_.icon_size)},
                 healing             ? heals
@@ -70,8 +70,8 @@ void FlaskButton::draw(Canvas& canvas, Rect at) const {
         const float width = (at.size.x - 4) * hunter.flask_heal_left_s / Flask::heal_s;
         canvas.rect({at.pos + Vec2(2, plan_.burn_below), {width, 2}}, combat_hud::flask_burn);
     }
-    if (shown_.touch()) return;
-    const std::string key = shown_.keys.label("flask");
+    if (context_.touch()) return;
+    const std::string key = context_.keys.label("flask");
     if (key.size() > 1)  // more than fits beside the charges
         draw_key_mark(canvas, at.pos - 1.0f, key, pale);
     else

@@ -6,9 +6,9 @@ namespace qf {
 
 // The flask: how often it can still be drunk from, and how long the last sip heals. On a touch screen it only
 // tells; there is a button for the thumb.
-class FlaskButton : public ui::Kind<FlaskButton> {
+class FlaskButton : public ui::Fluent<FlaskButton> {
 public:
-    explicit FlaskButton(const HudShown& shown);
+    explicit FlaskButton(const HudContext& context);
 
     bool press(Vec2) override;
 
@@ -23,7 +23,7 @@ private:
     static const Plan& plan_of(HudLayout layout);
     void draw(Canvas& canvas, Rect at) const override;
 
-    const HudShown& shown_;
+    const HudContext& context_;
     const Plan& plan_;
 };
 

@@ -33,17 +33,17 @@ std::string_view legend_of(const Stage& stage) {
 
 }
 
-HintLine::HintLine(const HudShown& shown, Rect room)
-    : HudPart(shown), width_(width_in(shown.layout, room)), reminders_(shown) {
-    say_nothing();
+HintLine::HintLine(const HudContext& context, Rect room)
+    : HudPart(context), width_(width_in(context.layout, room)), reminders_(context) {
+    clear_message();
 }
 
-void HintLine::resume(const ui::Control& before) {
+void HintLine::copy_state(const ui::Control& before) {
     const auto& last = static_cast<const HintLine&>(before);
     if (!last.message_.empty()) tell(last.message_);
     left_s_ = last.left_s_, waiting_ = last.waiting_;
     lessons_ = last.lessons_, reminders_ = last.reminders_;
-    pass(0);
+    advance(0);
 }
 
 void HintLine::say(std::string_view message) {
@@ -56,52 +56,52 @@ void HintLine::tell(std::string message) {
     message_ = std::move(message);
     left_s_ = shown_s;
     write(message_);
-    pass(0);
+    advance(0);
 }
 
-void HintLine::say_nothing() {
+void HintLine::clear_message() {
     message_.clear();
     left_s_ = 0;
-    show(!rests());
-    write(rests() ? "" : ambient_hint());
+    show(!is_idle());
+    write(is_idle() ? "" : ambient_hint());
 }
 
-bool HintLine::rests() const { return left_s_ <= 0 && is_thin() && !warns() && advice_.empty(); }
+bool HintLine::is_idle() const { return left_s_ <= 0 && is_thin() && !warns() && advice_.empty(); }
 
 // Beside a panel nobody reads it, so it waits; but who buys something there must know why that is refused.
-void HintLine::pass(float seconds) {
-    if (shown.hunter.blocked && !warns()) return show(false);
+void HintLine::advance(float seconds) {
+    if (context.hunter.blocked && !warns()) return show(false);
     since_looked_s_ += seconds;
     left_s_ = std::max(left_s_ - seconds, 0.0f);
     if (!waiting_.empty() && left_s_ <= shown_s - read_s) {
         tell(std::move(waiting_.front()));
         waiting_.pop_front();
     }
-    const bool due = since_looked_s_ >= Reminders::looks_every_s;
+    const bool due = since_looked_s_ >= Reminders::check_interval_s;
     if (due) since_looked_s_ = 0;
     if (due) advice_ = advice();
-    if (left_s_ <= 0 && (!advice_.empty() || warns())) say_nothing();
-    show(!rests());
+    if (left_s_ <= 0 && (!advice_.empty() || warns())) clear_message();
+    show(!is_idle());
     if (visible() && due && message_.empty()) write(ambient_hint());  // keys change
 }
 
 // A reminder waits until the news are read.
 std::string HintLine::advice() {
-    std::string lesson = lessons_ ? lessons_->now(shown) : "";
+    std::string lesson = lessons_ ? lessons_->current_hint(context) : "";
     if (left_s_ > 0 || !waiting_.empty() || warns()) return lesson;
-    std::string reminder = reminders_.now(shown);
+    std::string reminder = reminders_.current_hint(context);
     return reminder.empty() ? lesson : reminder;
 }
 
 std::string HintLine::ambient_hint() const {
     if (warns()) return std::string(t("nothing_is_saved"));
     if (!advice_.empty()) return advice_;
-    if (shown.touch()) return std::string(FirstLessons::aiming_by_finger());
-    std::string hint = t("hud_hint_base", shown.keys.labels("attack"), shown.keys.label("skill2"));
-    if (shown.hunter.slot(bestial_slot)) hint += t("hud_hint_rend", shown.keys.label("bestial"));
-    if (shown.world.dungeon()) return hint;
+    if (context.touch()) return std::string(FirstLessons::aiming_by_finger());
+    std::string hint = t("hud_hint_base", context.keys.labels("attack"), context.keys.label("skill2"));
+    if (context.hunter.slot(bestial_slot)) hint += t("hud_hint_rend", context.keys.label("bestial"));
+    if (context.world.dungeon()) return hint;
     hint += t("hud_hint_regions");
-    if (const std::string_view legend = legend_of(shown.stage); !legend.empty())
+    if (const std::string_view legend = legend_of(context.stage); !legend.empty())
         hint += t("hud_hint_leg", legend);
     return hint + std::string(t("hud_hint_endless"));
 }
@@ -110,17 +110,17 @@ std::string HintLine::ambient_hint() const {
 void HintLine::write(std::string text) {
     if (text == text_ && !lines_.empty()) return;
     text_ = std::move(text);
-    const TextStyle style = combat_hud::text_style(pale, shown.touch());
+    const TextStyle style = combat_hud::text_style(pale, context.touch());
     lines_ = wrapped(text_, style, width_ - 10);
-    const float line = metrics(style).line_height, least = shown.layout == HudLayout::compact ? 18 : 25;
+    const float line = metrics(style).line_height, least = context.layout == HudLayout::compact ? 18 : 25;
     exactly(width_, std::max(least, std::ceil(line * static_cast<float>(lines_.size())) + 7));
 }
 
 void HintLine::draw(Canvas& canvas, Rect at) const {
-    combat_hud::draw_plain_plate(canvas, at, accent, shown.touch());
-    TextStyle style = combat_hud::text_style(warns() ? bad : pale, shown.touch());
-    if (!shown.touch()) style.outline = 0;
-    const bool centered = shown.layout == HudLayout::compact;
+    combat_hud::draw_plain_plate(canvas, at, accent, context.touch());
+    TextStyle style = combat_hud::text_style(warns() ? bad : pale, context.touch());
+    if (!context.touch()) style.outline = 0;
+    const bool centered = context.layout == HudLayout::compact;
     if (centered) style.align = Align::center;
     const float height = metrics(style).line_height * static_cast<float>(lines_.size());
     canvas.text_lines(lines_, {at.pos + Vec2(5, std::round((at.size.y - height) / 2)), {width_ - 10, height}},

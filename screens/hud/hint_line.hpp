@@ -12,21 +12,21 @@ namespace qf {
 // news.
 class HintLine : public HudPart {
 public:
-    HintLine(const HudShown& shown, Rect room);  // beside a panel; empty: all of the canvas
-    bool is_passing() const override { return true; }
+    HintLine(const HudContext& context, Rect room);  // beside a panel; empty: all of the canvas
+    bool is_temporary() const override { return true; }
 
-    void say(std::string_view message);   // after those that nobody has had time to read yet
-    void teach() { lessons_.emplace(); }  // somebody who has never played
-    void say_nothing();                   // what the hunter can do, again
-    void pass(float seconds);             // of the clock on the wall
+    void say(std::string_view message);           // after those that nobody has had time to read yet
+    void start_lessons() { lessons_.emplace(); }  // somebody who has never played
+    void clear_message();                         // what the hunter can do, again
+    void advance(float seconds);                  // of the clock on the wall
 
     std::string_view shown_text() const override { return text_; }
 
 private:
-    void resume(const ui::Control& before) override;
+    void copy_state(const ui::Control& before) override;
     void draw(Canvas& canvas, Rect at) const override;
-    bool warns() const { return left_s_ <= 0 && shown.session.cannot_save(); }
-    bool rests() const;
+    bool warns() const { return left_s_ <= 0 && context.session.cannot_save(); }
+    bool is_idle() const;
     std::string advice();
     std::string ambient_hint() const;
     void tell(std::string message);

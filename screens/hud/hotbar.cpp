@@ -10,15 +10,15 @@ namespace qf {
 
 using ui::Anchor;
 
-Hotbar::Hotbar(const HudShown& shown) : HudPart(shown), compact_(shown.layout == HudLayout::compact) {
+Hotbar::Hotbar(const HudContext& context) : HudPart(context), compact_(context.layout == HudLayout::compact) {
     constexpr float pitch = 40;
     stops_pointer(true);
-    add<FlaskButton>(shown)
+    add<FlaskButton>(context)
         .named("EmberFlask")
         .anchored(Anchor::point({0, 0}, compact_ ? Vec2(4, 4) : Vec2(6, 5)));
     Vec2 at(46, 5);
     for (CastSlot slot = 0; slot < skill_slot_count; ++slot, at.x += pitch) {
-        SkillChip& chip = add<SkillChip>(shown, slot).named(fmt::format("Slot{}", slot + 1));
+        SkillChip& chip = add<SkillChip>(context, slot).named(fmt::format("Slot{}", slot + 1));
         chip.anchored(Anchor::point({0, 0}, at));
         chips_[static_cast<std::size_t>(slot)] = &chip;
     }
@@ -27,16 +27,16 @@ Hotbar::Hotbar(const HudShown& shown) : HudPart(shown), compact_(shown.layout ==
         return;
     }
     exactly(280, 69);
-    add<ChargeLine>(shown).anchored(Anchor::point({0, 0}, {46, 43}));
-    if (!shown.hunter.hosted)
-        add<RunSummary>(shown).named("RunSummary").anchored(Anchor::point({0, 0}, {6, 54}));
+    add<ChargeLine>(context).anchored(Anchor::point({0, 0}, {46, 43}));
+    if (!context.hunter.hosted)
+        add<RunSummary>(context).named("RunSummary").anchored(Anchor::point({0, 0}, {6, 54}));
 }
 
 void Hotbar::step() {
     if (!compact_) return;
     Assigned assigned;
     for (CastSlot slot = 0; slot < skill_slot_count; ++slot)
-        assigned[static_cast<std::size_t>(slot)] = static_cast<bool>(shown.hunter.slot(slot));
+        assigned[static_cast<std::size_t>(slot)] = static_cast<bool>(context.hunter.slot(slot));
     if (packed_ != assigned) pack(assigned);
 }
 

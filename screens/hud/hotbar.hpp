@@ -9,7 +9,7 @@ class SkillChip;
 // The flask and the skills. In the compact layout empty slots take no room.
 class Hotbar : public HudPart {
 public:
-    explicit Hotbar(const HudShown& shown);
+    explicit Hotbar(const HudContext& context);
     void step() override;
 
 private:

@@ -25,43 +25,44 @@ static News::Item item_of(const PlaceNotice& told) {
     return {t(told.title, told.with), std::string(t(told.hint)), told.seconds};
 }
 
-HuntHud::HuntHud(const HudShown& shown)
-    : shown_(shown),
-      level_(shown.session.level()),
-      heard_{shown.stage.hear<SwarmNotice>([this](const SwarmNotice& told) {
-                 tell<SwarmPlate>("SwarmNotice", [&](SwarmPlate& plate) { plate.announce(told); });
-             }),
-             shown.stage.hear<PlaceNotice>([this](const PlaceNotice& told) {
-                 if (concerns(told.who, shown_.hunter.who)) news.tell(item_of(told));
-             }),
-             shown.stage.hear<HunterFell>([this](const HunterFell& told) {
-                 if (told.who != shown_.hunter.who) return;
-                 news.forget();
-                 news.tell(
-                     News::name(std::string(t("hunt_fallen")), theme::pale, blame(told.whose, told.skill)));
-             }),
-             shown.session.hunt_biome_unlocked.connect([this](const BiomeUnlockEntry& country) {
-                 if (!country.entrance())  // its gate has announced it
-                     news.tell(item_of(notice_of(country, !shown_.session.solo_world().empty())));
-             })} {
+HuntHud::HuntHud(const HudContext& context)
+    : context_(context),
+      level_(context.session.level()),
+      connections_{context.stage.hear<SwarmNotice>([this](const SwarmNotice& told) {
+                       tell<SwarmPlate>("SwarmNotice", [&](SwarmPlate& plate) { plate.announce(told); });
+                   }),
+                   context.stage.hear<PlaceNotice>([this](const PlaceNotice& told) {
+                       if (concerns(told.who, context_.hunter.who)) news.tell(item_of(told));
+                   }),
+                   context.stage.hear<HunterFell>([this](const HunterFell& told) {
+                       if (told.who != context_.hunter.who) return;
+                       news.forget();
+                       news.tell(News::name(std::string(t("hunt_fallen")), theme::pale,
+                                            blame(told.whose, told.skill)));
+                   }),
+                   context.session.hunt_biome_unlocked.connect([this](const BiomeUnlockEntry& country) {
+                       if (!country.entrance())  // its gate has announced it
+                           news.tell(item_of(notice_of(country, !context_.session.solo_world().empty())));
+                   })} {
     named("Hud").anchored(Anchor::all());
 }
 
-void HuntHud::entered() {
-    Page::entered();
-    if (shown_.session.hunter().kills == 0) tell<HintLine>("FieldHint", [](HintLine& line) { line.teach(); });
+void HuntHud::attached() {
+    Page::attached();
+    if (context_.session.hunter().kills == 0)
+        tell<HintLine>("FieldHint", [](HintLine& line) { line.start_lessons(); });
 }
 
 // What a level has brought for the hunter to take is told once nobody bites.
 void HuntHud::tell_of_level() {
-    const HunterState& hunter = shown_.session.hunter();
-    if (hunter.level == level_ || shown_.hunter.hosted || !shown_.in_peace()) return;
+    const HunterState& hunter = context_.session.hunter();
+    if (hunter.level == level_ || context_.hunter.hosted || !context_.no_foe_in_sight()) return;
     const int before = std::exchange(level_, hunter.level);
     auto is_new = [&](int level) { return before < level && level <= hunter.level; };
     if (is_new(wardrobe::class_mantle_unlock_level(hunter)))
         news.tell(
             {t("cp_class_mantle", accounts::class_name(hunter.class_id)), std::string(t("hunt_mantle"))});
-    if (!shown_.session.plays_alone()) return;
+    if (!context_.session.plays_alone()) return;
     for (const EndgameDrop& contract : endgame_drops::all())
         if (is_new(contract.level))
             news.tell(
@@ -71,7 +72,7 @@ void HuntHud::tell_of_level() {
 HudLayout HuntHud::wanted_layout() const {
     constexpr float full_width = 292;  // of all that stands on the left
     const bool narrow = room_.size.x > 0 && room_.size.x < full_width;
-    if (shown_.keys.device() == InputDevice::touch) return HudLayout::touch;
+    if (context_.keys.device() == InputDevice::touch) return HudLayout::touch;
     return narrow || combat_hud::uses_desktop_compact(false) ? HudLayout::compact : HudLayout::full;
 }
 
@@ -84,49 +85,49 @@ static Anchor above_the_hunt(float y, bool touch) {
 // Where everything stands, from the corner or the edge that it keeps to.
 void HuntHud::build() {
     constexpr Vec2 least_room(628, 170);  // for what stands in the middle and on the right; and below
-    shown_.layout = wanted_layout();
-    const bool touch = shown_.touch(),
-               thin = touch ? settings().display.compact_hud : shown_.layout == HudLayout::compact;
+    context_.layout = wanted_layout();
+    const bool touch = context_.touch(),
+               thin = touch ? settings().display.compact_hud : context_.layout == HudLayout::compact;
     auto corner = [](float x, float y) { return Anchor::point({0, 0}, {x, y}); };
-    add<Vitals>(shown_).named("Vitals").anchored(corner(6, 6));
-    if (touch) add<FlaskButton>(shown_).anchored(corner(143, 28));
-    if (!touch) add<Hotbar>(shown_).named("Hotbar").anchored(corner(6, thin ? 34 : 43));
-    if (touch || thin) add<ChargeLine>(shown_).anchored(corner(11, touch ? 46 : 64));
-    if (touch && !thin && !shown_.hunter.hosted)
-        add<RunSummary>(shown_).named("RunSummary").anchored(corner(11, 63));
-    const bool has_companions = !thin && !shown_.hunter.hosted;
-    if (has_companions) add<CompanionLines>(shown_).anchored(corner(touch ? 11 : 12, touch ? 80 : 144));
+    add<Vitals>(context_).named("Vitals").anchored(corner(6, 6));
+    if (touch) add<FlaskButton>(context_).anchored(corner(143, 28));
+    if (!touch) add<Hotbar>(context_).named("Hotbar").anchored(corner(6, thin ? 34 : 43));
+    if (touch || thin) add<ChargeLine>(context_).anchored(corner(11, touch ? 46 : 64));
+    if (touch && !thin && !context_.hunter.hosted)
+        add<RunSummary>(context_).named("RunSummary").anchored(corner(11, 63));
+    const bool has_companions = !thin && !context_.hunter.hosted;
+    if (has_companions) add<CompanionLines>(context_).anchored(corner(touch ? 11 : 12, touch ? 80 : 144));
     const float party = has_companions ? touch ? 151 : 192 : touch ? 62 : thin ? 98 : 144;
-    add<PartyLines>(shown_).named("Party").anchored(corner(touch ? 11 : 8, party));
-    add<CastNotice>(shown_).named("CastNotice").anchored(corner(6, touch ? 130 : thin ? 77 : 115));
+    add<PartyLines>(context_).named("Party").anchored(corner(touch ? 11 : 8, party));
+    add<CastNotice>(context_).named("CastNotice").anchored(corner(6, touch ? 130 : thin ? 77 : 115));
 
     const bool beside_stick = touch && room_ == Rect();
-    add<HintLine>(shown_, room_)
+    add<HintLine>(context_, room_)
         .named("FieldHint")
         .anchored(Anchor::point({beside_stick ? 0 : 0.5f, 1}, {beside_stick ? 136 : 0, -4}));
     if (room_.size.x > 0 && room_.size.x < least_room.x) return;
 
-    add<BossBar>(shown_).named("BossBar").anchored(above_the_hunt(4, touch));
+    add<BossBar>(context_).named("BossBar").anchored(above_the_hunt(4, touch));
     constexpr float swarm_height = 24, gap = 3;
     const float news_from_top = !thin ? 113 : touch ? 59 : 49;
     const Vec2 name(0, news_from_top + gap);  // as wide as it likes
-    add<SwarmPlate>(shown_).named("SwarmNotice").anchored(above_the_hunt(news_from_top, touch));
-    add<PlacePlate>(shown_, news)
+    add<SwarmPlate>(context_).named("SwarmNotice").anchored(above_the_hunt(news_from_top, touch));
+    add<PlacePlate>(context_, news)
         .named("BiomeNotice")
         .anchored(above_the_hunt(news_from_top + swarm_height, touch));
-    add<PlaceName>(shown_, news).named("PlaceName").anchored({{0.5f, 0}, {0.5f, 0}, name, name, {0.5f, 0}});
+    add<PlaceName>(context_, news).named("PlaceName").anchored({{0.5f, 0}, {0.5f, 0}, name, name, {0.5f, 0}});
 
-    const bool has_map = !is_hall(shown_.world);
+    const bool has_map = !is_hall(context_.world);
     const Vec2 beside_map = !has_map ? Vec2(-8, touch ? 59 : 8)
                             : touch  ? Vec2(-158, 59)
                             : thin   ? Vec2(-158, 49)
                                      : Vec2(-8, 186);
-    add<LairPlate>(shown_).named("LairProgress").anchored(Anchor::point({1, 0}, beside_map));
+    add<LairPlate>(context_).named("LairProgress").anchored(Anchor::point({1, 0}, beside_map));
 
-    if (room_ == Rect() || room_.size.y >= least_room.y) add<TaskPlate>(shown_).named("Task");
-    for (int number = 0; number < OfferPlate::most; ++number)
-        add<OfferPlate>(shown_, number).named(OfferPlate::called(number));
-    if (has_map) add<Minimap>(shown_).named("Minimap").anchored(Anchor::point({1, 0}, {-5, 5}));
+    if (room_ == Rect() || room_.size.y >= least_room.y) add<TaskPlate>(context_).named("Task");
+    for (int number = 0; number < OfferPlate::max_count; ++number)
+        add<OfferPlate>(context_, number).named(OfferPlate::control_name(number));
+    if (has_map) add<Minimap>(context_).named("Minimap").anchored(Anchor::point({1, 0}, {-5, 5}));
     stacked_on_ = {};
     stack_plates();
 }
@@ -137,22 +138,22 @@ void HuntHud::stack_plates() {
     constexpr float edge = 4, gap = 3;
     auto height_of = [this](std::string_view plate, float least) {
         const Control* seen = find(plate);
-        return std::max(seen && seen->visible() ? seen->least_height(seen->least_width()) : 0, least);
+        return std::max(seen && seen->visible() ? seen->min_height(seen->min_width()) : 0, least);
     };
     const Control* first_offer = find("Offer");
     const std::array sizes{height_of("FieldHint", 18), height_of("Task", 25),
-                           first_offer ? first_offer->least_width() : 0};
+                           first_offer ? first_offer->min_width() : 0};
     if (std::exchange(stacked_on_, sizes) == sizes) return;
-    const bool touch = shown_.touch();
+    const bool touch = context_.touch();
     const float middle = touch ? -80 : 0, least = touch ? 42 : 0;
     const float task = -std::max(edge + sizes[0], least), offer = task - sizes[1] - gap;
     stand("Task", Anchor::point({0.5f, 1}, {middle, task}));
     stand("Offer", Anchor::point({0.5f, 1}, {middle, offer}));
-    for (int number = 1; number < OfferPlate::most; ++number) {
+    for (int number = 1; number < OfferPlate::max_count; ++number) {
         const float above = OfferPlate::other_height(touch) * static_cast<float>(number - 1);
         const Vec2 beside(middle + std::max(96.0f, std::ceil(sizes[2] / 2) + gap), offer - above);
-        stand(OfferPlate::called(number), touch ? Anchor::point({0.5f, 1}, {middle, offer - 34 - above})
-                                                : Anchor{{0.5f, 1}, {0.5f, 1}, beside, beside, {0, 1}});
+        stand(OfferPlate::control_name(number), touch ? Anchor::point({0.5f, 1}, {middle, offer - 34 - above})
+                                                      : Anchor{{0.5f, 1}, {0.5f, 1}, beside, beside, {0, 1}});
     }
 }
 
@@ -161,28 +162,28 @@ void HuntHud::stand(std::string_view part, const Anchor& anchor) {
 }
 
 void HuntHud::step() {
-    if (wanted_layout() != shown_.layout) refresh();
-    if (std::exchange(fallen_, shown_.hunter.dead) && !fallen_) news.forget();  // that they fell, above all
-    if (!shown_.hunter.blocked && !name_waits()) news.step();                   // beside a panel nobody reads
+    if (wanted_layout() != context_.layout) refresh();
+    if (std::exchange(fallen_, context_.hunter.dead) && !fallen_) news.forget();  // that they fell, above all
+    if (!context_.hunter.blocked && !name_waits()) news.step();  // beside a panel nobody reads
     for (const auto& child : children())
         if (auto* part = dynamic_cast<HudPart*>(child.get())) part->step();
-    const News::Item* now = news.now();
+    const News::Item* now = news.current();
     tell<TaskPlate>("Task", [&](TaskPlate& task) {
         if (now && now->below == task.shown_text()) task.show(false);  // it is read above
     });
     stack_plates();
     tell_of_level();
-    let_read_news();
+    make_room_for_news();
 }
 
 // Large letters stand where a swarm is announced, and wait for that.
 bool HuntHud::name_waits() const {
     const Control* swarm = find("SwarmNotice");
-    return swarm && swarm->visible() && news.now() && news.now()->letters;
+    return swarm && swarm->visible() && news.current() && news.current()->letters;
 }
 
 // What stays gives way to what passes.
-void HuntHud::let_read_news() {
+void HuntHud::make_room_for_news() {
     if (name_waits()) tell<PlaceName>("PlaceName", [](PlaceName& name) { name.show(false); });
     auto is_covered = [&](Rect plate) {
         return std::ranges::any_of(std::array{"SwarmNotice", "BiomeNotice", "PlaceName"}, [&](auto name) {
@@ -190,14 +191,14 @@ void HuntHud::let_read_news() {
             return told && told->visible() && told->canvas_rect().overlaps(plate);
         });
     };
-    tell<Minimap>("Minimap", [&](Minimap& map) { map.quests_wait = is_covered(map.quests()); });
+    tell<Minimap>("Minimap", [&](Minimap& map) { map.quests_hidden = is_covered(map.quests()); });
     tell<LairPlate>("LairProgress", [&](LairPlate& lair) {
         if (is_covered(lair.canvas_rect())) lair.show(false);
     });
 }
 
 void HuntHud::frame(float real_seconds, std::optional<Vec2> target) {
-    tell<HintLine>("FieldHint", [&](HintLine& line) { line.pass(real_seconds); });
+    tell<HintLine>("FieldHint", [&](HintLine& line) { line.advance(real_seconds); });
     tell<Minimap>("Minimap", [&](Minimap& map) { map.frame(real_seconds, target); });
 }
 
@@ -206,7 +207,7 @@ void HuntHud::hint(std::string_view text) {
 }
 
 // Where a panel leaves no room for it, it isn't seen.
-void HuntHud::stand_in(Rect room) {
+void HuntHud::fit_into(Rect room) {
     constexpr Vec2 least{140, 60};
     if (room == room_) return;
     room_ = room;
@@ -215,21 +216,22 @@ void HuntHud::stand_in(Rect room) {
     refresh();
 }
 
-std::vector<Rect> HuntHud::plates(bool passing_ones) const {
+std::vector<Rect> HuntHud::plates(bool include_temporary) const {
     std::vector<Rect> plates;
     for (const auto& child : children())
         if (const auto* part = dynamic_cast<const HudPart*>(child.get()); part && part->visible())
-            if (passing_ones || !part->is_passing()) plates.push_back(part->canvas_rect());
-    if (passing_ones) tell<Minimap>("Minimap", [&](const Minimap& map) { plates.push_back(map.quests()); });
+            if (include_temporary || !part->is_temporary()) plates.push_back(part->canvas_rect());
+    if (include_temporary)
+        tell<Minimap>("Minimap", [&](const Minimap& map) { plates.push_back(map.quests()); });
     return plates;
 }
 
-Rect HuntHud::bare_letters() const {
+Rect HuntHud::text_without_plate() const {
     const Control* name = find("PlaceName");
     return name && name->visible() ? name->canvas_rect() : Rect();
 }
 
-bool HuntHud::shields_zoom(Vec2 point) const {
+bool HuntHud::blocks_zoom(Vec2 point) const {
     const auto* map = find<Minimap>("Minimap");
     return (map && map->plate().contains(point)) ||
            std::ranges::any_of(plates(true), [&](const Rect& plate) { return plate.contains(point); });

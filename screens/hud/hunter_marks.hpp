@@ -11,18 +11,18 @@ namespace qf {
 // skills are cooling or ready again, and which were asked for in vain.
 class HunterMarks {
 public:
-    struct Given {
+    struct Context {
         const HunterSheet& hunter;
         PlayerInput& input;
         const Session& session;
         const KeyBindings& keys;
         const WorldQueries& world;
     };
-    explicit HunterMarks(const Given& given) : given_(given) {}
+    explicit HunterMarks(const Context& context) : context_(context) {}
 
     bool step();                           // after each step of the rules; true: a skill is ready again
     void draw(Canvas& canvas, Vec2 feet);  // in the world; `feet` is where the hunter is seen
-    float skill_ready_flash(int slot) const { return given_.hunter.dead ? 0 : ready_.flash(slot); }
+    float skill_ready_flash(int slot) const { return context_.hunter.dead ? 0 : ready_.flash(slot); }
 
     bool aims(CastSlot slot) const;                          // at this very moment
     std::string chosen_sigil(std::string_view skill) const;  // "": its icon stands for it
@@ -32,7 +32,7 @@ private:
     void draw_cues(Canvas& canvas, Vec2 feet) const;
     std::string sigil_of(std::string_view skill) const;
 
-    Given given_;
+    Context context_;
     GroundAimView aim_;
     SkillReadyCue ready_;
 };

@@ -21,18 +21,19 @@ void add_creature(MapMarks& marks, const Body& body) {
         marks.ranked.push_back({body.place, rank});
 }
 
-void add_waypoint(MapMarks& marks, const HudShown& shown) {
-    if (shown.hunter.hosted) return;
+void add_waypoint(MapMarks& marks, const HudContext& context) {
+    if (context.hunter.hosted) return;
     const WaypointEntry& pins =
-        recorded(shown.session.hunter().travels.hunt_waypoints, shown.world.hunt_seed());
+        recorded(context.session.hunter().travels.hunt_waypoints, context.world.hunt_seed());
     marks.waypoint = waypoints::position(pins, pins.target);
     if (marks.waypoint) marks.waypoint_title = waypoints::title(pins, pins.target);
 }
 
 }
 
-MapMarks look_around(const HudShown& shown, bool in_dungeon, const std::function<bool(Vec2)>& seen) {
-    const Stage& stage = shown.stage;
+MapMarks collect_map_marks(const HudContext& context, bool in_dungeon,
+                           const std::function<bool(Vec2)>& seen) {
+    const Stage& stage = context.stage;
     MapMarks marks;
     if (const auto* signs = stage.shown<MapSigns>()) marks.signs = *signs;
     for (const Body& body : stage.side(Side::creatures))
@@ -40,17 +41,17 @@ MapMarks look_around(const HudShown& shown, bool in_dungeon, const std::function
     for (const DormantBossMark& boss : marks.signs.dormant_bosses)
         marks.ranked.push_back({boss.position, boss.rank});
     std::erase_if(marks.ranked, [&](const MapMarks::Ranked& mark) {
-        const bool far = glm::distance(mark.at, shown.hunter.place) > threat_radius;
+        const bool far = glm::distance(mark.at, context.hunter.place) > threat_radius;
         return !seen(mark.at) || (far && !in_dungeon);
     });
     std::ranges::stable_sort(marks.ranked, {}, &MapMarks::Ranked::rank);
     for (const Body& friendly : stage.side(Side::hunters))
         if (creature_look(friendly)) marks.companions.push_back(friendly.place);
-    for (const Ally& ally : allies_in(shown)) marks.allies.push_back(ally.body->place);
-    if (const auto entrance = shown.world.guarded_entrance())
-        marks.gate = {entrance->gate, shown.world.guarded_entrance_is_open(entrance->id)};
-    if (settings().display.hunt_refuges) marks.refuges = HuntRefuge(shown.world).loaded_sites();
-    add_waypoint(marks, shown);
+    for (const Ally& ally : allies_in(context)) marks.allies.push_back(ally.body->place);
+    if (const auto entrance = context.world.guarded_entrance())
+        marks.gate = {entrance->gate, context.world.guarded_entrance_is_open(entrance->id)};
+    if (settings().display.hunt_refuges) marks.refuges = HuntRefuge(context.world).loaded_sites();
+    add_waypoint(marks, context);
     return marks;
 }
 

@@ -29,7 +29,7 @@ struct MapMarks {
 };
 
 // `seen` says of a place whether the map shows it.
-MapMarks look_around(const HudShown& shown, bool in_dungeon, const std::function<bool(Vec2)>& seen);
+MapMarks collect_map_marks(const HudContext& context, bool in_dungeon, const std::function<bool(Vec2)>& seen);
 
 Color threat_color(CreatureRank rank);
 

@@ -29,44 +29,44 @@ void draw_strokes(Canvas& canvas, std::span<const Vec2> pairs, Color color) {
 
 // --- what it knows ---
 
-float Minimap::side_of(const HudShown& shown) {
+float Minimap::side_of(const HudContext& context) {
     const bool compact = settings().display.compact_hud;
-    if (shown.touch()) return compact ? 108 : 120;
+    if (context.touch()) return compact ? 108 : 120;
     return compact ? 96 : 144;
 }
 
-Minimap::Minimap(const HudShown& shown)
-    : HudPart(shown),
-      side_(side_of(shown)),
-      row_height_(shown.touch() ? 17 : 15),
-      window_(std::make_shared<MapWindow>(shown.world)) {
+Minimap::Minimap(const HudContext& context)
+    : HudPart(context),
+      side_(side_of(context)),
+      row_height_(context.touch() ? 17 : 15),
+      window_(std::make_shared<MapWindow>(context.world)) {
     exactly(side_ + 2 * rim, side_ + 2 * rim);
 }
 
-void Minimap::resume(const ui::Control& before) {
+void Minimap::copy_state(const ui::Control& before) {
     const auto& last = static_cast<const Minimap&>(before);
     window_ = last.window_;
 }
 
 void Minimap::step() {
-    constexpr float looks_every_s = 0.25f;
-    seen_s_ago_ += Body::step_s;
-    window_->follow(shown.hunter.place);
-    if (seen_s_ago_ >= looks_every_s) look();
+    constexpr float check_interval_s = 0.25f;
+    since_update_s_ += Body::step_s;
+    window_->follow(context.hunter.place);
+    if (since_update_s_ >= check_interval_s) update_marks();
 }
 
-void Minimap::look() {
+void Minimap::update_marks() {
     constexpr float inset = 5;
-    seen_s_ago_ = 0;
-    marks_ = look_around(shown, window_->shows_dungeon(),
-                         [this](Vec2 place) { return within(on_map(place), inset); });
+    since_update_s_ = 0;
+    marks_ = collect_map_marks(context, window_->shows_dungeon(),
+                               [this](Vec2 place) { return within(on_map(place), inset); });
     write_captions();
     write_quests();
 }
 
 void Minimap::write_captions() {
     captions_.clear();
-    const TextStyle style = combat_hud::text_style(pale, shown.touch());
+    const TextStyle style = combat_hud::text_style(pale, context.touch());
     auto add = [&](std::string text, Color color, bool shrine = false) {
         const float width = std::ceil(text_width(text, style)) + 8 + (shrine ? shrine_icon_width : 0);
         captions_.push_back({std::move(text), color, shrine, std::max(width, side_)});
@@ -78,18 +78,18 @@ void Minimap::write_captions() {
     }
     if (marks_.waypoint)
         add(marks_.waypoint_title + " · " +
-                waypoints::bearing(shown.hunter.place, *marks_.waypoint, tile_size),
+                waypoints::bearing(context.hunter.place, *marks_.waypoint, tile_size),
             waypoint_color);
     if (!marks_.signs.shrine.empty()) add(marks_.signs.shrine, shrine_color, true);
 }
 
 void Minimap::write_quests() {
     quests_.clear();
-    if (!deeds::field_mount_quest_available(shown.session)) return;  // no promise can be kept here
+    if (!deeds::field_mount_quest_available(context.session)) return;  // no promise can be kept here
     const bool boss_near = marks_.threat() >= CreatureRank::boss;
-    quests_ = quest_lines(shown.session, marks_.signs.envoy_progress, boss_near);
-    quest_title_ = !boss_near && quests_.size() < 4 && shown.layout != HudLayout::compact;
-    const TextStyle style = combat_hud::text_style(pale, shown.touch());
+    quests_ = quest_lines(context.session, marks_.signs.envoy_progress, boss_near);
+    quest_title_ = !boss_near && quests_.size() < 4 && context.layout != HudLayout::compact;
+    const TextStyle style = combat_hud::text_style(pale, context.touch());
     quest_width_ = quest_title_ ? text_width(t("hunt_quests"), style) : 0;
     for (const std::string& line : quests_) quest_width_ = std::max(quest_width_, text_width(line, style));
 }
@@ -110,8 +110,8 @@ Rect Minimap::quest_plate() const {
     const float lines = static_cast<float>(quests_.size() + (quest_title_ ? 1 : 0));
     const Vec2 size(std::ceil(quest_width_) + 14, lines * line + 7);
     const float below = side_ + 2 * rim + row_height_ * static_cast<float>(captions_.size());
-    if (shown.layout == HudLayout::compact) return {{side_ + rim - size.x, below}, size};
-    return {{-size.x - 8, shown.touch() ? 50 : 42}, size};  // below two bosses
+    if (context.layout == HudLayout::compact) return {{side_ + rim - size.x, below}, size};
+    return {{-size.x - 8, context.touch() ? 50 : 42}, size};  // below two bosses
 }
 
 Rect Minimap::quests() const {
@@ -142,14 +142,14 @@ void Minimap::draw(Canvas& canvas, Rect at) const {
     HudPart::draw(canvas, at);
     canvas.transform(Transform::move(at.pos + rim));
     canvas.texture(window_->picture(), {{0, 0}, Vec2(side_)},
-                   {brighter, brighter, brighter, shown.touch() ? 0.72f : 0.85f});
+                   {brighter, brighter, brighter, context.touch() ? 0.72f : 0.85f});
     draw_marks(canvas);
     draw_captions(canvas);
-    if (!quests_.empty() && !quests_wait) draw_quests(canvas);
+    if (!quests_.empty() && !quests_hidden) draw_quests(canvas);
 }
 
 void Minimap::draw_marks(Canvas& canvas) const {
-    const Vec2 hunter = glm::round(glm::clamp(on_map(shown.hunter.place), Vec2(1), Vec2(side_ - 2)));
+    const Vec2 hunter = glm::round(glm::clamp(on_map(context.hunter.place), Vec2(1), Vec2(side_ - 2)));
     draw_threats(canvas);
     for (Vec2 companion : marks_.companions)
         canvas.rect({glm::round(glm::clamp(on_map(companion), Vec2(1), Vec2(side_ - 2))), {2, 2}},
@@ -236,8 +236,8 @@ void Minimap::draw_waypoint(Canvas& canvas, Vec2 hunter) const {
         const std::array sides{top, right, right, bottom, bottom, left, left, top};
         return draw_strokes(canvas, sides, waypoint_color);
     }
-    const Vec2 way = direction_of(*marks_.waypoint - shown.hunter.place), aside = Vec2(-way.y, way.x) * 3.0f,
-               edge = edge_point(at, hunter, side_);
+    const Vec2 way = direction_of(*marks_.waypoint - context.hunter.place),
+               aside = Vec2(-way.y, way.x) * 3.0f, edge = edge_point(at, hunter, side_);
     const std::array arrow{edge - way * 4.0f + aside, edge + way * 4.0f, edge + way * 4.0f,
                            edge - way * 4.0f - aside};
     draw_strokes(canvas, arrow, waypoint_color);
@@ -247,8 +247,8 @@ void Minimap::draw_captions(Canvas& canvas) const {
     float top = side_ + rim;
     for (const Caption& caption : captions_) {
         const Rect row{{side_ - caption.width, top}, {caption.width, row_height_}};
-        TextStyle style = combat_hud::text_style(caption.color, shown.touch());
-        combat_hud::draw_plain_plate(canvas, row, accent, shown.touch());
+        TextStyle style = combat_hud::text_style(caption.color, context.touch());
+        combat_hud::draw_plain_plate(canvas, row, accent, context.touch());
         const float line = combat_hud::baseline(style, row);
         top += row_height_;
         if (!caption.shrine) {
@@ -267,13 +267,13 @@ void Minimap::draw_captions(Canvas& canvas) const {
 
 void Minimap::draw_quests(Canvas& canvas) const {
     auto scope = canvas.push();
-    const bool matters_less = marks_.threat() >= CreatureRank::boss || shown.layout == HudLayout::compact;
+    const bool matters_less = marks_.threat() >= CreatureRank::boss || context.layout == HudLayout::compact;
     if (matters_less) canvas.tint({1, 1, 1, 0.65f});
     const Rect plate = quest_plate();
-    combat_hud::draw_plate(canvas, plate, shrine_color, shown.touch());
+    combat_hud::draw_plate(canvas, plate, shrine_color, context.touch());
     Rect line{plate.pos + Vec2(7, 3), {quest_width_, row_height_ - 3}};
     auto write = [&](std::string_view text, Color color) {
-        const TextStyle style = combat_hud::text_style(color, shown.touch());
+        const TextStyle style = combat_hud::text_style(color, context.touch());
         canvas.text(text, {line.pos.x, combat_hud::baseline(style, line)}, style);
         line.pos.y += line.size.y;
     };

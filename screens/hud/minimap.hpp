@@ -9,14 +9,14 @@ namespace qf {
 // through it into the world; where one strikes or aims beneath, it fades.
 class Minimap : public HudPart {
 public:
-    explicit Minimap(const HudShown& shown);
+    explicit Minimap(const HudContext& context);
 
     void step() override;
     // `target` is the point of the canvas where the player strikes.
     void frame(float seconds, std::optional<Vec2> target);
-    bool quests_wait = false;  // they are not shown just now, since something else lies there
-    Rect plate() const;        // the map and its lines, on the canvas
-    Rect quests() const;       // and those of what was promised; empty: nothing was
+    bool quests_hidden = false;  // they are not shown just now, since something else lies there
+    Rect plate() const;          // the map and its lines, on the canvas
+    Rect quests() const;         // and those of what was promised; empty: nothing was
 
 private:
     struct Caption {
@@ -25,11 +25,11 @@ private:
         bool shrine = false;
         float width = 0;
     };
-    static float side_of(const HudShown& shown);
+    static float side_of(const HudContext& context);
 
-    void resume(const ui::Control& before) override;
+    void copy_state(const ui::Control& before) override;
     void draw(Canvas& canvas, Rect at) const override;
-    void look();
+    void update_marks();
     void write_captions();
     void write_quests();
 
@@ -51,7 +51,7 @@ private:
     std::vector<std::string> quests_;
     float quest_width_ = 0;
     bool quest_title_ = false;
-    float seen_s_ago_ = 1, opacity_ = 1;
+    float since_update_s_ = 1, opacity_ = 1;
 };
 
 }

@@ -6,44 +6,44 @@
 
 namespace qf {
 
-constexpr float reads_s = 3;  // as long as each stays, also when others wait
-constexpr float stale_s = 8;  // whose name waits longer lies behind the hunter
+constexpr float reading_time_s = 3;  // as long as each stays, also when others wait
+constexpr float stale_s = 8;         // whose name waits longer lies behind the hunter
 
 void News::tell(Item item) {
-    auto same = std::ranges::find_if(items_, [&](const Told& told) {
+    auto same = std::ranges::find_if(items_, [&](const QueuedItem& told) {
         return told.item.title == item.title && told.item.below == item.below;
     });
     if (same != items_.end()) {
         same->item.seconds = item.seconds;
         if (item.seconds <= 0) items_.erase(same);
-    } else if (item.seconds >= reads_s) {
+    } else if (item.seconds >= reading_time_s) {
         items_.push_back({std::move(item)});
     } else if (item.seconds > 0) {  // soon it isn't true any more
         items_.push_front({std::move(item)});
     }
 }
 
-float News::Told::left_s(bool others_wait) const {
-    return others_wait ? std::min(item.seconds, reads_s - stood_s) : item.seconds;
+float News::QueuedItem::left_s(bool others_wait) const {
+    return others_wait ? std::min(item.seconds, reading_time_s - shown_s) : item.seconds;
 }
 
 void News::step() {
     if (items_.empty()) return;
-    Told& first = items_.front();
-    first.stood_s += Body::step_s;
+    QueuedItem& first = items_.front();
+    first.shown_s += Body::step_s;
     first.item.seconds -= Body::step_s;
     if (first.left_s(items_.size() > 1) <= 0) items_.pop_front();
-    for (Told& told : items_) told.waited_s += Body::step_s;
-    std::erase_if(items_, [](const Told& told) {
-        return told.item.letters && told.stood_s == 0 && told.waited_s > stale_s;
+    for (QueuedItem& told : items_) told.waited_s += Body::step_s;
+    std::erase_if(items_, [](const QueuedItem& told) {
+        return told.item.letters && told.shown_s == 0 && told.waited_s > stale_s;
     });
 }
 
-float News::shown() const {
+float News::opacity() const {
     constexpr float fades_s = 0.5f;
     if (items_.empty()) return 0;
-    const Told& first = items_.front();
-    return std::clamp(std::min(first.stood_s, first.left_s(items_.size() > 1)) / fades_s, 0.0f, 1.0f);
+    const QueuedItem& first = items_.front();
+    return std::clamp(std::min(first.shown_s, first.left_s(items_.size() > 1)) / fades_s, 0.0f, 1.0f);
 }
 
 }

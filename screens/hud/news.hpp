@@ -24,16 +24,16 @@ public:
     void tell(Item item);  // again: it stays for longer; with no seconds: it is taken back
     void forget() { items_.clear(); }
     void step();
-    const Item* now() const { return items_.empty() ? nullptr : &items_.front().item; }
-    float shown() const;  // the share of it, as it comes and goes
+    const Item* current() const { return items_.empty() ? nullptr : &items_.front().item; }
+    float opacity() const;  // the share of it, as it comes and goes
 
 private:
-    struct Told {
+    struct QueuedItem {
         Item item;
-        float stood_s = 0, waited_s = 0;
+        float shown_s = 0, waited_s = 0;
         float left_s(bool others_wait) const;
     };
-    std::deque<Told> items_;
+    std::deque<QueuedItem> items_;
 };
 
 }

@@ -6,16 +6,16 @@ namespace qf {
 
 using namespace theme;
 
-std::vector<Ally> allies_in(const HudShown& shown) {
+std::vector<Ally> allies_in(const HudContext& context) {
     std::vector<Ally> allies;
-    for (const Body* body : shown.stage.side(Side::hunters).all())  // also who has fallen
-        if (const HunterLook* hunter = hunter_look(*body); hunter && body->id() != shown.hunter.who)
+    for (const Body* body : context.stage.side(Side::hunters).all())  // also who has fallen
+        if (const HunterLook* hunter = hunter_look(*body); hunter && body->id() != context.hunter.who)
             allies.push_back({body, hunter});
     return allies;
 }
 
 // An arrow for who is out of sight, a mark for who is near.
-static void draw_way(Canvas& canvas, Vec2 middle, Vec2 way, Color color) {
+static void draw_direction(Canvas& canvas, Vec2 middle, Vec2 way, Color color) {
     constexpr float near = 170;
     const Vec2 ahead = direction_of(way), side(-ahead.y, ahead.x);
     auto shape = [&](float size) {
@@ -28,14 +28,14 @@ static void draw_way(Canvas& canvas, Vec2 middle, Vec2 way, Color color) {
 }
 
 void PartyLines::step() {
-    const std::size_t allies = allies_in(shown).size();
+    const std::size_t allies = allies_in(context).size();
     show(allies > 0);
     exactly(120, pitch * static_cast<float>(allies));
 }
 
 void PartyLines::draw(Canvas& canvas, Rect at) const {
     Vec2 line = at.pos;
-    for (const Ally& ally : allies_in(shown)) {
+    for (const Ally& ally : allies_in(context)) {
         draw_line(canvas, line, ally);
         line.y += pitch;
     }
@@ -44,10 +44,10 @@ void PartyLines::draw(Canvas& canvas, Rect at) const {
 void PartyLines::draw_line(Canvas& canvas, Vec2 at, const Ally& ally) const {
     constexpr float low = 0.3f;
     const HunterLook& look = *ally.look;
-    const Vec2 way = ally.body->place - shown.hunter.place;
-    const bool touch = shown.touch();
+    const Vec2 way = ally.body->place - context.hunter.place;
+    const bool touch = context.touch();
     const Color color = look.dead ? dim : look.health <= low ? bad : combat_hud::ally;
-    draw_way(canvas, at + Vec2(4, 6), way, color);
+    draw_direction(canvas, at + Vec2(4, 6), way, color);
     canvas.text(look.worn->name, at + Vec2(12, 9), combat_hud::text_style(look.dead ? dim : pale, touch));
     const Rect bar{at + Vec2(12, 12), {64, 2}};
     canvas.rect(bar.grown(1), recess);

@@ -9,14 +9,14 @@ struct Ally {
     const Body* body;
     const HunterLook* look;
 };
-std::vector<Ally> allies_in(const HudShown& shown);
+std::vector<Ally> allies_in(const HudContext& context);
 
 // The others of a party: who they are, how they stand, and which way they are. Nothing for who hunts alone.
 class PartyLines : public HudPart {
 public:
-    explicit PartyLines(const HudShown& shown) : HudPart(shown) { step(); }
+    explicit PartyLines(const HudContext& context) : HudPart(context) { step(); }
     void step() override;
-    bool is_passing() const override { return true; }
+    bool is_temporary() const override { return true; }
 
 private:
     static constexpr float pitch = 18;

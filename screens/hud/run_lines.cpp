@@ -49,30 +49,30 @@ std::string charge_text(const ClassTree& tree, const HunterSheet& hunter, int le
 }
 
 void ChargeLine::draw(Canvas& canvas, Rect at) const {
-    const ClassTree& tree = class_tree(shown_.class_id());
-    if (!tree.charge() || shown_.hunter.charge_stacks <= 0) return;
-    const TextStyle style = combat_hud::text_style(magic, shown_.touch(), size_micro);
+    const ClassTree& tree = class_tree(context_.class_id());
+    if (!tree.charge() || context_.hunter.charge_stacks <= 0) return;
+    const TextStyle style = combat_hud::text_style(magic, context_.touch(), size_micro);
     draw_diamond(canvas, at.pos + Vec2(3, at.size.y / 2 - 0.5f), 2, magic);
-    canvas.text(charge_text(tree, shown_.hunter, shown_.level()),
+    canvas.text(charge_text(tree, context_.hunter, context_.level()),
                 {at.pos.x + 9, combat_hud::baseline(style, at)}, style);
 }
 
-RunSummary::RunSummary(const HudShown& shown) : shown_(shown) {
-    exactly(shown.touch() ? 230 : 200, shown.touch() ? 15 : 11)
-        .stops_pointer(!shown.touch())
+RunSummary::RunSummary(const HudContext& context) : context_(context) {
+    exactly(context.touch() ? 230 : 200, context.touch() ? 15 : 11)
+        .stops_pointer(!context.touch())
         .tooltip([this](Control& plate) { plate.add<ui::Label>(details()).variation("TooltipText"); });
 }
 
 void RunSummary::draw(Canvas& canvas, Rect at) const {
-    const HunterState& hunter = shown_.session.hunter();
-    TextStyle style = combat_hud::text_style(pale, shown_.touch());
-    if (!shown_.touch()) style.outline = 0;
+    const HunterState& hunter = context_.session.hunter();
+    TextStyle style = combat_hud::text_style(pale, context_.touch());
+    if (!context_.touch()) style.outline = 0;
     canvas.text(t("hud_summary", hunter.level, hunter.gold, carried(hunter), items::inventory_cap),
                 {at.pos.x, combat_hud::baseline(style, at)}, style);
 }
 
 std::string RunSummary::details() const {
-    const HunterState& hunter = shown_.session.hunter();
+    const HunterState& hunter = context_.session.hunter();
     std::string text =
         t("hud_stats", hunter.level, hunter.gold, hunter.kills, hunter.stones, hunter.snares, carried(hunter),
           items::inventory_cap, static_cast<int>(hunter.companions.pets.size()),
@@ -86,22 +86,22 @@ std::string RunSummary::details() const {
 
 // Nobody recovers while there is a fight near them.
 bool CompanionLines::held_back() const {
-    const HuntLink* hunt = shown_.session.hunt();
+    const HuntLink* hunt = context_.session.hunt();
     return !hunt || hunt->companion_combat_active();
 }
 
 void CompanionLines::draw(Canvas& canvas, Rect at) const {
     constexpr Color well(0x7fe7ff);
     Vec2 line = at.pos;
-    for (const PetRecord& companion : shown_.session.hunter().companions.pets) {
+    for (const PetRecord& companion : context_.session.hunter().companions.pets) {
         const bool rests = companion.recovery_left.value_or(0) > 0;
         const Color color = rests ? bad : well;
-        const TextStyle style = combat_hud::text_style(color, shown_.touch());
+        const TextStyle style = combat_hud::text_style(color, context_.touch());
         std::string text = companions::companion_name(companion);
         if (rests) text += t(held_back() ? "hud_companion_downed" : "hud_resting");
         draw_diamond(canvas, line + Vec2(3, 5), 2, color);
-        canvas.text(text, line + Vec2(10, shown_.touch() ? 10 : 9), style);
-        line.y += shown_.touch() ? 15 : 12;
+        canvas.text(text, line + Vec2(10, context_.touch() ? 10 : 9), style);
+        line.y += context_.touch() ? 15 : 12;
     }
 }
 

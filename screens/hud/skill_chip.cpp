@@ -60,18 +60,18 @@ void draw_skill_mark(Canvas& canvas, Rect square, const SlotSheet& skill, std::s
                         tint_of(skill.kind) * tint);
 }
 
-SkillChip::SkillChip(const HudShown& shown, CastSlot slot)
-    : shown_(shown), slot_(slot), compact_(shown.layout == HudLayout::compact) {
+SkillChip::SkillChip(const HudContext& context, CastSlot slot)
+    : context_(context), slot_(slot), compact_(context.layout == HudLayout::compact) {
     const float side = compact_ ? small : large;
     exactly(side, side).stops_pointer(true).tooltip([this](Control& plate) {
-        const SlotSheet& skill = shown_.hunter.slot(slot_);
+        const SlotSheet& skill = context_.hunter.slot(slot_);
         plate.add<ui::Label>(skill ? lang::pick(skill.name) : lang::t("hud_slot_empty"))
             .variation("TooltipText");
     });
 }
 
 std::string_view SkillChip::shown_text() const {
-    return compact_ ? "" : chip_name(lang::pick(shown_.hunter.slot(slot_).name));
+    return compact_ ? "" : chip_name(lang::pick(context_.hunter.slot(slot_).name));
 }
 
 bool SkillChip::cuts_text() const { return !fits_chip(shown_text()); }
@@ -79,18 +79,18 @@ bool SkillChip::cuts_text() const { return !fits_chip(shown_text()); }
 void SkillChip::draw(Canvas& canvas, Rect at) const {
     constexpr Color empty_face(0x697781), cooling_frame(0x61717b);
     const SlotPictures& slot = slot_pictures(compact_);
-    const SlotSheet& skill = shown_.hunter.slot(slot_);
+    const SlotSheet& skill = context_.hunter.slot(slot_);
     canvas.draw(slot.face, at, skill ? Color() : empty_face);
     if (!skill) return draw_key(canvas, at.pos, dim);
 
-    draw_skill_mark(canvas, at.grown(-2), skill, shown_.marks.chosen_sigil(skill.skill_id));
+    draw_skill_mark(canvas, at.grown(-2), skill, context_.marks.chosen_sigil(skill.skill_id));
     const bool cooling = skill.left_s > 0 && settings().display.cooldown_progress;
     if (cooling) draw_cooldown(canvas, at, skill);
-    if (const float denied = shown_.input.skill_deny_flash(slot_); denied > 0)
+    if (const float denied = context_.input.skill_deny_flash(slot_); denied > 0)
         canvas.rect(at.grown(-2), Color(0xd6394c, 0.5f * denied));
 
-    const bool aimed = shown_.marks.aims(slot_);
-    const float ready = shown_.marks.skill_ready_flash(slot_);
+    const bool aimed = context_.marks.aims(slot_);
+    const float ready = context_.marks.skill_ready_flash(slot_);
     const Color frame = aimed ? lumen : cooling ? cooling_frame : lightened(brass_light, ready);
     canvas.draw(slot.trim, at, frame);
     if (aimed || ready > 0) canvas.draw(slot.halo, at.grown(1), frame.with_alpha(0.8f * (aimed ? 1 : ready)));
@@ -118,7 +118,7 @@ void SkillChip::draw_cooldown(Canvas& canvas, Rect at, const SlotSheet& skill) c
 }
 
 void SkillChip::draw_key(Canvas& canvas, Vec2 corner, Color color) const {
-    draw_key_mark(canvas, corner, shown_.keys.slot_label(slot_), color);
+    draw_key_mark(canvas, corner, context_.keys.slot_label(slot_), color);
 }
 
 void draw_key_mark(Canvas& canvas, Vec2 corner, std::string_view key, Color color) {

@@ -5,11 +5,11 @@
 namespace qf {
 
 // One skill: its picture, how long until it can be cast again, and the key that casts it.
-class SkillChip : public ui::Kind<SkillChip> {
+class SkillChip : public ui::Fluent<SkillChip> {
 public:
-    SkillChip(const HudShown& shown, CastSlot slot);
+    SkillChip(const HudContext& context, CastSlot slot);
 
-    bool press(Vec2) override { return shown_.input.press_cast_slot(slot_), true; }
+    bool press(Vec2) override { return context_.input.press_cast_slot(slot_), true; }
     std::string_view shown_text() const override;  // the first word of its name, where there is room for one
     bool cuts_text() const override;
 
@@ -19,7 +19,7 @@ private:
     void draw_key(Canvas& canvas, Vec2 corner, Color color) const;
     void draw_name(Canvas& canvas, Rect at) const;
 
-    const HudShown& shown_;
+    const HudContext& context_;
     const CastSlot slot_;
     const bool compact_;
 };

@@ -49,7 +49,7 @@ bool TouchControls::offered(const Button& button) const {
 // The canvas without what is covered of it. They keep a margin anyway, which may be.
 Rect TouchControls::room() const {
     constexpr Vec2 margin(14, 6);
-    const Rect clear = display_.clear_area();
+    const Rect clear = display_.safe_area();
     return Rect{clear.pos - margin, clear.size + 2.0f * margin}.clipped_to(
         {{0, 0}, display_.stretch().canvas});
 }
@@ -134,7 +134,7 @@ void TouchControls::lift_button(std::size_t index, bool canceled) {
     send(button.action, 0, selects_only, canceled);
 }
 
-void TouchControls::let_go() {
+void TouchControls::release_all() {
     attack_waits_s_ = 0;
     pull_ = {};
     stick_finger_.reset();
@@ -203,7 +203,7 @@ float TouchControls::aim_travel(Vec2 way) const {
 
 // --- drawing ---
 
-std::vector<Rect> TouchControls::places() const {
+std::vector<Rect> TouchControls::areas() const {
     if (!in_use()) return {};
     std::vector<Rect> places{{stick_center() - stick_radius, Vec2(2 * stick_radius)}};
     for (const Button& button : buttons)

@@ -23,9 +23,9 @@ public:
           hunter_(hunter),
           display_(display),
           expanded_before_(std::exchange(display.expands, display.expands || display.handheld)),
-          device_changed_(input.actions.device_changed.connect([this] { let_go(); })) {}
+          device_changed_(input.actions.device_changed.connect([this] { release_all(); })) {}
     ~TouchControls() {
-        let_go();
+        release_all();
         display_.expands = expanded_before_;
     }
     TouchControls(const TouchControls&) = delete;
@@ -33,11 +33,11 @@ public:
 
     bool take(const InputEvent& event);  // true: it was for these
     void frame(float seconds);
-    void let_go();  // of everything; nothing that was held is cast
+    void release_all();  // of everything; nothing that was held is cast
 
     bool in_use() const { return input_.actions.device() == InputDevice::touch; }
-    std::optional<Vec2> aim() const;   // a way, and how far: at most 1 long
-    std::vector<Rect> places() const;  // of all that is shown
+    std::optional<Vec2> aim() const;  // a way, and how far: at most 1 long
+    std::vector<Rect> areas() const;  // of all that is shown
     void draw(Canvas& canvas, const HunterMarks& marks) const;
 
 private:

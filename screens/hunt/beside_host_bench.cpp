@@ -30,25 +30,25 @@ Pixels side_by_side(const Pixels& left, const Pixels& right) {
 
 namespace {
 
-constexpr std::array<std::string_view, 19> told_scenes{"--scene refuge",
-                                                       "--scene house",
-                                                       "--scene swarm",
-                                                       "--scene ambush",
-                                                       "--scene assault",
-                                                       "--scene marshal",
-                                                       "--scene town",
-                                                       "--scene raid",
-                                                       "--scene market",
-                                                       "--scene border",
-                                                       "--foe matriarch --foes 1",
-                                                       "--foes 8",
-                                                       "--foes 0 --mount gloam_eagle",
-                                                       "--foes 0 --moment pyre",
-                                                       "--foes 0 --moment burial",
-                                                       "--foes 0 --moment meteor",
-                                                       "--foes 0 --moment wings --others 2",
-                                                       "--scene arch",
-                                                       "--scene refuge --ruined"};
+constexpr std::array<std::string_view, 19> scene_options{"--scene refuge",
+                                                         "--scene house",
+                                                         "--scene swarm",
+                                                         "--scene ambush",
+                                                         "--scene assault",
+                                                         "--scene marshal",
+                                                         "--scene town",
+                                                         "--scene raid",
+                                                         "--scene market",
+                                                         "--scene border",
+                                                         "--foe matriarch --foes 1",
+                                                         "--foes 8",
+                                                         "--foes 0 --mount gloam_eagle",
+                                                         "--foes 0 --moment pyre",
+                                                         "--foes 0 --moment burial",
+                                                         "--foes 0 --moment meteor",
+                                                         "--foes 0 --moment wings --others 2",
+                                                         "--scene arch",
+                                                         "--scene refuge --ruined"};
 
 Arguments arguments_of(std::string_view line) {
     std::vector<std::string> words;
@@ -60,10 +60,10 @@ Arguments arguments_of(std::string_view line) {
     return Arguments(words);
 }
 
-bool is_asked_for(std::string_view told, const Arguments& given) {
-    for (std::size_t i = 0; i < given.words(); ++i)
+bool is_requested(std::string_view told, const Arguments& given) {
+    for (std::size_t i = 0; i < given.word_count(); ++i)
         if (told.find(given.word(i)) != std::string_view::npos) return true;
-    return given.words() == 0;
+    return given.word_count() == 0;
 }
 
 // The share of what lies in the middle, where no plate of the HUD does, that looks otherwise.
@@ -89,7 +89,7 @@ public:
         draw_host();  // effects show from the second picture on
         draw_guest();
         for (int i = 0; i < steps; ++i) pass();
-        const std::uint64_t moment = scene_.lone_host().hunt().stage().step_count;
+        const std::uint64_t moment = scene_.headless_host().hunt().stage().step_count;
         const Pixels host = draw_host();
         while (scene_.guest_hunt().shown_moment() < moment) pass();
         return {draw_guest(), host};
@@ -120,10 +120,10 @@ int beside_host(const Arguments& given) {
     std::filesystem::create_directories(folder);
     Offscreen offscreen;
     Renderer renderer;
-    for (std::string_view told : told_scenes) {
+    for (std::string_view told : scene_options) {
         std::string name(told.substr(2));
         for (std::size_t at = 0; (at = name.find("--")) != std::string::npos;) name.erase(at, 2);
-        if (!is_asked_for(told, given)) continue;
+        if (!is_requested(told, given)) continue;
         const Arguments asked = arguments_of(std::string(told) + " --peace");
         BenchDevices devices(asked);
         const auto [guest, host] =
@@ -145,7 +145,7 @@ double uneven_steps(bool own) {
     const Arguments line = arguments_of("--delay 0.06 --jitter 0.02 --loss 0.05 --foes 0 --peace");
     BenchDevices devices(line);
     GuestScene scene(*devices, line);
-    Hunter& host = scene.lone_host().hunt().hunt.player();
+    Hunter& host = scene.headless_host().hunt().hunt.player();
     const BodyId walker = own ? scene.guest_hunt().hunter.who : host.id();
     std::vector<float> steps;
     for (int i = 0; i < warm_up + watched; ++i) {
@@ -176,11 +176,11 @@ double frame_ms(HuntScreen& screen, const std::function<void()>& before) {
     std::vector<double> frames;
     for (int i = 0; i < warm_up + watched; ++i) {
         before();
-        const double from = worked_ms();
+        const double from = cpu_time_ms();
         screen.HuntScreen::fixed_step(Body::step_s);
         screen.HuntScreen::frame_step({.real_seconds = Body::step_s, .seconds = Body::step_s, .share = 0.5f});
         screen.HuntScreen::draw(renderer.begin({}));
-        if (i >= warm_up) frames.push_back(worked_ms() - from);
+        if (i >= warm_up) frames.push_back(cpu_time_ms() - from);
         renderer.end();
         offscreen.finish();
     }

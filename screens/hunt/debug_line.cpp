@@ -1,7 +1,7 @@
 #include "screens/hunt/debug_line.hpp"
 
 #include "engine/base/memory.hpp"
-#include "engine/canvas/card_memory.hpp"
+#include "engine/canvas/gpu_memory.hpp"
 #include "engine/text/lang.hpp"
 #include "view/kit/depths.hpp"
 #include "view/kit/theme.hpp"
@@ -20,7 +20,7 @@ void DebugLine::frame(double real_seconds, const Stage& stage) {
 void DebugLine::renew(const Stage& stage) {
     const double per_second = since_renewed_s_ > 0 ? frames_ / since_renewed_s_ : 0;
     text_ = {lang::t("debug_frames", std::lround(per_second), memory_in_use_mib()),
-             lang::t("debug_card", CardMemory::in_use_mib(), stage.bodies.all().size()),
+             lang::t("debug_card", GpuMemory::in_use_mib(), stage.bodies.all().size()),
              lang::t("debug_foes", stage.side(Side::creatures).all().size(), stage.sleepers().size())};
 }
 

@@ -14,13 +14,13 @@
 namespace qf::bench {
 
 // Who hunts there: the last one who was made on the workbench, or a new one.
-struct HuntGuest {
+struct HuntSession {
     Session session;
     KeyBindings keys;
     bool is_new;  // they were made just now
 
-    HuntGuest(Devices& devices, const Arguments& given)
-        : keys(devices.input.actions), is_new(log_in_guest(session, given)) {}
+    HuntSession(Devices& devices, const Arguments& given)
+        : keys(devices.input.actions), is_new(log_in_bench_hunter(session, given)) {}
 };
 
 HuntPlan plan_at(Vec2 place, std::uint32_t seed);  // to whom every country lies open

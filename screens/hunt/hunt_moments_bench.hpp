@@ -18,12 +18,12 @@ public:
     static std::optional<Vec2> place_of(std::string_view scene);    // none: around the start
     static void prepare(Session& session, std::string_view scene);  // what the hunter must have done before
 
-    void live(std::string_view scene, const Arguments& given);
+    void play_scene(std::string_view scene, const Arguments& given);
     void go_to(Vec2 place);  // and wait for the land there
     void add_foe(std::string_view word, int number, float health = 1);
     void await_contract_foe();
     // Level, burial, fall, meteor, wings, or a class form like pyre.
-    void live_through(const std::string& moment);
+    void play_moment(const std::string& moment);
 
 private:
     void enter_refuge(bool ruined);
@@ -36,7 +36,7 @@ private:
     void read_inscription();
     void await_envoy();
     void accept_and_wait(std::string_view task);
-    void fell_common_foes();
+    void kill_common_foes();
     void strike_ground();
     void await_swarm();
 

@@ -23,7 +23,7 @@ void KeyHelp::build() {
     auto& rows =
         add<Panel>().named("Keys").anchored(Anchor::point({1, 0}, {-right_edge, top})).add<Column>(2);
     rows.add<Label>(t("kb_title")).size(theme::size_micro).color(theme::gold);
-    add_ways(rows);
+    add_controls(rows);
     add_action(rows, "attack", "kb_atk_v");
     add_action(rows, "dodge", "kb_dodge_v");
     if (hunter_.slot(bestial_slot)) add_action(rows, "bestial", "kb_bestial_v");
@@ -43,7 +43,7 @@ void KeyHelp::build() {
 }
 
 // Walking, aiming and looking are no single press.
-void KeyHelp::add_ways(Control& rows) {
+void KeyHelp::add_controls(Control& rows) {
     struct Way {
         std::array<std::string_view, 3> with;  // a keyboard, a gamepad, fingers
         std::string_view meaning;

@@ -19,35 +19,35 @@ using lang::t;
 namespace {
 
 struct Book {
-    PauseMenu::Leaf leaf;
+    PauseMenu::Subpage subpage;
     std::string_view name, title;
     std::string_view first;  // where its focus begins
     float height;            // of its plate; the canvas has 360
 };
 constexpr std::array<Book, 3> books{
-    {{PauseMenu::Leaf::waypoints, "BiomeJournal", "hunt_waypoint_title", "MarkWaypoint", 196},
-     {PauseMenu::Leaf::checkpoint, "OpenHuntCheckpoint", "checkpoint_title", "CheckpointName", 226},
-     {PauseMenu::Leaf::annals, "OpenHuntAnnals", "annals_species", "AnnalsSpecies", 348}}};
+    {{PauseMenu::Subpage::waypoints, "BiomeJournal", "hunt_waypoint_title", "MarkWaypoint", 196},
+     {PauseMenu::Subpage::checkpoint, "OpenHuntCheckpoint", "checkpoint_title", "CheckpointName", 226},
+     {PauseMenu::Subpage::annals, "OpenHuntAnnals", "annals_species", "AnnalsSpecies", 348}}};
 
-const Book& book_of(PauseMenu::Leaf leaf) { return *std::ranges::find(books, leaf, &Book::leaf); }
+const Book& book_of(PauseMenu::Subpage subpage) { return *std::ranges::find(books, subpage, &Book::subpage); }
 
 }
 
-void PauseMenu::entered() {
-    BlockingPanel::entered();
-    interface()->focus(leaf_ == Leaf::menu ? "ConfirmNo" : book_of(leaf_).first);
+void PauseMenu::attached() {
+    BlockingPanel::attached();
+    interface()->focus(subpage_ == Subpage::menu ? "ConfirmNo" : book_of(subpage_).first);
 }
 
-void PauseMenu::build() { leaf_ == Leaf::menu ? build_menu() : build_leaf(); }
+void PauseMenu::build() { subpage_ == Subpage::menu ? build_menu() : build_subpage(); }
 
 bool PauseMenu::cancel() {
-    if (leaf_ == first_) return BlockingPanel::cancel();
-    turn_to(first_, book_of(leaf_).name);
+    if (subpage_ == first_) return BlockingPanel::cancel();
+    turn_to(first_, book_of(subpage_).name);
     return true;
 }
 
-void PauseMenu::turn_to(Leaf leaf, std::string_view focus) {
-    leaf_ = leaf;
+void PauseMenu::turn_to(Subpage subpage, std::string_view focus) {
+    subpage_ = subpage;
     refresh({std::string(focus)});
 }
 
@@ -83,7 +83,7 @@ void PauseMenu::build_menu() {
     rows.add<Label>(t(then)).wrapped(width - 16).color(saved ? theme::dim : theme::bad);
     auto& books = rows.add<Row>(4);
     books.add<Button>(t("menu_character")).named("Character").wide().min_size(0, 20).on_press([this] {
-        auto open = ways_.character;
+        auto open = callbacks_.character;
         close();
         open();
     });
@@ -96,42 +96,42 @@ void PauseMenu::build_menu() {
 
 void PauseMenu::add_options(Control& rows) {
     auto& row = rows.add<Row>(4);
-    auto add_way = [&](std::string_view id, std::string_view text, const std::function<void()>& open) {
+    auto add_button = [&](std::string_view id, std::string_view text, const std::function<void()>& open) {
         row.add<Button>(t(text)).named(id).wide().min_size(0, 20).on_press(open);
     };
-    add_way("Options", "menu_options", ways_.options);
-    add_way("OpenControls", "kb_title", ways_.controls);
-    add_way("OpenCombatOptions", "opt_combat", ways_.combat_options);
+    add_button("Options", "menu_options", callbacks_.options);
+    add_button("OpenControls", "kb_title", callbacks_.controls);
+    add_button("OpenCombatOptions", "opt_combat", callbacks_.combat_options);
 }
 
 // What a hunter writes alone is closed in company, and there is no way back into a lair or a battle.
 void PauseMenu::add_books(Control& row) {
     const bool alone = hunts_alone(host_.session.play_mode());
     for (const Book& book : books) {
-        if (!alone || (book.leaf == Leaf::waypoints && !hunt_.journal())) continue;
-        if (book.leaf == Leaf::checkpoint && (!hunt_.traits().settled || !host_.session.plays_alone()))
+        if (!alone || (book.subpage == Subpage::waypoints && !hunt_.journal())) continue;
+        if (book.subpage == Subpage::checkpoint && (!hunt_.traits().settled || !host_.session.plays_alone()))
             continue;
         row.add<Button>(t(book.title)).named(book.name).wide().min_size(0, 20).on_press([this, &book] {
-            turn_to(book.leaf, book.first);
+            turn_to(book.subpage, book.first);
         });
     }
 }
 
 // --- a book: a plate at the side ---
 
-void PauseMenu::build_leaf() {
+void PauseMenu::build_subpage() {
     constexpr float width = 236, edge = 6;
     auto& rows = add<Panel>()
                      .anchored(Anchor::point({1, 0}, {-edge, edge}))
-                     .exactly(width, book_of(leaf_).height)
+                     .exactly(width, book_of(subpage_).height)
                      .add<Column>(6);
-    switch (leaf_) {
-        case Leaf::menu: break;
-        case Leaf::annals: rows.add<HuntAnnalsPanel>(host_.session).tall(); break;
-        case Leaf::checkpoint:
+    switch (subpage_) {
+        case Subpage::menu: break;
+        case Subpage::annals: rows.add<HuntAnnalsPanel>(host_.session).tall(); break;
+        case Subpage::checkpoint:
             rows.add<HuntCheckpointPanel>(host_.session, [this] { restored(); }).tall();
             break;
-        case Leaf::waypoints: marks_.build(rows.add<Column>().tall(), hunt_.journal()->seed()); break;
+        case Subpage::waypoints: marks_.build(rows.add<Column>().tall(), hunt_.journal()->seed()); break;
     }
     rows.add<Button>(t("opt_back")).named("Back").min_size(0, 20).on_press([this] { cancel(); });
 }

@@ -17,40 +17,40 @@ inline std::string_view home_from(const PlayedHunt& hunt) {
 // gamepads and fingers come to the hunter's own panel, too.
 class PauseMenu : public BlockingPanel {
 public:
-    enum class Leaf { menu, waypoints, checkpoint, annals };
+    enum class Subpage { menu, waypoints, checkpoint, annals };
 
     // The panels that it leads to: the first takes its place, the others lie over it.
-    struct Ways {
+    struct Callbacks {
         std::function<void()> character, options, combat_options, controls;
     };
 
-    // Whoever comes for one leaf alone leaves from there, too.
-    PauseMenu(PanelHost& host, PlayedHunt& hunt, Ways ways, Leaf first = Leaf::menu)
+    // Whoever comes for one subpage alone leaves from there, too.
+    PauseMenu(PanelHost& host, PlayedHunt& hunt, Callbacks callbacks, Subpage first = Subpage::menu)
         : host_(host),
           hunt_(hunt),
-          ways_(std::move(ways)),
+          callbacks_(std::move(callbacks)),
           first_(first),
-          leaf_(first),
+          subpage_(first),
           marks_(host, *this, [this] { close(); }) {
         named("PauseMenu");
     }
 
 private:
     void build() override;
-    void entered() override;
+    void attached() override;
     bool cancel() override;
     void build_menu();
-    void build_leaf();
+    void build_subpage();
     void add_books(ui::Control& rows);
     void add_options(ui::Control& rows);
-    void turn_to(Leaf leaf, std::string_view focus);
+    void turn_to(Subpage subpage, std::string_view focus);
     void restored();
 
     PanelHost& host_;
     PlayedHunt& hunt_;
-    Ways ways_;
-    const Leaf first_;
-    Leaf leaf_;
+    Callbacks callbacks_;
+    const Subpage first_;
+    Subpage subpage_;
     WaypointPanel marks_;
 };
 

@@ -40,8 +40,8 @@ DiscoveryQuestStatus QuestPanel::status() const {
     return discoveries::discovery_quest_status(host_.session.hunter(), quest_);
 }
 
-void QuestPanel::entered() {
-    BlockingPanel::entered();
+void QuestPanel::attached() {
+    BlockingPanel::attached();
     interface()->focus(can_act(status().state) ? "GiveWord" : "CloseQuest");
 }
 
@@ -56,7 +56,7 @@ void QuestPanel::build() {
     if (can_act(now.state))
         plate.answer(t(now.state == QuestState::offered ? "discovery_accept" : "discovery_claim"), "GiveWord")
             .variation("PrimaryButton")
-            .once()
+            .pays_once()
             .on_press([this] { act(); });
     plate.answer(t("discovery_close"), "CloseQuest").on_press([this] { close(); });
 }

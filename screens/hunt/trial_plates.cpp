@@ -40,8 +40,8 @@ void draw_pips(Canvas& canvas, Rect at, int blows, Color glow) {
 
 }
 
-TrialPlates::TrialPlates(PlayedTrial& trial, const KeyBindings& keys, Ways ways)
-    : trial_(trial), keys_(keys), ways_(std::move(ways)), now_(trial.standing()) {
+TrialPlates::TrialPlates(PlayedTrial& trial, const KeyBindings& keys, Callbacks callbacks)
+    : trial_(trial), keys_(keys), callbacks_(std::move(callbacks)), now_(trial.standing()) {
     named("Trial").anchored(Anchor::all()).subtree_focusable(false);
 }
 
@@ -75,9 +75,9 @@ void TrialPlates::build_corner() {
         .wide()
         .shortened();
     const float high = device_ == InputDevice::touch ? button_height : 18;
-    auto& ways = rows.add<Row>(3);
-    ways.add<Button>(t("tr_lore_btn")).named("Lore").wide().min_size(0, high).on_press(ways_.read);
-    ways.add<Button>(t("tr_again")).named("Again").wide().min_size(0, high).on_press([this] {
+    auto& buttons = rows.add<Row>(3);
+    buttons.add<Button>(t("tr_lore_btn")).named("Lore").wide().min_size(0, high).on_press(callbacks_.read);
+    buttons.add<Button>(t("tr_again")).named("Again").wide().min_size(0, high).on_press([this] {
         trial_.retry();
     });
 }
@@ -111,7 +111,7 @@ void TrialPlates::build_end() {
         say(t("tr_earned", pick(artifact.name)), color_of(artifact.rarity));
     }
     if (won && !(now_.mode == TrialMode::rush)) say(t("tr_practice_done"), dim);
-    if (!now_.kept) say(t(now_.unkept_text()), bad);
+    if (!now_.kept) say(t(now_.unsaved_text()), bad);
     const std::string_view way = !won                             ? "tr_again"
                                  : (now_.mode == TrialMode::rush) ? "tr_next_round"
                                                                   : "tr_again";
@@ -121,7 +121,7 @@ void TrialPlates::build_end() {
         .variation("PrimaryButton")
         .align(Placing::center)
         .min_size(120, 22)
-        .on_press(ways_.move_on);
+        .on_press(callbacks_.move_on);
 }
 
 }

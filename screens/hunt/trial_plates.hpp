@@ -7,12 +7,12 @@
 namespace qf {
 
 // How a trial stands, beside the HUD: the round, the artifacts to carry, and what came of it once it is over.
-class TrialPlates : public ui::Kind<TrialPlates, ui::Page> {
+class TrialPlates : public ui::Fluent<TrialPlates, ui::Page> {
 public:
-    struct Ways {
+    struct Callbacks {
         std::function<void()> move_on, read;
     };
-    TrialPlates(PlayedTrial& trial, const KeyBindings& keys, Ways ways);
+    TrialPlates(PlayedTrial& trial, const KeyBindings& keys, Callbacks callbacks);
 
     void follow();  // in each frame
 
@@ -24,7 +24,7 @@ private:
 
     PlayedTrial& trial_;
     const KeyBindings& keys_;
-    Ways ways_;
+    Callbacks callbacks_;
     TrialStanding now_;
     InputDevice device_ = InputDevice::keyboard;  // on which one goes on
 };

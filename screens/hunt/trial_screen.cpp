@@ -27,7 +27,8 @@ void TrialScreen::frame_step(const FrameTime& time) {
         if (hint == Trial::Hint::locked) awake()->hint(lang::t("tr_locked_hint"));
         if (hint == Trial::Hint::absent) awake()->hint(lang::t("tr_absent_hint"));
         plates_ = &controls.root().add<TrialPlates>(
-            trial(), keys_, TrialPlates::Ways{.move_on = [this] { move_on(); }, .read = [this] { read(); }});
+            trial(), keys_,
+            TrialPlates::Callbacks{.move_on = [this] { move_on(); }, .read = [this] { read(); }});
     }
     plates_->show(!awake()->paused());
     plates_->follow();
@@ -49,7 +50,7 @@ void TrialScreen::game_input(InputEvent& event) {
 bool TrialScreen::take(const InputEvent& event) {
     const bool pad_reads = event.kind == InputEvent::Kind::pad_button && event.pad_button == PadButton::a;
     if (event.key == Key::l || pad_reads) return read(), true;
-    if (event.key != Key::enter && !(trial().standing().is_over() && actions_.means(event, "accept")))
+    if (event.key != Key::enter && !(trial().standing().is_over() && actions_.matches(event, "accept")))
         return false;
     return move_on(), true;
 }

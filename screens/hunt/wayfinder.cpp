@@ -104,20 +104,20 @@ std::optional<Wayfinder::Goal> Wayfinder::goal() const {
     return Goal{std::string(t(place->name)), place->at, gold};
 }
 
-std::string Wayfinder::leads_to() const {
+std::string Wayfinder::destination() const {
     const std::optional<Goal> to = goal();
     return to ? to->name : "";
 }
 
 // --- what is seen ---
 
-void Wayfinder::draw(Canvas& canvas, const Camera& camera, Rect clear, std::vector<Rect> plates) const {
+void Wayfinder::draw(Canvas& canvas, const Camera& camera, Rect free_area, std::vector<Rect> plates) const {
     if (hunt_.blocked) return;
     auto scope = canvas.push();
     canvas.depth(depth::screen::hud);
-    if (settings().display.hunt_refuges) draw_refuge(canvas, camera, clear, plates);
+    if (settings().display.hunt_refuges) draw_refuge(canvas, camera, free_area, plates);
     if (hunt_.hunter.dead) return;
-    if (const std::optional<Goal> to = goal()) draw_goal(canvas, camera, clear, plates, *to);
+    if (const std::optional<Goal> to = goal()) draw_goal(canvas, camera, free_area, plates, *to);
 }
 
 static constexpr float arrow_size = 7;
@@ -139,12 +139,12 @@ static Rect words_beside(Vec2 tip, float width, Vec2 middle) {
 }
 
 // Over the place itself once it is in sight, else on the way there, as far out as no plate covers it.
-void Wayfinder::draw_goal(Canvas& canvas, const Camera& camera, Rect clear, const std::vector<Rect>& plates,
-                          const Goal& goal) const {
+void Wayfinder::draw_goal(Canvas& canvas, const Camera& camera, Rect free_area,
+                          const std::vector<Rect>& plates, const Goal& goal) const {
     constexpr float margin = 14, hint_line = 48, offers = 96, above = 34, here = 24;
     const Vec2 hunter = camera.to_canvas()(hunt_.hunter.place), place = camera.to_canvas()(goal.at);
-    Rect within = clear.grown(-margin);
-    if (glm::distance(hunter, place) < here || (goal.is_somebody && within.contains(place))) return;
+    Rect within = free_area.grown(-margin);
+    if (glm::distance(hunter, place) < here || (goal.has_name_tag && within.contains(place))) return;
     const float covered = hunt_.hunter.offers.empty() ? hint_line : offers;
     within.size.y = std::min(within.size.y, canvas.size().y - covered - within.pos.y);
     TextStyle style{.size = size_micro, .color = goal.colour, .outline = 1.5f, .outline_color = shadow_edge};
@@ -159,7 +159,7 @@ void Wayfinder::draw_goal(Canvas& canvas, const Camera& camera, Rect clear, cons
     const std::string says = fmt::format("{}  {} m", goal.name, metres);
     const float width = text_width(says, style);
     const Vec2 way = direction_of(place - hunter);
-    auto words_at = [&](float far) { return words_beside(hunter + way * far, width, clear.center()); };
+    auto words_at = [&](float far) { return words_beside(hunter + way * far, width, free_area.center()); };
     float far = std::clamp(room_ahead(within, hunter, way), 0.0f, glm::distance(place, hunter));
     auto has_room = [&](float far) {
         const Rect arrow = Rect{hunter + way * far, {0, 0}}.grown(arrow_size);
@@ -173,7 +173,7 @@ void Wayfinder::draw_goal(Canvas& canvas, const Camera& camera, Rect clear, cons
 }
 
 // Behind the settlement as the hunter sees it, so that it hides neither them nor a door: one more plate.
-void Wayfinder::draw_refuge(Canvas& canvas, const Camera& camera, Rect clear,
+void Wayfinder::draw_refuge(Canvas& canvas, const Camera& camera, Rect free_area,
                             std::vector<Rect>& plates) const {
     constexpr Color ink{0x13272c}, letters{0xf0d49a};
     constexpr float below = 45, above = 138, from_behind = 26;
@@ -185,7 +185,8 @@ void Wayfinder::draw_refuge(Canvas& canvas, const Camera& camera, Rect clear,
     const std::string_view name = t("hunt_refuge_name");
     const TextStyle style{.size = size_body, .color = letters, .align = Align::center};
     const float half = std::ceil(text_width(name, style) / 2) + 4;
-    const float x = std::clamp(at.x, clear.pos.x + half, std::max(clear.end().x - half, clear.pos.x + half));
+    const float x =
+        std::clamp(at.x, free_area.pos.x + half, std::max(free_area.end().x - half, free_area.pos.x + half));
     const Rect sign{{x - half, at.y - 10}, {2 * half, 14}};
     if (is_covered(sign, plates)) return;
     canvas.rect(sign, ink);

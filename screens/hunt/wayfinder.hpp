@@ -16,25 +16,25 @@ public:
     Wayfinder(PlayedHunt& hunt, const Session& session);
 
     void step(News& news);  // of the rules
-    // `clear` is the canvas without its edges where plates stay; `plates` are all, also those that pass, and
-    // buttons.
-    void draw(Canvas& canvas, const Camera& camera, Rect clear, std::vector<Rect> plates) const;
-    std::string leads_to() const;  // the name of the place; "": nowhere
+    // `free_area` is the canvas without its edges where plates stay; `plates` are all, also those that pass,
+    // and buttons.
+    void draw(Canvas& canvas, const Camera& camera, Rect free_area, std::vector<Rect> plates) const;
+    std::string destination() const;  // the name of the place; "": nowhere
 
 private:
     struct Goal {
         std::string name;
         Vec2 at{0, 0};
         Color colour;
-        bool is_somebody = false;  // who has a name over their head
+        bool has_name_tag = false;  // who has a name over their head
     };
     std::optional<Goal> goal() const;
     std::optional<Goal> contract() const;
     News::Item name_of(Biome country) const;
     int level() const;  // of the hunter
-    void draw_goal(Canvas& canvas, const Camera& camera, Rect clear, const std::vector<Rect>& plates,
+    void draw_goal(Canvas& canvas, const Camera& camera, Rect free_area, const std::vector<Rect>& plates,
                    const Goal& goal) const;
-    void draw_refuge(Canvas& canvas, const Camera& camera, Rect clear, std::vector<Rect>& plates) const;
+    void draw_refuge(Canvas& canvas, const Camera& camera, Rect free_area, std::vector<Rect>& plates) const;
 
     PlayedHunt& hunt_;
     const Session& session_;

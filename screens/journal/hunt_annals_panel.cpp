@@ -17,7 +17,7 @@ using lang::pick;
 using lang::t;
 
 void HuntAnnalsPanel::build() {
-    constexpr float least_height = 152;
+    constexpr float min_height = 152;
     auto& rows = add<Column>(6);
     auto& tabs = rows.add<TabRow>(4);
     auto add_tab = [&](std::string_view key, std::string_view name, bool achievements) {
@@ -37,8 +37,8 @@ void HuntAnnalsPanel::build() {
     add_tab("annals_rewards", "AnnalsRewards", true);
     const bool chooses = session_.plays_alone() && !session_.hunter().hunt_annals.earned.empty();
     if (shows_achievements_ && chooses) add_title(rows);
-    auto& list = rows.add<Scroll>().readable().named(shows_achievements_ ? "Rewards" : "Species").tall();
-    auto& body = list.min_size(0, least_height).add<Column>(3);
+    auto& list = rows.add<Scroll>().by_keys().named(shows_achievements_ ? "Rewards" : "Species").tall();
+    auto& body = list.min_size(0, min_height).add<Column>(3);
     shows_achievements_ ? add_achievements(body) : add_species(body);
     if (refused_) rows.add<Label>(t("annals_title_error")).wrapped().color(gold);
 }

@@ -6,7 +6,7 @@
 namespace qf {
 
 // What the hunter has felled, and which achievements that earned; one of those is worn as a title.
-class HuntAnnalsPanel : public ui::Kind<HuntAnnalsPanel, ui::Page> {
+class HuntAnnalsPanel : public ui::Fluent<HuntAnnalsPanel, ui::Page> {
 public:
     explicit HuntAnnalsPanel(Session& session) : session_(session) { named("HuntAnnals"); }
 

@@ -15,7 +15,7 @@ void HuntCheckpointPanel::build() {
     const std::string kept = session_.solo_checkpoint_name();
     auto& rows = add<Column>(5);
     rows.add<Label>(t("checkpoint_title")).variation("Title");
-    asks_ ? add_question(rows, kept) : add_form(rows, kept);
+    is_confirming_ ? add_question(rows, kept) : add_form(rows, kept);
     if (failed_) rows.add<Label>(t("checkpoint_error")).wrapped().color(theme::gold);
 }
 
@@ -25,7 +25,7 @@ void HuntCheckpointPanel::add_form(Control& rows, const std::string& kept) {
         .wrapped();
     rows.add<TextField>(name_)
         .placeholder(t("checkpoint_name"))
-        .at_most(checkpoints::longest_name)
+        .at_most(checkpoints::max_name_length)
         .on_change([this](const std::string& text) {
             name_ = text;
             refresh();
@@ -43,7 +43,7 @@ void HuntCheckpointPanel::add_form(Control& rows, const std::string& kept) {
         .min_size(0, 24)
         .disabled(kept.empty())
         .on_press([this] {
-            asks_ = true;
+            is_confirming_ = true;
             failed_ = false;
             refresh({"CancelCheckpointRestore"});
         });
@@ -65,7 +65,7 @@ void HuntCheckpointPanel::add_question(Control& rows, const std::string& kept) {
 }
 
 bool HuntCheckpointPanel::cancel() {
-    if (!std::exchange(asks_, false)) return false;
+    if (!std::exchange(is_confirming_, false)) return false;
     failed_ = false;
     refresh({"RestoreCheckpoint"});
     return true;

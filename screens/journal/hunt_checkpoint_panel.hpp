@@ -7,7 +7,7 @@ namespace qf {
 
 // Keeps the whole hunter as they are now under a name, and brings them back to that moment. There is room for
 // one.
-class HuntCheckpointPanel : public ui::Kind<HuntCheckpointPanel, ui::Page> {
+class HuntCheckpointPanel : public ui::Fluent<HuntCheckpointPanel, ui::Page> {
 public:
     // `restored`: the hunter is who they were then, and the hunt around them is over.
     HuntCheckpointPanel(Session& session, std::function<void()> restored)
@@ -26,7 +26,7 @@ private:
     Session& session_;
     std::function<void()> restored_;
     std::string name_;
-    bool asks_ = false, failed_ = false;
+    bool is_confirming_ = false, failed_ = false;
 };
 
 }

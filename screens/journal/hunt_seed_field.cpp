@@ -84,7 +84,7 @@ void HuntSeedField::add_buttons(Control& rows) {
         .neighbours({.down = "HuntSeedEdit"})
         .wide();
     row.add<Button>(t("hunt_seed_roll"))
-        .freely()
+        .allows_quick_presses()
         .on_press([this] { choose(""); })
         .named("HuntSeedRandom")
         .neighbours({.down = "HuntSeedEdit"})

@@ -50,7 +50,7 @@ ArtifactCard::ArtifactCard(const Artifact& artifact, int owned) {
             fmt::format("{} × {}", t(fmt::format("tr_tier_{}", static_cast<int>(artifact.rarity))), owned))
         .size(size_micro)
         .color(won ? color : dim);
-    said.add<Label>(pick(artifact.name)).size(size_micro).color(won ? pale : dim).wrapped().most_lines(2);
+    said.add<Label>(pick(artifact.name)).size(size_micro).color(won ? pale : dim).wrapped().max_lines(2);
 }
 
 }

@@ -34,7 +34,7 @@ LairMenu::LairMenu(const ScreenNeeds& needs, LairCollection& collection)
     heading.add<Label>(t("lm_title")).variation("Title").wide();
     heading.add<Button>(t("opt_back")).named("Back").min_size(64, 23).on_press([this] { go_home(); });
     rows.add<Label>(t("lm_tagline")).color(dim).wrapped();
-    add_ways(rows);
+    add_actions(rows);
     rows.add<Label>().named("Problem").color(bad).wrapped().hidden();
     rows.add<Separator>();
     add_lairs(rows);
@@ -42,7 +42,7 @@ LairMenu::LairMenu(const ScreenNeeds& needs, LairCollection& collection)
     controls.focus("Explore");
 }
 
-void LairMenu::add_ways(Control& rows) {
+void LairMenu::add_actions(Control& rows) {
     auto& ways = rows.add<Row>(6);
     ways.add<Button>(t("lm_explore_action"), "PrimaryButton")
         .named("Explore")
@@ -91,7 +91,7 @@ void LairMenu::add_lairs(Control& rows) {
                      .variation("InsetPanel")
                      .tall()
                      .add<Scroll>()
-                     .readable()
+                     .by_keys()
                      .named("Lairs")
                      .min_size(0, 65)
                      .add<Grid>(3, 8, 6);
@@ -155,7 +155,7 @@ void LairMenu::add_artifacts(Control& rows) {
 // --- the screen ---
 
 void LairMenu::game_input(InputEvent& event) {
-    if (!event.pressed || !needs_.devices.input.actions.means(event, "ui_cancel")) return;
+    if (!event.pressed || !needs_.devices.input.actions.matches(event, "ui_cancel")) return;
     event.taken = true;
     go_home();
 }

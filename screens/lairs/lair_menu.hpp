@@ -16,7 +16,7 @@ public:
     void draw(Canvas& canvas) override;
 
 private:
-    void add_ways(ui::Control& rows);
+    void add_actions(ui::Control& rows);
     void add_lairs(ui::Control& rows);
     void add_lair(ui::Control& cells, const PlayableLair& lair);
     void add_artifacts(ui::Control& rows);

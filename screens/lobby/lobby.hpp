@@ -9,12 +9,12 @@ namespace qf {
 // Where hunters meet before they hunt together: one hosts, the others join by an address.
 class LobbyScreen : public ControlScreen {
 public:
-    LobbyScreen(const ScreenNeeds& needs, CoopGame& net);
+    LobbyScreen(const ScreenNeeds& needs, CoopGame& coop);
     std::vector<std::string> state_lines() const override;
 
 private:
-    CoopGame& net_;
-    std::array<Connection, 4> heard_;
+    CoopGame& coop_;
+    std::array<Connection, 4> connections_;
 };
 
 }

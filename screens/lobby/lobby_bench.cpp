@@ -9,45 +9,45 @@ namespace qf {
 
 namespace {
 
-struct Somebody {
+struct OtherPlayer {
     Session session;
-    CoopGame net{session};
+    CoopGame coop{session};
 };
 
 // A party within one program. Whoever the player isn't does nothing.
 struct WholeParty {
     Session session;
     KeyBindings keys;
-    MemoryNet air;
-    CoopGame net{session};
-    std::vector<std::unique_ptr<Somebody>> others;
+    MemoryNet network;
+    CoopGame coop{session};
+    std::vector<std::unique_ptr<OtherPlayer>> others;
 
     WholeParty(Devices& devices, const Arguments& given) : keys(devices.input.actions) {
-        bench::log_in_guest(session, given);
+        bench::log_in_bench_hunter(session, given);
     }
-    CoopGame& somebody() { return others.emplace_back(std::make_unique<Somebody>())->net; }
+    CoopGame& add_player() { return others.emplace_back(std::make_unique<OtherPlayer>())->coop; }
     void step() {
-        air.pass(0.02);
-        net.step();
-        for (auto& other : others) other->net.step();
+        network.advance(0.02);
+        coop.step();
+        for (auto& other : others) other->coop.step();
     }
     RosterEntry own() const { return {.name = session.player_name(), .class_id = session.class_id()}; }
 
     void nobody() {}
     void host() {
-        net.host_game(air.host(), own());
-        join(somebody(), {.name = "Corvin", .class_id = "core.class.rogue"}, true);
-        join(somebody(), {.name = "Thessaly of Reed", .class_id = "core.class.frostbinder"}, false);
+        coop.host_game(network.host(), own());
+        join(add_player(), {.name = "Corvin", .class_id = "core.class.rogue"}, true);
+        join(add_player(), {.name = "Thessaly of Reed", .class_id = "core.class.frostbinder"}, false);
     }
     void guest() {
-        somebody().host_game(air.host(), {.name = "Maren", .class_id = "core.class.emberkin"});
-        net.join_game(air.join(), own());
-        join(somebody(), {.name = "Corvin", .class_id = "core.class.archer"}, true);
+        add_player().host_game(network.host(), {.name = "Maren", .class_id = "core.class.emberkin"});
+        coop.join_game(network.join(), own());
+        join(add_player(), {.name = "Corvin", .class_id = "core.class.archer"}, true);
     }
 
 private:
     void join(CoopGame& other, RosterEntry who, bool ready) {
-        other.join_game(air.join(), std::move(who));
+        other.join_game(network.join(), std::move(who));
         for (int i = 0; i < 4; ++i) step();
         if (ready) other.set_ready(true);
         step();
@@ -58,7 +58,7 @@ template <void (WholeParty::*meet)()>
 class LobbyAlone : private WholeParty, public LobbyScreen {
 public:
     LobbyAlone(Devices& devices, const Arguments& given)
-        : WholeParty(devices, given), LobbyScreen({devices, session, keys}, (((this->*meet)()), net)) {}
+        : WholeParty(devices, given), LobbyScreen({devices, session, keys}, (((this->*meet)()), coop)) {}
     void frame_step(const FrameTime& time) override {
         WholeParty::step();
         LobbyScreen::frame_step(time);

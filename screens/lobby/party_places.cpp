@@ -88,7 +88,7 @@ void PartyPlaces::build(Control& rows, const Party& party, PeerId own) {
                   peer == own         ? "party_you"
                   : peer == host_peer ? "party_host_role"
                                       : "party_ally");
-    for (std::size_t free = party.size(); free < most_hunters; ++free)
+    for (std::size_t free = party.size(); free < max_hunters; ++free)
         row.add<Label>(t("party_free_place")).color(dim).align_text(Align::center).wide().min_size(1);
 }
 
@@ -110,8 +110,8 @@ void PartyPlaces::draw(Canvas& canvas, Rect at) {
     const double now = clock::seconds();
     const double passed = std::min(now - std::exchange(drawn_at_s_, now), longest_step_s);
     draw_gate(canvas, at);
-    const float width = at.size.x / static_cast<float>(most_hunters);
-    for (std::size_t i = 0; i < most_hunters; ++i) {
+    const float width = at.size.x / static_cast<float>(max_hunters);
+    for (std::size_t i = 0; i < max_hunters; ++i) {
         const Vec2 feet(at.pos.x + std::round((static_cast<float>(i) + 0.5f) * width),
                         at.end().y - feet_height);
         const bool taken = i < places_.size();

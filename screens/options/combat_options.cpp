@@ -25,12 +25,12 @@ using namespace ui;
 using lang::t;
 
 Anchor CombatOptions::Player::place_of_plate() const {
-    return hunts ? Anchor::point({1, 1}, {-4, -4}) : Anchor::point({0.5f, 0.5f});
+    return in_hunt ? Anchor::point({1, 1}, {-4, -4}) : Anchor::point({0.5f, 0.5f});
 }
 
 void CombatOptions::Player::draw_shade(Canvas& canvas, Rect at) const {
     constexpr Color shade{Color(0x080c14).with_alpha(0.79f)};
-    if (!hunts) canvas.rect(at, shade);
+    if (!in_hunt) canvas.rect(at, shade);
 }
 
 CombatOptions::CombatOptions(const ScreenNeeds& needs, const Player& player)
@@ -38,14 +38,14 @@ CombatOptions::CombatOptions(const ScreenNeeds& needs, const Player& player)
     named("CombatOptions");
 }
 
-void CombatOptions::entered() {
-    BlockingPanel::entered();
+void CombatOptions::attached() {
+    BlockingPanel::attached();
     interface()->focus("HuntRefuges");
 }
 
 void CombatOptions::build() {
     auto& plate = add<Panel>().anchored(player_.place_of_plate()).min_size(558);
-    if (leaf_ == Leaf::loot) return build_loot(plate.add<Column>(6));
+    if (subpage_ == Subpage::loot) return build_loot(plate.add<Column>(6));
     auto& rows = plate.add<Column>(2);
     add_head(rows);
     rows.add<Separator>();
@@ -58,13 +58,13 @@ void CombatOptions::build() {
 void CombatOptions::draw(Canvas& canvas, Rect at) const { player_.draw_shade(canvas, at); }
 
 bool CombatOptions::cancel() {
-    if (leaf_ == Leaf::main) return BlockingPanel::cancel();
-    turn_to(Leaf::main, "OpenLootFilters");
+    if (subpage_ == Subpage::main) return BlockingPanel::cancel();
+    turn_to(Subpage::main, "OpenLootFilters");
     return true;
 }
 
-void CombatOptions::turn_to(Leaf leaf, std::string_view focus) {
-    leaf_ = leaf;
+void CombatOptions::turn_to(Subpage subpage, std::string_view focus) {
+    subpage_ = subpage;
     refresh({std::string(focus)});
 }
 
@@ -74,11 +74,11 @@ void CombatOptions::add_head(Control& rows) {
     DisplaySettings& display = settings().display;
     auto& head = rows.add<Row>(10);
     head.add<Label>(t("opt_combat")).variation("Title");
-    display::warn_of_disk(head);
+    display::show_disk_warning(head);
     auto add_box = [&](std::string_view id, std::string_view text, bool& setting) {
         head.add<CheckBox>(t(text), setting).named(id).on_toggle([this, &setting](bool on) {
             setting = on;
-            feel_impact();
+            play_test_impact();
         });
     };
     add_box("ScreenShake", "opt_screen_shake", display.screen_shake);
@@ -86,12 +86,12 @@ void CombatOptions::add_head(Control& rows) {
 }
 
 // Whoever switches these on feels at once what they switched on.
-void CombatOptions::feel_impact() {
+void CombatOptions::play_test_impact() {
     if (settings().display.screen_shake) shaken_at_s_ = clock::seconds();
     if (settings().display.vibration) needs_.devices.display.rumble(0.36f, 0.78f, 0.16);
 }
 
-Vec2 CombatOptions::shaken() const {
+Vec2 CombatOptions::shake_offset() const {
     constexpr double shakes_s = 0.35;
     constexpr float farthest = 4;
     const double age_s = clock::seconds() - shaken_at_s_;
@@ -171,7 +171,7 @@ void CombatOptions::add_foot(Control& rows) {
         .named("ResetSkillKeys")
         .neighbours({.up = "SkillKey1", .down = "", .left = "", .right = "OpenLootFilters"});
     row.add<Button>(t("opt_loot_filters_button"))
-        .on_press([this] { turn_to(Leaf::loot, fmt::format("LootRarity_{}", rarities.front())); })
+        .on_press([this] { turn_to(Subpage::loot, fmt::format("LootRarity_{}", rarities.front())); })
         .named("OpenLootFilters")
         .neighbours({.up = "SkillKey3", .down = "", .left = "ResetSkillKeys", .right = "Back"});
     row.add<Button>(t("opt_back"))
@@ -254,7 +254,7 @@ void CombatOptions::stop_binding() {
 
 bool CombatOptions::take_key(InputEvent& event) {
     if (!event.pressed) return false;
-    if (needs_.devices.input.actions.means(event, "ui_cancel")) {
+    if (needs_.devices.input.actions.matches(event, "ui_cancel")) {
         event.taken = true;
         stop_binding();
         return true;

@@ -10,22 +10,22 @@ namespace qf {
 class CombatOptions : public BlockingPanel {
 public:
     struct Player {
-        bool hunts = false;  // the hunter stays in sight beside the plate
-        bool guest = false;  // in somebody else's hunt, whose host says who fetches what lies there
+        bool in_hunt = false;  // the hunter stays in sight beside the plate
+        bool guest = false;    // in somebody else's hunt, whose host says who fetches what lies there
         ui::Anchor place_of_plate() const;
         void draw_shade(Canvas& canvas, Rect at) const;  // none over a hunt
     };
     CombatOptions(const ScreenNeeds& needs, const Player& player);
 
 private:
-    enum class Leaf { main, loot };
+    enum class Subpage { main, loot };
 
-    void entered() override;
+    void attached() override;
     void build() override;
     bool cancel() override;
     void draw(Canvas& canvas, Rect at) const override;
-    Vec2 shaken() const override;
-    void turn_to(Leaf leaf, std::string_view focus);
+    Vec2 shake_offset() const override;
+    void turn_to(Subpage subpage, std::string_view focus);
     bool plays_by_touch() const {  // with buttons that cast and look by settings of their own
         return needs_.keys.device() == InputDevice::touch;
     }
@@ -35,7 +35,7 @@ private:
     void add_options(ui::Control& rows);
     void add_display(ui::Control& rows);
     void add_foot(ui::Control& rows);
-    void feel_impact();
+    void play_test_impact();
 
     // --- the keys ---
     void add_keys(ui::Control& rows);
@@ -55,7 +55,7 @@ private:
 
     ScreenNeeds needs_;
     Player player_;
-    Leaf leaf_ = Leaf::main;
+    Subpage subpage_ = Subpage::main;
     int binding_ = no_binding;      // the slot, or the attack, that waits for its new key
     std::string_view key_problem_;  // the text of what went wrong
     double shaken_at_s_ = -1;

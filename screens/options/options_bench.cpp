@@ -22,7 +22,7 @@ class OptionsScreen : SettingsOwner, public ControlScreen {
 public:
     OptionsScreen(Devices& devices, const Arguments& given)
         : SettingsOwner(devices), needs{devices, session, keys}, panels(controls, devices.input.actions) {
-        settings_kept() = !given.has("full-disk");
+        settings_are_saved() = !given.has("full-disk");
     }
 
     const ScreenNeeds needs;
@@ -57,7 +57,7 @@ const bench::ScreenMaker combat_options{"combat-options", [](Devices& devices, c
                                             auto screen = std::make_unique<OptionsScreen>(devices, given);
                                             if (given.has("touch"))
                                                 devices.input.actions.use(InputDevice::touch);
-                                            const CombatOptions::Player player{.hunts = given.has("hunts"),
+                                            const CombatOptions::Player player{.in_hunt = given.has("hunts"),
                                                                                .guest = given.has("guest")};
                                             screen->panels.open<CombatOptions>(screen->needs, player);
                                             return screen;

@@ -50,15 +50,15 @@ OptionsPanel::OptionsPanel(const ScreenNeeds& needs, OpenPanels& panels, const C
       go_to_(std::move(go_to)),
       music_(needs.devices.audio, Bus::music),
       sfx_(needs.devices.audio, Bus::sfx),
-      keys_pressed_(needs.devices.input.noticed.connect([this](const InputEvent& event) {
+      keys_pressed_(needs.devices.input.global_event.connect([this](const InputEvent& event) {
           const bool seen = panels_.top() == this;
           if (seen && display::asks_for_full_screen(event, needs_.devices.input.actions)) refresh();
       })) {
     named("Options");
 }
 
-void OptionsPanel::entered() {
-    BlockingPanel::entered();
+void OptionsPanel::attached() {
+    BlockingPanel::attached();
     interface()->focus("OptionsBack");
 }
 
@@ -68,17 +68,17 @@ void OptionsPanel::build() {
     auto& rows = add<Panel>().anchored(player_.place_of_plate()).min_size(506).add<Column>(5);
     auto& head = rows.add<Row>(6);
     head.add<Label>(t("menu_options")).variation("Title");
-    display::warn_of_disk(head);
+    display::show_disk_warning(head);
     head.add<Button>(t("opt_back")).named("OptionsBack").min_size(72, 20).on_press([this] { close(); });
     rows.add<Separator>();
     auto& groups = rows.add<Row>(8);
     add_display(section(groups, "opt_display_group"));
     add_sound(section(groups, "opt_sound_group"));
     add_visual(section(rows, "opt_visual_group"));
-    add_ways(rows.add<Row>(6));
+    add_links(rows.add<Row>(6));
 }
 
-void OptionsPanel::add_ways(Control& row) {
+void OptionsPanel::add_links(Control& row) {
     row.add<Button>(t("opt_combat"))
         .named("OpenCombatOptions")
         .wide()
@@ -86,12 +86,12 @@ void OptionsPanel::add_ways(Control& row) {
         .restyle(theme::accent_button(theme::lumen))
         .on_press([this] { panels_.open<CombatOptions>(needs_, player_); });
     if (!go_to_) return;
-    const auto add_way = [&](std::string_view id, std::string_view text, std::string_view screen) {
+    const auto add_button = [&](std::string_view id, std::string_view text, std::string_view screen) {
         row.add<Button>(t(text)).named(id).wide().min_size(0, 22).on_press(
             [this, screen] { go_to_(screen); });
     };
-    add_way("DuduzivorShowroom", "opt_duduzivor_showroom", "showroom");
-    add_way("CameraStudy", "opt_camera_study", "study");
+    add_button("DuduzivorShowroom", "opt_duduzivor_showroom", "showroom");
+    add_button("CameraStudy", "opt_camera_study", "study");
 }
 
 // A press goes on to the next value, and the page shows it.
@@ -99,7 +99,7 @@ void OptionsPanel::add_cycle(Control& rows, std::string_view title, std::string_
                              std::function<void()> next) {
     auto& row = rows.add<Row>(6);
     row.add<Label>(t(title)).wide();
-    row.add<Button>(value).named(title).min_size(75, 20).freely().on_press(
+    row.add<Button>(value).named(title).min_size(75, 20).allows_quick_presses().on_press(
         [this, next] { next(), refresh(); });
 }
 
@@ -130,22 +130,22 @@ void OptionsPanel::add_volume(Control& rows, std::string_view title, bool& on, f
     auto& own = rows.add<Column>(2);
     add_cycle(own, title, t(on ? "opt_on" : "opt_off"), [this, &on, bus] {
         on = !on;
-        sound_out(bus);
+        play_test_sound(bus);
     });
     own.add<Slider>(0, 1, 0.05, volume)
         .named(fmt::format("{}_vol", title))
         .on_change([this, &volume, bus](double value) {
             volume = static_cast<float>(value);
-            sound_out(bus);
+            play_test_sound(bus);
         });
 }
 
-void OptionsPanel::sound_out(Bus bus) {
+void OptionsPanel::play_test_sound(Bus bus) {
     audio::apply_saved(needs_.devices.audio);
     if (bus == Bus::music)
-        music_.play(sfx::stream(Sfx::victory));
+        music_.play(sfx::sound_of(Sfx::victory));
     else
-        sfx_.play(sfx::stream(Sfx::hit));
+        sfx_.play(sfx::sound_of(Sfx::hit));
 }
 
 void OptionsPanel::add_visual(Control& rows) {

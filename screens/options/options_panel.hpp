@@ -16,17 +16,17 @@ public:
                  std::function<void(std::string_view screen)> go_to = {});
 
 private:
-    void entered() override;
+    void attached() override;
     void build() override;
     void draw(Canvas& canvas, Rect at) const override;
     void add_display(ui::Control& rows);
     void add_sound(ui::Control& rows);
     void add_volume(ui::Control& rows, std::string_view title, bool& on, float& volume, Bus bus);
     void add_visual(ui::Control& rows);
-    void add_ways(ui::Control& row);
+    void add_links(ui::Control& row);
     void add_cycle(ui::Control& rows, std::string_view title, std::string_view value,
                    std::function<void()> next);
-    void sound_out(Bus bus);  // so that a change of the volume is heard
+    void play_test_sound(Bus bus);  // so that a change of the volume is heard
 
     ScreenNeeds needs_;
     OpenPanels& panels_;

@@ -9,7 +9,7 @@ namespace qf {
 
 // All controls of the console of packs: the packs and what can be done to them on the left, and what
 // packsmith says about the chosen one in the tabs.
-class PacksPage : public ui::Kind<PacksPage, ui::Page> {
+class PacksPage : public ui::Fluent<PacksPage, ui::Page> {
 public:
     PacksPage(PackDesk& desk, const PackSheet& sheet, std::function<void()> back);
     void show_frame();  // each frame: clips play on

@@ -19,7 +19,7 @@ private:
 };
 
 // A part of the sheet, as large as its place allows.
-class SheetPart : public ui::Kind<SheetPart> {
+class SheetPart : public ui::Fluent<SheetPart> {
 public:
     using Part = std::function<Rect()>;
     SheetPart(const PackSheet& sheet, Part part) : sheet_(sheet), part_(std::move(part)) {}
@@ -35,7 +35,7 @@ private:
 };
 
 // All of it, as wide as its place.
-class WholeSheet : public ui::Kind<WholeSheet> {
+class WholeSheet : public ui::Fluent<WholeSheet> {
 public:
     explicit WholeSheet(const PackSheet& sheet) : sheet_(sheet) {}
 

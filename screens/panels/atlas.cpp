@@ -81,7 +81,7 @@ void draw_map(Canvas& canvas, Rect at, const Travels& travels, HuntSeed seed, bo
 
 }
 
-void Atlas::build(ui::Control& rows) {
+void WorldAtlas::build(ui::Control& rows) {
     const Session& session = host_.session;
     const std::vector<HuntSeed> seeds = seeds_of(session.hunter().travels);
     if (seeds.empty()) return;
@@ -115,11 +115,11 @@ void Atlas::build(ui::Control& rows) {
         .color(dim);
 }
 
-bool Atlas::shows_running_world() const { return host_.journal()->seed() == shown_; }
+bool WorldAtlas::shows_running_world() const { return host_.journal()->seed() == shown_; }
 
 // --- the way to far regions ---
 
-void Atlas::add_routes(ui::Control& rows) {
+void WorldAtlas::add_routes(ui::Control& rows) {
     std::vector<ui::Option> titles;
     std::vector<std::string> regions;
     for (const BiomeUnlockEntry& region : biomes::biome_definitions()) {
@@ -148,7 +148,7 @@ void Atlas::add_routes(ui::Control& rows) {
         .on_press([this] { track(region_); });
 }
 
-void Atlas::track(const std::string& id) {
+void WorldAtlas::track(const std::string& id) {
     const std::string_view problem =
         host_.journal()->track_hunt_region(*from_word<Biome>(id), biomes::biome_name(id));
     marks_.say(problem.empty() ? "hunt_waypoint_marked" : problem);

@@ -8,10 +8,10 @@ namespace qf {
 // The worlds that a hunter has walked in, each as a small map of what was seen of it. In the one that is
 // hunted in now it also knows the way to far regions. The page that shows it keeps one and is written anew
 // after each change.
-class Atlas {
+class WorldAtlas {
 public:
     // `arrived`: the hunter has travelled to one of their marks.
-    Atlas(PanelHost& host, ui::Page& page, std::function<void()> arrived)
+    WorldAtlas(PanelHost& host, ui::Page& page, std::function<void()> arrived)
         : host_(host), page_(page), marks_(host, page, std::move(arrived)) {}
 
     void build(ui::Control& rows);  // nothing, where no world is known yet

@@ -43,7 +43,7 @@ void offer_bulk_sale(ui::Page& page, std::vector<RarityQuote> quotes,
         .answer(t("bulk_sale_action"),
                 [quotes = std::move(quotes), picked, sell = std::move(sell)] { sell(quotes[*picked]); })
         .answer(t("bulk_sale_cancel"))
-        .careful();
+        .focus_last_answer();
 }
 
 }

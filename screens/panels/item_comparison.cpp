@@ -132,7 +132,7 @@ item_comparison::Plate item_comparison::plate(const Session& session, const Item
         build(rows, session, item);
         const std::vector<std::string> set = set_lines(session, item);
         for (std::size_t i = 1; i < set.size(); ++i) add(set[i], gold);
-        if (const std::string rest = rest_of_set(session, item); !rest.empty()) add(rest, gold);
+        if (const std::string rest = missing_piece_hint(session, item); !rest.empty()) add(rest, gold);
         for (const std::string& line : items::prestige_lines(item)) add(line, gold);
     };
 }
@@ -171,7 +171,7 @@ int item_comparison::gain_with_set(const Session& session, const ItemRecord& ite
         std::lround(100 * stats::worth(stats::compute(session, all, session.attributes())) / now - 100));
 }
 
-std::string item_comparison::rest_of_set(const Session& session, const ItemRecord& item) {
+std::string item_comparison::missing_piece_hint(const Session& session, const ItemRecord& item) {
     const ArmorSetDef* set = items::armor_set_of(item);
     for (const BegunSet& begun : begun_sets(session.hunter()))
         if (begun.set == set)
@@ -184,7 +184,7 @@ bool item_comparison::is_upgrade(const Session& session, const ItemRecord& item)
 }
 
 Scroll& item_comparison::description_pane(Control& parent) {
-    return parent.add<Scroll>().named("ItemDescription").readable();
+    return parent.add<Scroll>().named("ItemDescription").by_keys();
 }
 
 void item_comparison::append_affixes(Control& text, const BuildSource& hunter, const ItemRecord& item) {

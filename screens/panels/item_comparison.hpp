@@ -22,8 +22,8 @@ void add_use(ui::Control& text, const ItemRecord& item);  // of a potion, a rune
 stats::Beats beats_worn(const Session& session, const ItemRecord& item);
 // What it adds together with all that the hunter has of its set, in hundredths. 0: there is no more.
 int gain_with_set(const Session& session, const ItemRecord& item);
-std::string rest_of_set(const Session& session, const ItemRecord& item);  // who leaves a missing piece
-bool is_upgrade(const Session& session, const ItemRecord& item);          // as it lies
+std::string missing_piece_hint(const Session& session, const ItemRecord& item);  // who leaves a missing piece
+bool is_upgrade(const Session& session, const ItemRecord& item);                 // as it lies
 
 ui::Scroll& description_pane(ui::Control& parent);                                          // for a long text
 void append_affixes(ui::Control& text, const BuildSource& hunter, const ItemRecord& item);  // of both pieces

@@ -62,7 +62,7 @@ void ItemTile::draw(Canvas& canvas, Rect at) const {
     canvas.text(qf::shortened(note_, style, at.size.x - 3), at.end() - Vec2(2, 5), style);
 }
 
-ItemRow::ItemRow(const ItemRecord& item, std::string_view text) : Kind<ItemRow, Button>(text) {
+ItemRow::ItemRow(const ItemRecord& item, std::string_view text) : Fluent<ItemRow, Button>(text) {
     icon(sprites::item_icon(item)).align_text(Align::left).shortened();
     color(items::rarity_color(item.rarity));
 }

@@ -16,8 +16,8 @@ bool OpenPanels::take(InputEvent& event) {
     using Kind = InputEvent::Kind;
     BlockingPanel* panel = top();
     if (!panel) return false;
-    const bool closes =
-        event.pressed && !event.repeat && !controls_.wants_text() && actions_.means(event, panel->toggled_by);
+    const bool closes = event.pressed && !event.repeat && !controls_.wants_text() &&
+                        actions_.matches(event, panel->toggled_by);
     if (closes)
         panel->close();
     else

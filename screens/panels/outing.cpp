@@ -150,7 +150,7 @@ const ItemRecord* Outing::best_find(const HunterState& now) const {
     return best;
 }
 
-std::string Outing::told(const Session& session) const {
+std::string Outing::summary(const Session& session) const {
     const HunterState& now = session.hunter();
     if (now.kills < kills_) return {};  // a moment from before was brought back
     std::vector<std::string> lines;

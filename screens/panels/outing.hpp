@@ -12,7 +12,7 @@ class Outing {
 public:
     explicit Outing(const Session& session);
     // What came of it, and what is nearly reached. "": nothing came of it.
-    std::string told(const Session& session) const;
+    std::string summary(const Session& session) const;
 
 private:
     const ItemRecord* best_find(const HunterState& now) const;

@@ -200,7 +200,7 @@ Label& add_chip(Control& row, std::string_view text, Color color, std::string_vi
         .color(color.mixed(Color(1, 1, 1), 0.35f));
 }
 
-std::string in_words(const SkillDef& skill) {
+std::string description(const SkillDef& skill) {
     const SkillParams& params = skill.params;
     const std::string duration = rounded(skill.number(Param::duration));
     const int count = thrown(skill);
@@ -268,7 +268,7 @@ std::string tooltip(const BuildSource& hunter, const HunterStats& stats, const S
     std::string text = pick(node.name);
     if (node.is_active()) {
         const SkillRef as_cast = hunter.effective_skill_def(node, stats.cdr_mult);
-        text += "\n" + in_words(*as_cast) + "\n" + numbers(stats, *as_cast, Length::brief);
+        text += "\n" + description(*as_cast) + "\n" + numbers(stats, *as_cast, Length::brief);
     } else if (const std::string given = gains(node); !given.empty()) {
         text += "\n" + given;
     }
@@ -279,7 +279,7 @@ void add(Control& rows, const BuildSource& hunter, const HunterStats& stats, con
          Length length) {
     if (node.is_active()) {
         const SkillRef as_cast = hunter.effective_skill_def(node, stats.cdr_mult);
-        line(rows, in_words(*as_cast), pale).named("SkillInWords");
+        line(rows, description(*as_cast), pale).named("SkillInWords");
         line(rows, numbers(stats, *as_cast, length), lumen).named("SkillSummary");
         add_chips(rows, hunter, stats, *as_cast, length);
     } else {

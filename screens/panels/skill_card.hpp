@@ -14,7 +14,7 @@ enum class Length : std::uint8_t { brief, whole };
 void add(ui::Control& rows, const BuildSource& hunter, const HunterStats& stats, const SkillDef& node,
          Length length);
 
-std::string in_words(const SkillDef& skill);  // "Cuts everyone in an arc..."
+std::string description(const SkillDef& skill);  // "Cuts everyone in an arc..."
 std::string numbers(const HunterStats& stats, const SkillDef& as_cast, Length length);  // "34 damage · ..."
 std::string gains(const SkillDef& node, int rank = 1);  // "+5% skill damage · ..."
 std::string tooltip(const BuildSource& hunter, const HunterStats& stats, const SkillDef& node);

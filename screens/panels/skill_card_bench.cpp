@@ -8,8 +8,8 @@ namespace qf {
 static void check_cards(const bench::Report& report) {
     for (std::string_view id : class_ids)
         for (const SkillDef& node : class_tree(id).nodes()) {
-            if (node.is_active() && skill_card::in_words(node).starts_with("does."))
-                report("skill_pages.json", node.id, "no words for " + skill_card::in_words(node));
+            if (node.is_active() && skill_card::description(node).starts_with("does."))
+                report("skill_pages.json", node.id, "no words for " + skill_card::description(node));
             if (skill_card::gains(node).find("gives.") != std::string::npos)
                 report("skill_pages.json", node.id, "no words for " + skill_card::gains(node));
         }

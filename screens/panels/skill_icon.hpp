@@ -16,7 +16,7 @@ Picture painted_icon(const SkillDef& skill);         // empty: it has none
 void draw_skill_icon(Canvas& canvas, Vec2 at, const SkillDef& skill, float alpha = 1);
 void draw_lock(Canvas& canvas, Vec2 at);  // 8 pixels wide
 
-class SkillIcon : public ui::Kind<SkillIcon> {
+class SkillIcon : public ui::Fluent<SkillIcon> {
 public:
     explicit SkillIcon(const SkillDef& skill) : skill_(skill) { exactly(skill_icon_side, skill_icon_side); }
 

@@ -33,7 +33,7 @@ std::string mount_controls(const KeyBindings& keys) {
     return t("cp_mount_controls", keys.label("mount"), keys.label("mount_attack"));
 }
 
-std::string drakeling_news(const HunterState& hunter) {
+std::string drakeling_status(const HunterState& hunter) {
     if (mounts::can_bond_dragon(hunter)) return std::string(t("hv_dragon_claim"));
     return t(hunter.mounts.mount_duo_victory ? "hv_dragon_ready_later" : "hv_dragon_requirements",
              mounts::profile(mounts::drakeling)->min_level);
@@ -63,7 +63,7 @@ void StableOffers::add_mount(Control& rows, std::string_view key, std::string_vi
         .restyle([](Look& look) { look.text[State::normal] = look.text[State::hover] = cyan; })
         .disabled(!mounts::can_buy_mount(session.hunter(), key))
         .on_press([*this, key] {
-            if (buy(session, key)) came(key);
+            if (buy(session, key)) acquired(key);
         });
     const MountProfile* first = mounts::profile(offered.requires_mount);
     if (first && !mounts::mount_prerequisites_met(session.hunter(), key))
@@ -75,13 +75,13 @@ void StableOffers::add_mount(Control& rows, std::string_view key, std::string_vi
 
 void StableOffers::add_dragon(Control& rows) const {
     auto& card = add_card(rows, mounts::drakeling, gold);
-    const std::string news = drakeling_news(session.hunter());
+    const std::string news = drakeling_status(session.hunter());
     if (!mounts::can_bond_dragon(session.hunter())) {
         card.add<Label>(news).wrapped().color(dim);
         return;
     }
     card.add<Button>(news, "PrimaryButton").named("BondDrakeling").min_size(0, 22).on_press([*this] {
-        if (bond(session)) came(mounts::drakeling);
+        if (bond(session)) acquired(mounts::drakeling);
     });
 }
 

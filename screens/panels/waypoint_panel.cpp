@@ -126,14 +126,14 @@ void WaypointPanel::say(std::string_view key) {
 }
 
 // True when it was, and the page shows what came of it either way.
-bool WaypointPanel::did(std::string_view problem, std::string_view done) {
+bool WaypointPanel::show_result(std::string_view problem, std::string_view done) {
     status_ = problem.empty() ? done : problem;
     page_.refresh();
     return problem.empty();
 }
 
 void WaypointPanel::mark() {
-    if (!did(journal()->mark_hunt_waypoint(name_), "hunt_waypoint_marked")) return;
+    if (!show_result(journal()->mark_hunt_waypoint(name_), "hunt_waypoint_marked")) return;
     name_.clear();
     chosen_ = static_cast<int>(entry().pins.size()) - 1;
     page_.refresh({"WaypointDestination"});
@@ -141,19 +141,19 @@ void WaypointPanel::mark() {
 
 void WaypointPanel::track() {
     const bool stop = chosen_ == entry().target;
-    did(journal()->target_hunt_waypoint(stop ? waypoints::no_target : chosen_),
-        stop ? "hunt_waypoint_stopped" : "");
+    show_result(journal()->target_hunt_waypoint(stop ? waypoints::no_target : chosen_),
+                stop ? "hunt_waypoint_stopped" : "");
 }
 
 void WaypointPanel::erase() {
-    if (!did(journal()->remove_hunt_waypoint(chosen_), "hunt_waypoint_removed")) return;
+    if (!show_result(journal()->remove_hunt_waypoint(chosen_), "hunt_waypoint_removed")) return;
     chosen_ = entry().target;
     page_.refresh({"WaypointDestination"});
 }
 
 void WaypointPanel::travel() {
     const std::string place = waypoints::title(entry(), chosen_);
-    if (!did(journal()->travel_to_hunt_waypoint(chosen_))) return;
+    if (!show_result(journal()->travel_to_hunt_waypoint(chosen_))) return;
     host_.hint(t("hunt_waypoint_traveled", place));
     arrived_();
 }

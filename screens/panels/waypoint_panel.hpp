@@ -30,7 +30,7 @@ private:
     void track();
     void erase();
     void travel();
-    bool did(std::string_view problem, std::string_view done = "");
+    bool show_result(std::string_view problem, std::string_view done = "");
 
     PanelHost& host_;
     ui::Page& page_;

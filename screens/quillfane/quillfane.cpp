@@ -43,27 +43,28 @@ Quillfane::Quillfane(const Devices& devices, const Arguments& arguments)
       problems_(problems_at_start(settings_file_, keys_, session_.hunt_seeds)),
       trials_apart_(arguments.has("trials-apart")),
       loop_(devices_, [this](const Next& next) { return screen(next); }),
-      keeping_(loop_.frame_began.connect([this](const FrameTime& time) { keep(time); })),
-      noticing_(devices.input.noticed.connect([this](const InputEvent& event) { notice(event); })),
-      saving_(devices.display.put_away.connect([this] { save(); })) {
+      keeping_(loop_.frame_began.connect([this](const FrameTime& time) { step_services(time); })),
+      noticing_(devices.input.global_event.connect(
+          [this](const InputEvent& event) { handle_window_event(event); })),
+      saving_(devices.display.went_to_background.connect([this] { save(); })) {
     display::apply_saved(devices_.display);
     display::apply_frame_pacing(devices_.display);
     audio::apply_saved(devices_.audio);
-    expect_programs();  // while the title stands, or the first fights would wait for them
+    preload_programs();  // while the title stands, or the first fights would wait for them
 }
 
 Quillfane::~Quillfane() = default;
 
-void Quillfane::keep(const FrameTime& time) {
+void Quillfane::step_services(const FrameTime& time) {
     settings_file_.step(time.real_seconds, devices_.jobs);
     session_.step(time.real_seconds);
-    net_.step();
+    coop_.step();
     page_news_.step();
 }
 
-void Quillfane::notice(const InputEvent& event) {
-    if (event.kind == InputEvent::Kind::window_focus) session_.set_in_front(event.pressed);
-    if (event.kind == InputEvent::Kind::pause) session_.set_in_front(!event.pressed);
+void Quillfane::handle_window_event(const InputEvent& event) {
+    if (event.kind == InputEvent::Kind::window_focus) session_.set_focused(event.pressed);
+    if (event.kind == InputEvent::Kind::pause) session_.set_focused(!event.pressed);
     if (display::asks_for_full_screen(event, devices_.input.actions)) display::cycle_mode(devices_.display);
 }
 
@@ -109,21 +110,21 @@ std::unique_ptr<Screen> Quillfane::films() {
 
 std::unique_ptr<Screen> Quillfane::home() {
     std::vector<std::string> news;
-    if (outing_) news.push_back(outing_->told(session_));
+    if (outing_) news.push_back(outing_->summary(session_));
     outing_.reset();
     return std::make_unique<HavenScreen>(needs_, HavenScreen::Mode::home, news);
 }
 
 std::unique_ptr<Screen> Quillfane::hunt() {
-    if (net_.in_game())  // a party meets in the lobby again
-        return std::make_unique<HuntScreen>(needs_, next_hunt(net_, session_, devices_.jobs));
+    if (coop_.in_game())  // a party meets in the lobby again
+        return std::make_unique<HuntScreen>(needs_, next_hunt(coop_, session_, devices_.jobs));
     outing_.emplace(session_);
     return hunt_alone(HuntPlan::of(session_));
 }
 
 // Whoever comes home from one hunt while their party has begun the next goes on to that.
 std::unique_ptr<Screen> Quillfane::lobby() {
-    return net_.in_game() ? hunt() : std::make_unique<LobbyScreen>(needs_, net_);
+    return coop_.in_game() ? hunt() : std::make_unique<LobbyScreen>(needs_, coop_);
 }
 
 std::unique_ptr<Screen> Quillfane::hunt_alone(const HuntPlan& plan) {
@@ -147,7 +148,7 @@ std::unique_ptr<Screen> Quillfane::training() {
     // Who only plays can't train, but watch those that were.
     WatchedDuels watched =
         watched_duels(Arguments(std::vector<std::string>{"--policy-a=default", "--policy-b=default"}));
-    watched.then = "title";
+    watched.next_screen = "title";
     return std::make_unique<DuelScreen>(devices_, std::move(watched));
 }
 

@@ -23,7 +23,7 @@ public:
     ~Quillfane();
 
     Session& session() { return session_; }
-    CoopGame& net() { return net_; }
+    CoopGame& coop() { return coop_; }
     ScreenLoop& loop() { return loop_; }  // open() the first screen
 
 private:
@@ -36,15 +36,15 @@ private:
     std::unique_ptr<Screen> hunt_alone(const HuntPlan& plan);
     std::unique_ptr<Screen> trial(const std::any& with);
     std::unique_ptr<Screen> training();
-    void keep(const FrameTime& time);
-    void notice(const InputEvent& event);
+    void step_services(const FrameTime& time);
+    void handle_window_event(const InputEvent& event);
     void save();
 
     Devices devices_;
     SettingsFile settings_file_;
     KeyBindings keys_;
     Session session_;
-    CoopGame net_{session_};
+    CoopGame coop_{session_};
     const ScreenNeeds needs_{devices_, session_, keys_};
     PageNews page_news_{needs_};
     LairCollection lairs_{LairCollection::usual_file()};
@@ -52,7 +52,7 @@ private:
     std::unique_ptr<TrainingDesk> training_;  // from its first console on
     std::optional<Outing> outing_;            // of whoever hunts alone just now
     std::vector<std::string> problems_;       // of the start, which the title tells once
-    const Started<sfx::Warming> sounds_ = devices_.jobs.start(sfx::Warming());
+    const JobHandle<sfx::Preload> sounds_ = devices_.jobs.start(sfx::Preload());
     bool trials_apart_;  // trials, and lairs whose guardian they know, run in a program of their own
     ScreenLoop loop_;
     Connection keeping_, noticing_, saving_;

@@ -160,7 +160,7 @@ bool DuduzivorShowroom::has_art() const { return art().pixels.size.x > 0; }
 void DuduzivorShowroom::game_input(InputEvent& event) {
     if (!event.pressed || event.repeat) return;
     const int digit = static_cast<int>(event.key) - static_cast<int>(Key::digit_1);
-    if (needs_.devices.input.actions.means(event, "ui_cancel")) {
+    if (needs_.devices.input.actions.matches(event, "ui_cancel")) {
         go("title");
         event.taken = true;
     } else if (event.kind == InputEvent::Kind::key && digit >= 0 && digit < page_count) {

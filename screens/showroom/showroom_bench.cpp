@@ -8,14 +8,14 @@ namespace qf {
 namespace {
 
 struct ShowroomNeeds {
-    Session guest;
+    Session own_session;
     KeyBindings bindings;
     explicit ShowroomNeeds(Devices& devices) : bindings(devices.input.actions) {}
 };
 
 struct ShowroomAlone : private ShowroomNeeds, public DuduzivorShowroom {
     ShowroomAlone(Devices& devices, const Arguments& given)
-        : ShowroomNeeds(devices), DuduzivorShowroom({devices, guest, bindings}) {
+        : ShowroomNeeds(devices), DuduzivorShowroom({devices, own_session, bindings}) {
         const int page = static_cast<int>(given.number("page", 0));
         select(static_cast<Page>(std::clamp(page, 0, page_count - 1)));
     }

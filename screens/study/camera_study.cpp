@@ -63,7 +63,7 @@ private:
         buttons.add<Button>(t(isometric ? "study_isometric" : "study_perspective"))
             .named("CameraView")
             .neighbours({.right = "StudyBack"})
-            .freely()
+            .allows_quick_presses()
             .min_size(150, 24)
             .on_press([this] { study_.toggle_camera(); });
         buttons.add<Button>(t("study_return"))
@@ -151,7 +151,7 @@ void CameraStudy::game_input(InputEvent& event) {
     const bool key_v = event.kind == InputEvent::Kind::key && event.key == Key::v;
     const bool pad_y = event.kind == InputEvent::Kind::pad_button && event.pad_button == PadButton::y;
     event.taken = true;
-    if (actions.means(event, "ui_cancel"))
+    if (actions.matches(event, "ui_cancel"))
         go("title");
     else if (picture_ && (key_v || pad_y))
         toggle_camera();
@@ -187,17 +187,18 @@ void CameraStudy::move_hero(float seconds) {
     AnimState& anim = look_.body.anim;
     anim.step(seconds);
     attacking_ = attacking_ && anim.playing();
-    Vec2 led = cast_input_.movement() + Vec2(actions.strength("move_right") - actions.strength("move_left"),
-                                             actions.strength("move_down") - actions.strength("move_up"));
+    Vec2 direction =
+        cast_input_.movement() + Vec2(actions.strength("move_right") - actions.strength("move_left"),
+                                      actions.strength("move_down") - actions.strength("move_up"));
     if (finger_) {
         const Vec2 to = *finger_ - camera_(on_ground(hunter_));
-        if (glm::length(to) > there) led = direction_of(to);
+        if (glm::length(to) > there) direction = direction_of(to);
     }
-    if (glm::length(led) > 1) led = glm::normalize(led);
-    if (!attacking_) anim.play(led == Vec2(0) ? "idle" : "walk");
-    if (led == Vec2(0)) return;
-    if (std::abs(led.x) > turns_at) look_.body.place.flip = led.x < 0;
-    const Vec2 next = hunter_ + camera_.ground_way(led) * speed * seconds;
+    if (glm::length(direction) > 1) direction = glm::normalize(direction);
+    if (!attacking_) anim.play(direction == Vec2(0) ? "idle" : "walk");
+    if (direction == Vec2(0)) return;
+    if (std::abs(direction.x) > turns_at) look_.body.place.flip = direction.x < 0;
+    const Vec2 next = hunter_ + camera_.ground_direction(direction) * speed * seconds;
     for (Vec2 place : {next, Vec2(next.x, hunter_.y), Vec2(hunter_.x, next.y)})  // along a wall
         if (land_.is_walkable(place)) {
             hunter_ = place;
@@ -226,11 +227,11 @@ void CameraStudy::wander(Wanderer& one, float seconds) {
 void CameraStudy::draw(Canvas& canvas) {
     if (picture_) {
         picture_->draw(canvas, camera_, on_ground(hunter_), time_s_);
-        picture_->stand(canvas, camera_, on_ground(hunter_), [&](Canvas& feet) {
+        picture_->draw_standing(canvas, camera_, on_ground(hunter_), [&](Canvas& feet) {
             figure_.draw(feet, look_, {0, 0}, 1, {time_s_});
         });
         for (const Wanderer& one : creatures_)
-            picture_->stand(canvas, camera_, on_ground(one.at), [&](Canvas& feet) {
+            picture_->draw_standing(canvas, camera_, on_ground(one.at), [&](Canvas& feet) {
                 BodyPlace place;
                 place_roster_sprite(place, one.anim.set(), 1);
                 place.flip = one.left;

@@ -12,17 +12,17 @@ namespace qf {
 namespace {
 
 struct StudyNeeds {
-    Session guest;
+    Session own_session;
     KeyBindings bindings;
     StudyNeeds(Devices& devices, const Arguments& given) : bindings(devices.input.actions) {
-        bench::log_in_guest(guest, given);
-        guest.save();
+        bench::log_in_bench_hunter(own_session, given);
+        own_session.save();
     }
 };
 
 struct StudyAlone : private StudyNeeds, public CameraStudy {
     StudyAlone(Devices& devices, const Arguments& given)
-        : StudyNeeds(devices, given), CameraStudy({devices, guest, bindings}, given.seed()) {
+        : StudyNeeds(devices, given), CameraStudy({devices, own_session, bindings}, given.seed()) {
         if (given.has("isometric") != (camera().projection() == Projection::isometric)) toggle_camera();
         if (given.has("behind")) stand_behind_rocks();
     }

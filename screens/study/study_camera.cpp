@@ -29,9 +29,9 @@ Vec2 StudyCamera::screen_right() const {
     return projection_ == Projection::isometric ? glm::normalize(Vec2(1, -1)) : Vec2(1, 0);
 }
 
-Vec2 StudyCamera::ground_way(Vec2 led) const {
+Vec2 StudyCamera::ground_direction(Vec2 on_screen) const {
     const Vec2 right = screen_right(), up(right.y, -right.x);
-    return led.x * right - led.y * up;
+    return on_screen.x * right - on_screen.y * up;
 }
 
 float StudyCamera::unit(Vec3 point) const {

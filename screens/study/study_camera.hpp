@@ -21,7 +21,7 @@ public:
     Projection projection() const { return projection_; }
 
     // Where one walks who is led that way on the screen.
-    Vec2 ground_way(Vec2 led) const;
+    Vec2 ground_direction(Vec2 on_screen) const;
     Vec2 screen_right() const;
 
     Vec2 operator()(Vec3 point) const;       // where it is seen on the canvas

@@ -225,8 +225,8 @@ void StudyPicture::draw_shadow(Canvas& canvas, const StudyCamera& camera, Vec3 f
     canvas.draw(sprites::glow_picture(), {camera(foot) - reach, 2.0f * reach}, dark);
 }
 
-void StudyPicture::stand(Canvas& canvas, const StudyCamera& camera, Vec3 feet,
-                         const std::function<void(Canvas&)>& draw) const {
+void StudyPicture::draw_standing(Canvas& canvas, const StudyCamera& camera, Vec3 feet,
+                                 const std::function<void(Canvas&)>& draw) const {
     constexpr float brightest = 1.12f;  // or the lantern would burn its bearer white
     const Color light = light_at(feet + 0.5f * up, up, camera);
     const float most = std::max({light.r, light.g, light.b});

@@ -16,8 +16,8 @@ public:
     // First in each picture. The hunter carries a lantern, and what stands before them opens around them.
     void draw(Canvas& canvas, const StudyCamera& camera, Vec3 hunter, double time_s);
     // Somebody who stands there, drawn in pixels from their feet on.
-    void stand(Canvas& canvas, const StudyCamera& camera, Vec3 feet,
-               const std::function<void(Canvas&)>& draw) const;
+    void draw_standing(Canvas& canvas, const StudyCamera& camera, Vec3 feet,
+                       const std::function<void(Canvas&)>& draw) const;
 
 private:
     struct Glow {

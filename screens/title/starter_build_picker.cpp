@@ -35,9 +35,9 @@ StarterBuildPicker::StarterBuildPicker(std::string_view hunter_class, const KeyB
     recommend();
 }
 
-void StarterBuildPicker::entered() {
+void StarterBuildPicker::attached() {
     if (!options_.empty()) inspected_ = options_.front();
-    Page::entered();
+    Page::attached();
     if (inspected_) find(inspected_->id)->focus();
 }
 
@@ -162,7 +162,7 @@ void StarterBuildPicker::add_details(Control& rows) const {
         .align(Placing::fill, Placing::center);
     HunterBuild beginner;
     beginner.change() = {.class_id = hunter_class_, .level = 1};
-    skill_card::add(card, beginner, reckon_stats(beginner, Balance::hunt), *inspected_,
+    skill_card::add(card, beginner, compute_hunter_stats(beginner, Balance::hunt), *inspected_,
                     skill_card::Length::whole);
 }
 

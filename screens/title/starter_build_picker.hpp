@@ -17,7 +17,7 @@ public:
     void show_save_error(std::string_view why);
 
 private:
-    void entered() override;
+    void attached() override;
     void build() override;
     bool cancel() override { return cancelled(), true; }
 

@@ -40,8 +40,8 @@ struct Gallery : ControlScreen {
     ui::Handle<TeaserGallery> films;  // until it is closed
     Gallery(Audio& audio, const Arguments& given) {
         auto& shown = controls.root().add<TeaserGallery>(
-            audio, given.has("from") ? TeaserGallery::Shelf{"", given.option("from")}
-                                     : TeaserGallery::Shelf::usual());
+            audio, given.has("from") ? TeaserGallery::Source{"", given.option("from")}
+                                     : TeaserGallery::Source::standard());
         shown.anchored(ui::Anchor::all());
         films = &shown;
     }

@@ -24,7 +24,7 @@ public:
     const TitleCinematic* cinematic() const { return cinematic_.get(); }
 
 private:
-    void entered() override;
+    void attached() override;
     void list_hunters();
     void build() override;
     void add_quick_start(ui::Control& rows);
@@ -32,10 +32,10 @@ private:
     void add_classes(ui::Control& rows);
     void add_news(ui::Control& rows);
     void add_settings(ui::Control& rows);
-    void add_ways();
+    void add_links();
     void add_chronicle();
 
-    std::string whats_wrong() const;
+    std::string problem_text() const;
     void name_hunter(std::string_view name);
     void pick_class(std::string_view class_id);
     void toggle_language();
@@ -49,12 +49,12 @@ private:
     void log_in(std::string_view name);
     void choose_skills();
     void create_hunter(const std::vector<std::string>& skills);
-    Answer admit(const std::function<Answer()>& log_in);
+    Answer log_in_and_enter(const std::function<Answer()>& log_in);
 
     ScreenNeeds needs_;
     OpenPanels& panels_;
-    std::vector<SaveListRow> saves_;  // who played last comes first
-    std::vector<std::string> lost_;   // whose saves can't be read
+    std::vector<SaveListRow> saves_;             // who played last comes first
+    std::vector<std::string> unreadable_saves_;  // whose saves can't be read
     std::string name_, problem_;
     std::string class_pick_;   // of a new hunter
     std::string class_shown_;  // that, or the class of the saved hunter whose name stands there

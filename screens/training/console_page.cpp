@@ -129,7 +129,7 @@ void ConsolePage::add_roster(Control& rows) {
                                "Multi-select: click to add, click again to drop. Select none and the trainee "
                                "fights the native + scripted defaults.",
                                "Opponents");
-    opponents.items(items).several();
+    opponents.items(items).multi_select();
     for (std::size_t i = 0; i < roster_.size(); ++i)
         opponents.choose(static_cast<int>(i), std::ranges::find(desk_.knobs.opponents, roster_[i]->id) !=
                                                   desk_.knobs.opponents.end());
@@ -178,7 +178,7 @@ void ConsolePage::add_knobs(Control& rows) {
     } else {
         const TrainingKnobs::Hint hint =
             knobs.parallelism(static_cast<int>(std::max(std::thread::hardware_concurrency(), 1u)));
-        rows.add<Label>(hint.text).color(hint.warns ? theme::gold : theme::dim).wrapped().most_lines(2);
+        rows.add<Label>(hint.text).color(hint.warns ? theme::gold : theme::dim).wrapped().max_lines(2);
     }
     if (!desk_.command_line().empty())
         rows.add<Label>(desk_.command_line()).color(theme::dim).shortened().tooltip(desk_.command_line());

@@ -10,7 +10,7 @@ namespace qf {
 
 // All controls of the training console: whom to train and how on the left, and what came of it in the tabs.
 // Whatever they do, the desk does; the page only shows how that stands.
-class ConsolePage : public ui::Kind<ConsolePage, ui::Page> {
+class ConsolePage : public ui::Fluent<ConsolePage, ui::Page> {
 public:
     ConsolePage(TrainingDesk& desk, std::function<void()> back);
 

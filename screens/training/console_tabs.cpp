@@ -78,7 +78,7 @@ void ConsolePage::add_runs(Control& rows) {
     rows.add<Label>(none ? "no run selected — TRAIN with 'isolated' ticked writes one" : chosen->about())
         .color(theme::pale)
         .wrapped()
-        .most_lines(8);
+        .max_lines(8);
     auto& row = rows.add<Row>(4);
     const RunFolder run = none ? RunFolder("") : *chosen;
     add_button(row, "OPEN PROGRESS", [this, run] { desk_.open(run); }).disabled(none);
@@ -173,7 +173,7 @@ void ConsolePage::add_versus(Control& rows) {
         });
     };
     spin("best of", 99, desk_.best_of);
-    spin("episodes/round", 32, desk_.episodes_a_round);
+    spin("episodes/round", 32, desk_.episodes_per_round);
     add_button(row, "RUN BEST-OF-N", [this] { desk_.run_versus(); })
         .variation("PrimaryButton")
         .disabled(desk_.busy() || !desk_.has_both_sides());
@@ -187,7 +187,7 @@ void ConsolePage::add_versus(Control& rows) {
 void ConsolePage::add_history(Control& rows) {
     const std::vector<VerdictHistory::Entry>& all = desk_.verdicts.all();
     if (const VerdictHistory::Entry* held = desk_.verdicts.find(desk_.held))
-        rows.add<Label>(held->detail()).named("Verdict").color(theme::pale).wrapped().most_lines(6);
+        rows.add<Label>(held->detail()).named("Verdict").color(theme::pale).wrapped().max_lines(6);
     std::map<std::string, int> keys;  // and how many verdicts are about each
     for (const VerdictHistory::Entry& entry : all)
         for (const std::string& key : entry.keys) ++keys[key];
@@ -259,7 +259,7 @@ void ConsolePage::add_ranks(Control& rows) {
                                 ladder->wall_s))
         .color(theme::pale)
         .wrapped();
-    auto& table = rows.add<Scroll>().readable().named("Ranks").tall().add<Grid>(7, 10, 4);
+    auto& table = rows.add<Scroll>().by_keys().named("Ranks").tall().add<Grid>(7, 10, 4);
     for (const char* heading : {"", "", "pts", "won-even-lost", "win", "hp", "rating"})
         table.add<Label>(heading).color(theme::dim);
     for (const LadderVerdict::Row& one : ladder->table) {

@@ -22,7 +22,7 @@ const press = text => page.getByRole('button', { name: text, exact: true }).clic
 const look = name => page.screenshot({ path: pictures && path.join(pictures, `${name}.png`) });
 const gaveWay = () => page.locator('#launch').waitFor({ state: 'hidden' });
 const saved = () => page.evaluate(() => {
-  const file = `${kept}/saves/mira.json`;
+  const file = `${userFolder}/saves/mira.json`;
   return FS.analyzePath(file).exists ? JSON.parse(FS.readFile(file, { encoding: 'utf8' })) : {};
 });
 

@@ -58,10 +58,10 @@ try {
   assert.notDeepEqual(await look('further'), hunt);
 
   // A second tab waits for the first, and finds what was saved in the very moment of closing it.
-  const saved = () => page.evaluate(() => FS.readFile(`${kept}/saves/zélia.json`, { encoding: 'utf8' }));
+  const saved = () => page.evaluate(() => FS.readFile(`${userFolder}/saves/zélia.json`, { encoding: 'utf8' }));
   const before = await saved();
   await page.evaluate(() => document.addEventListener('visibilitychange', () => {
-    localStorage.last = FS.readFile(`${kept}/saves/zélia.json`, { encoding: 'utf8' });
+    localStorage.last = FS.readFile(`${userFolder}/saves/zélia.json`, { encoding: 'utf8' });
   }));
   const first = page;
   await openPage();
@@ -79,12 +79,12 @@ try {
     IDBObjectStore.prototype.put = function () { this.transaction.commit = this.transaction.abort; };
     const soon = () => new Promise(done => setTimeout(done, 500));
     const save = () => {
-      FS.writeFile(`${kept}/note.new`, 'a');
-      FS.rename(`${kept}/note.new`, `${kept}/note`);
+      FS.writeFile(`${userFolder}/note.new`, 'a');
+      FS.rename(`${userFolder}/note.new`, `${userFolder}/note`);
     };
     save();
     await soon();
-    FS.unlink(`${kept}/note`);
+    FS.unlink(`${userFolder}/note`);
     await soon();
     try {
       save();

@@ -227,7 +227,7 @@ void Ambient::draw(Canvas& canvas, const Transform& camera, const Rect& seen) co
     }
     constexpr std::array in_group{1.0f, 2.0f, 4.0f, 5.0f, 7.0f};  // of each kind; a gale brings more
     const float most =
-        std::min(in_group[static_cast<std::size_t>(fall_)] * (1 + gale()), float{most_in_group});
+        std::min(in_group[static_cast<std::size_t>(fall_)] * (1 + gale()), float{max_in_group});
     std::vector<Quad> quads(static_cast<std::size_t>(static_cast<float>(shown()) * most * amount_));
     const float strength = lerp(0.43f, 1, effects);
     const Vec2 struck = camera(strike.at);

@@ -51,13 +51,13 @@ public:
 
 private:
     enum class Fall { leaves, spores, embers, snow, rain };  // the first four as in AirKind
-    static constexpr std::size_t usual_groups = 60, storm_groups = 112, most_in_group = 10;
+    static constexpr std::size_t usual_groups = 60, storm_groups = 112, max_in_group = 10;
     Fall fall_of(const LocalSky& sky) const;
     Quad falling(const Speck& speck, const Transform& camera, const Rect& box) const;
     Quad raindrop(const Speck& speck, const Transform& camera, const Rect& box) const;
     void brew_storm(float seconds);
 
-    std::array<Speck, storm_groups * most_in_group> specks_;
+    std::array<Speck, storm_groups * max_in_group> specks_;
     LocalSky sky_;
     bool begun_ = false;
     Air air_, wanted_;

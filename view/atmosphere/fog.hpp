@@ -20,7 +20,7 @@ public:
 
 private:
     Program program_{"fog"};
-    std::optional<Target> veil_;
+    std::optional<RenderTarget> veil_;
 };
 
 }

@@ -26,7 +26,7 @@ void GrassMotion::offer(std::uint64_t actor, Vec2 at, float radius, float streng
     if (Footfall* place = place_for(actor, at)) *place = {actor, at, radius, strength, recovery_s, at};
 }
 
-void GrassMotion::heed_jumps(const std::function<std::optional<Vec2>(std::uint64_t)>& place_of) {
+void GrassMotion::forget_jumped(const std::function<std::optional<Vec2>(std::uint64_t)>& place_of) {
     for (Footfall& footfall : std::span(footfalls_).subspan(local_footfalls)) {
         const std::optional<Vec2> now = footfall.left_s > 0 ? place_of(footfall.actor) : std::nullopt;
         if (!now) continue;

@@ -25,7 +25,7 @@ public:
     };
     void offer(std::uint64_t actor, Vec2 at, float radius, float strength);
     // Whoever vanishes from a place leaves no steps there. It is asked where somebody is now.
-    void heed_jumps(const std::function<std::optional<Vec2>(std::uint64_t actor)>& place_of);
+    void forget_jumped(const std::function<std::optional<Vec2>(std::uint64_t actor)>& place_of);
     void update(const std::optional<Walker>& focus, float seconds);
 
     // Place, radius and strength of the steps that still press the grass down; all others are zero.

@@ -92,7 +92,7 @@ void Lighting::paint_field(Canvas& canvas, const View& view) {
     });
 }
 
-View Lighting::shine(Canvas& canvas, const Transform& camera, const Rect& seen, double day_s,
+View Lighting::paint(Canvas& canvas, const Transform& camera, const Rect& seen, double day_s,
                      double clock_s) {
     gather(seen);
     View view{camera, static_cast<float>(clock_s), sky_at(day_s), sun_at(day_s).cast, nearest_};

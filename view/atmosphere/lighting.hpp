@@ -25,8 +25,8 @@ public:
     void set_sdf(const DistanceField& field);       // what holds light back
 
     // Paints the lamps of this frame, and tells what all programs are to see.
-    View shine(Canvas& canvas, const Transform& camera, const Rect& seen, double day_s, double clock_s);
-    void give_to(Program& program) const { program.set("lamps", *field_); }
+    View paint(Canvas& canvas, const Transform& camera, const Rect& seen, double day_s, double clock_s);
+    void bind_to(Program& program) const { program.set("lamps", *field_); }
 
     float effects = 0.5f;  // how lively the player wants the world, 0 to 1
 
@@ -41,7 +41,7 @@ private:
     float sky_openness_ = 1;
     Program lamp_{"lamp"};
     std::optional<Texture> rocks_;
-    std::optional<Target> field_;
+    std::optional<RenderTarget> field_;
 };
 
 // Those whose light reaches into the view, the nearest to its middle first: all lamps, and of the lights of

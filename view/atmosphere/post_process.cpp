@@ -47,20 +47,21 @@ void PostProcess::flash(Color colour, float strength) {
 }
 
 void PostProcess::haze(Vec2 world_pos, float radius_px, float strength, float life) {
-    if (haze_.size() == most_haze) haze_.erase(std::ranges::min_element(haze_, {}, &Haze::until));
+    if (haze_.size() == max_haze) haze_.erase(std::ranges::min_element(haze_, {}, &Haze::until));
     const double now = clock::seconds();
     haze_.push_back({world_pos, radius_px, strength, now, now + std::max(life, 0.1f)});
 }
 
-void PostProcess::answer(Stage& stage, BodyId watched) {
-    heard_ = {stage.hear<ScreenPulse>([this, watched](const ScreenPulse& told) {
-                  if (concerns(told.who, watched)) pulse(told.strength);
-              }),
-              stage.hear<ScreenFlash>([this, watched](const ScreenFlash& told) {
-                  if (concerns(told.who, watched)) flash(told.colour, told.strength);
-              }),
-              stage.hear<HeatHaze>(
-                  [this](const HeatHaze& told) { haze(told.at, told.radius, told.strength, told.life); })};
+void PostProcess::connect_to(Stage& stage, BodyId watched) {
+    connections_ = {stage.hear<ScreenPulse>([this, watched](const ScreenPulse& told) {
+                        if (concerns(told.who, watched)) pulse(told.strength);
+                    }),
+                    stage.hear<ScreenFlash>([this, watched](const ScreenFlash& told) {
+                        if (concerns(told.who, watched)) flash(told.colour, told.strength);
+                    }),
+                    stage.hear<HeatHaze>([this](const HeatHaze& told) {
+                        haze(told.at, told.radius, told.strength, told.life);
+                    })};
 }
 
 void PostProcess::set_lut(const Texture& lut, float crossfade_s) {
@@ -106,7 +107,7 @@ void PostProcess::tune() {
 // Tells the program of all hot air in sight, and gives the places where it trembles.
 std::vector<Quad> PostProcess::stir(const Transform& camera, const Rect& whole) {
     const double now = clock::seconds();
-    std::array<Color, most_haze> spots;
+    std::array<Color, max_haze> spots;
     spots.fill({0, 0, 0, 0});
     std::vector<Quad> places;
     for (const Haze& haze : haze_) {

@@ -27,14 +27,14 @@ public:
     void haze(Vec2 world_pos, float radius_px = 46, float strength = 2.2f, float life = 0.6f);
 
     // Answers from now on to what happens there, as far as it concerns the hunter whom its player watches.
-    void answer(Stage& stage, BodyId watched);
+    void connect_to(Stage& stage, BodyId watched);
     void step(float seconds);
     void draw(Canvas& canvas, const Transform& camera);
 
     float base_aberration = 0;  // how far colours part at the edges while nothing happens
 
 private:
-    static constexpr std::size_t most_haze = 6;  // as in post_stirred.frag
+    static constexpr std::size_t max_haze = 6;  // as in post_stirred.frag
 
     struct Haze {
         Vec2 pos;
@@ -60,7 +60,7 @@ private:
     std::optional<Texture> next_lut_;
     float fade_left_s_ = 0, fade_s_ = 1;
     std::vector<Haze> haze_;
-    std::array<Connection, 3> heard_;
+    std::array<Connection, 3> connections_;
 };
 
 // The look of a hunt: shades lean to blue and lights to amber, foliage is calm, and the red and amber of

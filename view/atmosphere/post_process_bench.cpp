@@ -41,7 +41,7 @@ double measure_pass(bool small) {
                 renderer.end();
                 renderer.read();
             },
-            15, bench::Worker::program);
+            15, bench::CpuTimeOf::program);
     };
     const double plain = frame(false);
     return std::max(frame(true) - plain, 0.0);

@@ -22,7 +22,7 @@ public:
 
     // `scenery` draws what else stands there, with the program that it is given.
     void paint(Canvas& canvas, const View& view, const std::function<void(Canvas&, const Program&)>& scenery);
-    void give_to(Program& program) const { program.set("shadows", *shade_); }
+    void bind_to(Program& program) const { program.set("shadows", *shade_); }
 
 private:
     struct Body {
@@ -32,7 +32,7 @@ private:
     };
     std::vector<Body> bodies_;
     Program program_{"sun_shadow"};
-    std::optional<Target> shade_;
+    std::optional<RenderTarget> shade_;
 };
 
 }

@@ -75,7 +75,7 @@ void draw_bond(Canvas& canvas, const CreatureLook& look, Vec2 at) {
 // Of many who are alike, each is a little darker or warmer than the next. None is much brighter than
 // it was painted: beside a lamp it would bleach.
 Color own_tint(BodyId who) {
-    const float light = 0.76f + 0.24f * own_share(who), warmth = 0.08f * (2 * own_share(who, 0.414214) - 1);
+    const float light = 0.76f + 0.24f * trait_of(who), warmth = 0.08f * (2 * trait_of(who, 0.414214) - 1);
     return {light + warmth, light, light - warmth};
 }
 
@@ -117,7 +117,7 @@ static float hunters_around(const Stage& stage, const Body& hunter) {
     return count;
 }
 
-void BodiesView::cast(WorldView& world, float share_of_step) const {
+void BodiesView::queue_lights(WorldView& world, float step_fraction) const {
     auto shadow = [&](const SpriteLook& sprite, Vec2 at) {
         const Picture shown = picture_of(sprite.anim);
         Sprite how = standing(shown, {}, sprite.place.scale);
@@ -125,7 +125,7 @@ void BodiesView::cast(WorldView& world, float share_of_step) const {
         world.shadows().add(shown, at, how);
     };
     for (const Body* body : stage_.bodies.all()) {
-        const Vec2 at = body->drawn_at(share_of_step);
+        const Vec2 at = body->drawn_at(step_fraction);
         const LookRef look = body->look();
         if (auto* hunter = std::get_if<const HunterLook*>(&look); hunter && (*hunter)->visible) {
             if (under_water(**hunter, at) == 0)
@@ -144,28 +144,28 @@ void BodiesView::cast(WorldView& world, float share_of_step) const {
     }
 }
 
-void BodiesView::expect(const Body& body) {
+void BodiesView::preload(const Body& body) {
     const LookRef look = body.look();
-    if (auto* hunter = std::get_if<const HunterLook*>(&look)) dressed_hunter::expect(**hunter);
+    if (auto* hunter = std::get_if<const HunterLook*>(&look)) dressed_hunter::preload(**hunter);
     if (const CreatureLook* creature = creature_look(body))
-        creature->worn ? dressed_hunter::expect(*creature) : expect_body(creature->body.anim);
+        creature->worn ? dressed_hunter::preload(*creature) : preload_body(creature->body.anim);
 }
 
-void BodiesView::draw(Canvas& canvas, const Rect& seen, float share_of_step) const {
+void BodiesView::draw(Canvas& canvas, const Rect& seen, float step_fraction) const {
     constexpr float largest = 220;
     const Rect reaching_in = seen.grown(largest);
     draw_fallen(canvas);
     for (const Body* body : stage_.bodies.all()) {
-        const Vec2 at = impacts_.place_of(*body, share_of_step);
+        const Vec2 at = impacts_.place_of(*body, step_fraction);
         if (!reaching_in.contains(at)) {
-            expect(*body);
+            preload(*body);
             continue;
         }
         std::visit(
             [&](auto look) {
                 if constexpr (std::is_same_v<decltype(look), const HunterLook*>) {
-                    draw(canvas, posed(*look, body->id()), at, body->id() == led_);
-                    if (shows_plates && body->id() != led_) plates_.add(*look, at);
+                    draw(canvas, posed(*look, body->id()), at, body->id() == own_hunter_);
+                    if (shows_plates && body->id() != own_hunter_) plates_.add(*look, at);
                 } else if constexpr (std::is_same_v<decltype(look), const CreatureLook*>) {
                     draw(canvas, *look, at, body->id());
                 } else if constexpr (!std::is_same_v<decltype(look), std::monostate>)
@@ -173,8 +173,8 @@ void BodiesView::draw(Canvas& canvas, const Rect& seen, float share_of_step) con
             },
             body->look());
     }
-    const Body* led = stage_.find(led_);
-    plates_.draw(canvas, led ? std::optional(led->drawn_at(share_of_step)) : std::nullopt);
+    const Body* own = stage_.find(own_hunter_);
+    plates_.draw(canvas, own ? std::optional(own->drawn_at(step_fraction)) : std::nullopt);
 }
 
 HunterLook BodiesView::posed(HunterLook look, BodyId who) const {
@@ -182,13 +182,14 @@ HunterLook BodiesView::posed(HunterLook look, BodyId who) const {
     return look;
 }
 
-void BodiesView::draw(Canvas& canvas, const HunterLook& look, Vec2 at, bool led) const {
+void BodiesView::draw(Canvas& canvas, const HunterLook& look, Vec2 at, bool is_own) const {
     if (!look.visible) return;
     auto scope = canvas.push();
     canvas.sort_by(at.y);
-    if (const float sunk = under_water(look, at); sunk > 0) return draw_swimmer(canvas, look, at, sunk, led);
+    if (const float sunk = under_water(look, at); sunk > 0)
+        return draw_swimmer(canvas, look, at, sunk, is_own);
     draw_shadow(canvas, look.shadow, at, 1);
-    draw_dressed(canvas, look, at, led);
+    draw_dressed(canvas, look, at, is_own);
 }
 
 // So many pixels of whoever swims there: fewer near the shore.
@@ -202,13 +203,14 @@ float BodiesView::under_water(const HunterLook& look, Vec2 at) const {
 }
 
 // Only what is above the water, and a ring where they break it.
-void BodiesView::draw_swimmer(Canvas& canvas, const HunterLook& look, Vec2 at, float sunk, bool led) const {
+void BodiesView::draw_swimmer(Canvas& canvas, const HunterLook& look, Vec2 at, float sunk,
+                              bool is_own) const {
     constexpr Vec2 tallest{160, 160};
     constexpr Color foam(0.85f, 0.97f, 1, 0.7f);
     {
         auto above = canvas.push();
         canvas.clip({at - tallest, {2 * tallest.x, tallest.y}});
-        draw_dressed(canvas, look, at + Vec2(0, sunk), led);
+        draw_dressed(canvas, look, at + Vec2(0, sunk), is_own);
     }
     const float beat = 0.5f + 0.5f * std::sin(4 * static_cast<float>(std::fmod(stage_.real_time, 3600.0)));
     const auto ring = [&](float radius, float from, float strength) {
@@ -224,7 +226,7 @@ void BodiesView::draw_swimmer(Canvas& canvas, const HunterLook& look, Vec2 at, f
 
 // Hunters shine through whoever stands before them. What hangs before their body, and stones that buried it,
 // lie over that.
-void BodiesView::draw_dressed(Canvas& canvas, const HunterLook& look, Vec2 at, bool led) const {
+void BodiesView::draw_dressed(Canvas& canvas, const HunterLook& look, Vec2 at, bool is_own) const {
     const WornMotion motion{stage_.real_time, quality_.intensity};
     auto scope = canvas.push();
     canvas.depth(look.airborne ? depth::riders_on_wings : depth::bodies);
@@ -232,9 +234,9 @@ void BodiesView::draw_dressed(Canvas& canvas, const HunterLook& look, Vec2 at, b
     draw_reaper(canvas, look, at);
     canvas.program(light_);
     dressed_hunter::draw_with_back(canvas, look, at, motion);
-    canvas.depth(led ? depth::own_hunter : depth::hunters_in_a_crowd);
-    if (led)
-        own_hunter::draw(canvas, look, at, lost_);
+    canvas.depth(is_own ? depth::own_hunter : depth::hunters_in_a_crowd);
+    if (is_own)
+        own_hunter::draw(canvas, look, at, hidden_);
     else
         dressed_hunter::draw_figure(canvas, look, at, Color(1, 1, 1, 0.62f));
     dressed_hunter::draw_front(canvas, look, at, motion);

@@ -30,24 +30,26 @@ public:
     bool shows_plates = true;  // false: something else says who they are
 
     // What bodies do to the light of a world, which must know before it is drawn.
-    void cast(WorldView& world, float share_of_step) const;
-    void draw(Canvas& canvas, const Rect& seen, float share_of_step) const;
+    void queue_lights(WorldView& world, float step_fraction) const;
+    void draw(Canvas& canvas, const Rect& seen, float step_fraction) const;
 
     // Whom the player leads. Without them nobody stands out.
-    void lead(BodyId hunter, const own_hunter::Lost& lost) { led_ = hunter, lost_ = lost; }
+    void set_own_hunter(BodyId hunter, const own_hunter::Hidden& hidden) {
+        own_hunter_ = hunter, hidden_ = hidden;
+    }
 
     // A body's picture alone, like the trace that a dodge leaves.
     static void draw_sprite(Canvas& canvas, const SpriteLook& sprite, Vec2 at, Color tint = {},
                             Cloth cloth = {}, std::optional<Color> rim = {});
     static void draw_shape(Canvas& canvas, const SpriteLook& sprite, Vec2 at, Color colour);  // that alone
 
-    static void expect(const Body& body);  // it may soon be seen
+    static void preload(const Body& body);  // it may soon be seen
 
 private:
     HunterLook posed(HunterLook look, BodyId who) const;
-    void draw(Canvas& canvas, const HunterLook& look, Vec2 at, bool led) const;
-    void draw_dressed(Canvas& canvas, const HunterLook& look, Vec2 at, bool led) const;
-    void draw_swimmer(Canvas& canvas, const HunterLook& look, Vec2 at, float sunk, bool led) const;
+    void draw(Canvas& canvas, const HunterLook& look, Vec2 at, bool is_own) const;
+    void draw_dressed(Canvas& canvas, const HunterLook& look, Vec2 at, bool is_own) const;
+    void draw_swimmer(Canvas& canvas, const HunterLook& look, Vec2 at, float sunk, bool is_own) const;
     float under_water(const HunterLook& look, Vec2 at) const;
     void draw_reaper(Canvas& canvas, const HunterLook& look, Vec2 at) const;
     void draw(Canvas& canvas, const CreatureLook& look, Vec2 at, BodyId who) const;
@@ -59,8 +61,8 @@ private:
     const Swings* swings_;  // nullptr: everybody stands as the rules have them
     Impacts impacts_;
     EffectsQuality quality_{1};
-    BodyId led_ = 0;
-    own_hunter::Lost lost_;
+    BodyId own_hunter_ = 0;
+    own_hunter::Hidden hidden_;
     mutable CreaturePlates plates_;  // of this frame
 };
 

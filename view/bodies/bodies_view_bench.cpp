@@ -28,7 +28,7 @@ double record_swarm() {
     WorldView world(streamer.world());
     BodiesView bodies(stage, world.scenery().program());
     return bench::recording_milliseconds([&](Canvas& canvas) {
-        bodies.cast(world, 0.5f);
+        bodies.queue_lights(world, 0.5f);
         bodies.draw(canvas, {{0, 0}, {1280, 520}}, 0.5f);
     });
 }

@@ -34,9 +34,9 @@ Picture picture_of(const AnimState& anim) {
     return index < 0 ? Picture() : pictures_of(*anim.set()).all[static_cast<std::size_t>(index)];
 }
 
-void expect_body(const AnimState& anim) {
+void preload_body(const AnimState& anim) {
     if (!anim.set()) return;
-    for (const Picture& page : pictures_of(*anim.set()).of_each_page) expect(page);
+    for (const Picture& page : pictures_of(*anim.set()).of_each_page) preload(page);
 }
 
 void draw_body(Canvas& canvas, const AnimState& anim, const BodyPlace& place, Vec2 at, Sprite how) {

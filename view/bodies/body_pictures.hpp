@@ -8,7 +8,7 @@
 namespace qf {
 
 Picture picture_of(const AnimState& anim);  // nothing without a frame
-void expect_body(const AnimState& anim);    // it will soon be seen, in whatever pose
+void preload_body(const AnimState& anim);   // it will soon be seen, in whatever pose
 
 // Draws it with its feet where `place` puts them on a body that stands at `at`. Flip and scale come from the
 // place.

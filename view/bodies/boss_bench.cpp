@@ -1,8 +1,8 @@
 #include "engine/canvas/scene.hpp"
 #include "game/bosses/make_creature.hpp"
 #include "game/builds/hunter_build.hpp"
-#include "game/builds/practised_hunter.hpp"
-#include "game/hunter/practised_player.hpp"
+#include "game/builds/typical_hunter.hpp"
+#include "game/hunter/player_bot.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/bodies/dressed_hunter.hpp"
 #include "view/effects/fields_view.hpp"
@@ -140,7 +140,7 @@ void show_fight(Canvas& canvas, const Arguments& given) {
     constexpr int across = 6, down = 6;
     const int level = static_cast<int>(given.number("level", 30));
     const int between = static_cast<int>(60 * given.number("every", 0.6));
-    PractisedHunter build("core.class." + given.option("class", "reaver"), level);
+    TypicalHunter build("core.class." + given.option("class", "reaver"), level);
     build.follow_first_way();
     Show show(given.word(1, "emberwing_matriarch"), build, 220, level);
     if (!show.boss) return;
@@ -148,7 +148,7 @@ void show_fight(Canvas& canvas, const Arguments& given) {
     show.boss->intent.reset();
     show.boss->give_chase();
     const Ref<Creature> boss = show.stage.ref(*show.boss);
-    PractisedPlayer player(*show.hunter, true, !given.has("stands"));
+    PlayerBot player(*show.hunter, true, !given.has("stands"));
     const Vec2 cell = canvas.size() / Vec2(across, down);
     for (int i = 0; i < across * down; ++i) {
         const Creature* foe = show.stage.find(boss);

@@ -365,12 +365,12 @@ void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const WornMotion& mot
     draw_front(canvas, look, at, motion);
 }
 
-void expect(const HunterLook& look) {
-    for (const Layer& layer : layers_of(look)) expect_body(layer.sprite.anim);
-    if (look.mount) expect_body(look.mount->anim);
+void preload(const HunterLook& look) {
+    for (const Layer& layer : layers_of(look)) preload_body(layer.sprite.anim);
+    if (look.mount) preload_body(look.mount->anim);
 }
 
-void expect(const CreatureLook& rival) { expect(HunterLook{.body = rival.body, .worn = *rival.worn}); }
+void preload(const CreatureLook& rival) { preload(HunterLook{.body = rival.body, .worn = *rival.worn}); }
 
 void draw(Canvas& canvas, const CreatureLook& rival, Vec2 at, const WornMotion& motion) {
     HunterLook look{.body = rival.body, .worn = *rival.worn, .dead = rival.dead};

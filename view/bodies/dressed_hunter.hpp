@@ -28,8 +28,8 @@ void draw_figure(Canvas& canvas, const HunterLook& look, Vec2 at, Color tint = {
 void draw_outline(Canvas& canvas, const HunterLook& look, Vec2 at, float width, Color light);
 // A rival hunter, who is a creature to the rules.
 void draw(Canvas& canvas, const CreatureLook& rival, Vec2 at, const WornMotion& motion);
-void expect(const HunterLook& look);  // they will soon be seen
-void expect(const CreatureLook& rival);
+void preload(const HunterLook& look);  // they will soon be seen
+void preload(const CreatureLook& rival);
 
 }
 

@@ -4,10 +4,10 @@
 
 namespace qf {
 
-DuelView::DuelView(Stage& stage, const Program* light, Seen from)
+DuelView::DuelView(Stage& stage, const Program* light, ViewedFrom from)
     : stage_(stage), fx_(stage), bodies_(stage, light, &fx_.swings()), fields_(stage), numbers_(stage) {
     bodies_.shows_plates = false;
-    numbers_.compact = from == Seen::far;
+    numbers_.compact = from == ViewedFrom::far;
 }
 
 void DuelView::frame(const FrameTime& time) {
@@ -31,7 +31,7 @@ void DuelView::draw(Canvas& canvas, const Camera& camera) {
         bodies_.draw(canvas, camera.seen(), share_);
         fx_.draw(canvas, share_);
     }
-    numbers_.look_through(camera);
+    numbers_.set_camera(camera);
     numbers_.draw(canvas);
 }
 

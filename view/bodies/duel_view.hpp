@@ -12,8 +12,8 @@ namespace qf {
 // A stage that has no world around it, drawn into whatever place it is shown.
 class DuelView {
 public:
-    enum class Seen { close, far };  // from afar its numbers are small, and nobody reads words
-    DuelView(Stage& stage, const Program* light, Seen from = Seen::close);
+    enum class ViewedFrom { close, far };  // from afar its numbers are small, and nobody reads words
+    DuelView(Stage& stage, const Program* light, ViewedFrom from = ViewedFrom::close);
 
     void frame(const FrameTime& time);
     void draw(Canvas& canvas, const Camera& camera);

@@ -60,7 +60,7 @@ struct FullFight {
         const auto tone = static_cast<Tone>(rng.range(0, 9));
         const auto shape = static_cast<CastShape>(step % words<CastShape>.size());
         const auto guise = static_cast<Guise>(step % words<Guise>.size());
-        const int grade = static_cast<int>(step % (greatest_grade + 1));
+        const int grade = static_cast<int>(step % (max_grade + 1));
         stage->tell(CastEffect{.shape = shape,
                                .who = hunter->id(),
                                .at = at,
@@ -115,7 +115,7 @@ int calls_of(FullFight& fight, const files::Path& out = {}) {
         renderer.end();
     }
     if (!out.empty()) write_png(out, renderer.read());
-    return renderer.figures().draw_calls;
+    return renderer.statistics().draw_calls;
 }
 
 int show(const Arguments& given) {

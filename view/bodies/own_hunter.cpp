@@ -35,29 +35,30 @@ HunterLook unflashed(HunterLook look) {
 }
 
 // The outline is a filled shape: whatever stands out by it is painted once more, and lets none of it through.
-void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const Lost& lost) {
+void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const Hidden& hidden) {
     constexpr Color light(0xfff6d8), blue_light(0x9cc4ff), shade(0.42f, 0.58f, 1);
     constexpr float shines_through = 0.62f, line_px = 2, thickest = 3.5f;  // on the canvas; in the world
     constexpr float least = 0.02f;                                         // of an outline that is seen
-    const float strength = std::max(lost.in_crowd, lost.behind);
+    const float strength = std::max(hidden.in_crowd, hidden.behind);
     const bool outlined = strength > least;
-    const Color tint = Color().mixed(shade, lost.behind).with_alpha(outlined ? 1 : shines_through);
-    if (lost.in_crowd > 0) draw_room(canvas, at - Vec2(0, 13), lost.in_crowd * (1 - 0.6f * lost.behind));
+    const Color tint = Color().mixed(shade, hidden.behind).with_alpha(outlined ? 1 : shines_through);
+    if (hidden.in_crowd > 0)
+        draw_room(canvas, at - Vec2(0, 13), hidden.in_crowd * (1 - 0.6f * hidden.behind));
     if (outlined) {
         const float zoom = glm::length(canvas.transform().x);
         dressed_hunter::draw_outline(canvas, look, at, strength * std::min(line_px / zoom, thickest),
-                                     light.mixed(blue_light, lost.behind));
+                                     light.mixed(blue_light, hidden.behind));
         if (look.mount) BodiesView::draw_sprite(canvas, *look.mount, at, tint);
     }
-    dressed_hunter::draw_figure(canvas, lost.in_crowd > 0.5f ? unflashed(look) : look, at, tint);
+    dressed_hunter::draw_figure(canvas, hidden.in_crowd > 0.5f ? unflashed(look) : look, at, tint);
 }
 
-float mark_height(const Lost& lost) { return 12 * std::max(lost.in_crowd, 0.7f * lost.behind); }
+float mark_height(const Hidden& hidden) { return 12 * std::max(hidden.in_crowd, 0.7f * hidden.behind); }
 
-void draw_mark(Canvas& canvas, Vec2 feet, float zoom, const Lost& lost) {
+void draw_mark(Canvas& canvas, Vec2 feet, float zoom, const Hidden& hidden) {
     constexpr Color green(0x8dffb4), dark(0x0b0d18);
     constexpr float body = 36, edge = 2;
-    const float high = mark_height(lost);
+    const float high = mark_height(hidden);
     if (high < 1) return;
     const Vec2 tip = feet - Vec2(0, body * zoom + edge);
     auto triangle = [&](Vec2 at, float size, Color colour) {

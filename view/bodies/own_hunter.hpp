@@ -8,15 +8,15 @@
 namespace qf::own_hunter {
 
 // How hard they are to find, 0 to 1.
-struct Lost {
+struct Hidden {
     float in_crowd = 0;  // among foes
     float behind = 0;    // a house or a tree
 };
 
-void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const Lost& lost);  // at the depth in force
+void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const Hidden& hidden);  // at the depth in force
 
 // A mark over the head of whoever has their feet there, on the screen; and how much room it takes.
-void draw_mark(Canvas& canvas, Vec2 feet, float zoom, const Lost& lost);
-float mark_height(const Lost& lost);
+void draw_mark(Canvas& canvas, Vec2 feet, float zoom, const Hidden& hidden);
+float mark_height(const Hidden& hidden);
 
 }

@@ -1,8 +1,8 @@
 #include "engine/canvas/gpu.hpp"
 #include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/recording.hpp"
+#include "engine/canvas/render_target.hpp"
 #include "engine/canvas/scene.hpp"
-#include "engine/canvas/target.hpp"
 #include "game/world/world_streamer.hpp"
 #include "view/bodies/stage_view.hpp"
 #include "view/world/places_bench.hpp"
@@ -53,7 +53,7 @@ void draw_ruins(Canvas& canvas, const Arguments& given) {
     run(0.1);
     if (moment > 0) {
         // Somebody must have seen what falls.
-        canvas.paint(Target(canvas.size()), [&](Canvas& before) { view.draw(before, camera, day_s); });
+        canvas.paint(RenderTarget(canvas.size()), [&](Canvas& before) { view.draw(before, camera, day_s); });
         ruin(stage, world, site);
         run(moment == 1 ? given.number("after", 0.35) : 4);
     }
@@ -86,7 +86,7 @@ double let_trees_fall() {
     std::size_t next = 0;
     return bench::milliseconds([&] {
         world.sync_trampled({&trees[next++ % trees.size()], 1});
-        view.scenery().look_at(canvas, camera);
+        view.scenery().update(canvas, camera);
     });
 }
 

@@ -30,8 +30,8 @@ StageView::StageView(Stage& stage, World& world, Jobs& jobs, BodyId watched)
                      const Body* hunter = stage_.find(told.who);
                      if (hunter) world_.grass().offer(told.who, hunter->place, 60, 1.2f);
                  })} {
-    post_.answer(stage, watched);
-    bodies_.lead(watched_, lost_);
+    post_.connect_to(stage, watched);
+    bodies_.set_own_hunter(watched_, hidden_);
 }
 
 void StageView::frame(const FrameTime& time) {
@@ -58,16 +58,16 @@ void StageView::frame(const FrameTime& time) {
         world_.lighting().set_sdf(obstacles_.field());
         world_.relief().follow(jobs_, obstacles_.field(), ground_);
     }
-    look_up(seconds, hunter ? hunter->place : seen_.center());
+    update_sky(seconds, hunter ? hunter->place : seen_.center());
     if (!hunter) return world_.step(seconds, std::nullopt);
-    world_.grass().heed_jumps([this](BodyId who) {
+    world_.grass().forget_jumped([this](BodyId who) {
         const Body* walker = stage_.find(who);
         return walker ? std::optional(walker->place) : std::nullopt;
     });
     world_.step(seconds, GrassMotion::Walker{hunter->id(), hunter->place});
     world_.scenery().open(is_airborne(*hunter) ? nullptr : ground_.house_around(hunter->place));
     keep_in_sight(*hunter);
-    if (!filmed) stand_out(*hunter, seconds);
+    if (!filmed) update_hidden(*hunter, seconds);
 }
 
 // The hunter, and the foes that are nearest: nobody should be struck from behind a tree by who can't be seen.
@@ -85,7 +85,7 @@ void StageView::keep_in_sight(const Body& hunter) {
         if (distance < farthest) foes.push_back({distance, {at, 14 + look->tag->body_radius}});
     }
     std::ranges::sort(foes, {}, &std::pair<float, InSight>::first);
-    const std::size_t room = StandingProgram::most_in_sight - 1, shown = std::min(foes.size(), room);
+    const std::size_t room = StandingProgram::max_in_sight - 1, shown = std::min(foes.size(), room);
     const float limit = foes.size() > room ? foes[room].first : farthest;
     std::vector<InSight> all{{here}};
     for (auto& [distance, foe] : std::span(foes).first(shown)) {
@@ -96,7 +96,7 @@ void StageView::keep_in_sight(const Body& hunter) {
 }
 
 // Large foes hide more than small ones.
-void StageView::stand_out(const Body& hunter, float seconds) {
+void StageView::update_hidden(const Body& hunter, float seconds) {
     constexpr float near = 62, common = 9, few = 1.5f, many = 5, gathers_per_s = 5;
     float around = 0;
     for (const Body* body : stage_.bodies.all()) {
@@ -106,9 +106,9 @@ void StageView::stand_out(const Body& hunter, float seconds) {
         if (glm::distance(body->place, hunter.place) < near + size) around += size / common;
     }
     const float share = 1 - std::exp(-gathers_per_s * seconds);
-    lost_.in_crowd = lerp(lost_.in_crowd, glm::smoothstep(few, many, around), share);
-    lost_.behind = lerp(lost_.behind, behind_ ? 1.0f : 0.0f, share);
-    bodies_.lead(watched_, lost_);
+    hidden_.in_crowd = lerp(hidden_.in_crowd, glm::smoothstep(few, many, around), share);
+    hidden_.behind = lerp(hidden_.behind, behind_ ? 1.0f : 0.0f, share);
+    bodies_.set_own_hunter(watched_, hidden_);
 }
 
 void StageView::set_quality(EffectsQuality quality) {
@@ -122,7 +122,7 @@ void StageView::set_quality(EffectsQuality quality) {
 }
 
 // The sky is looked at five times a second; its lightning, always.
-void StageView::look_up(float seconds, Vec2 from) {
+void StageView::update_sky(float seconds, Vec2 from) {
     constexpr float every_s = 0.2f;
     Ambient& ambient = world_.ambient();
     if ((until_sky_s_ -= seconds) <= 0) {
@@ -147,20 +147,20 @@ void StageView::drift_motes(float seconds) {
 // Whose roof opens: nobody's who flies over it.
 void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     seen_ = camera.seen();
-    const Rect letters{camera.to_world(written_over.pos), written_over.size / camera.zoom};
-    fx_.look_at(seen_);
+    const Rect letters{camera.to_world(banner_area.pos), banner_area.size / camera.zoom};
+    fx_.set_visible_area(seen_);
     world_.scenery().lairs_open = lairs_open;
     bodies_.shows_plates = !filmed;
-    bodies_.cast(world_, share_);
+    bodies_.queue_lights(world_, share_);
     const auto* pieces = stage_.shown<Pieces>();
-    if (pieces) pieces_.cast(*pieces, seen_);
-    fields_.shine(world_.lighting());
-    terrain_.shine(seen_);
-    crater_fires_.shine(seen_);
-    storms_.shine(world_.lighting());
-    if (lairs_open) arches_.shine(world_.lighting(), seen_);
-    fx_.shine(world_.lighting(), share_);
-    loot_.shine(world_.lighting(), camera.seen());
+    if (pieces) pieces_.queue_lights(*pieces, seen_);
+    fields_.queue_lights(world_.lighting());
+    terrain_.queue_lights(seen_);
+    crater_fires_.queue_lights(seen_);
+    storms_.queue_lights(world_.lighting());
+    if (lairs_open) arches_.queue_lights(world_.lighting(), seen_);
+    fx_.queue_lights(world_.lighting(), share_);
+    loot_.queue_lights(world_.lighting(), camera.seen());
     world_.draw(canvas, camera, day_s);
     const Body* hunter = stage_.find(watched_);
     behind_ = hunter && !is_airborne(*hunter) && world_.scenery().hides(hunter->drawn_at(share_));
@@ -191,12 +191,12 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
 void StageView::draw_figures(Canvas& canvas, const Camera& camera, const Body* hunter) {
     const HunterLook* look = hunter ? hunter_look(*hunter) : nullptr;
     const bool buried = look && look->burial_left > 0;  // as is written over their head
-    numbers_.over_head = buried ? burial_fx::words_px * camera.zoom : own_hunter::mark_height(lost_);
-    numbers_.look_through(camera, hunter ? std::optional(hunter->drawn_at(share_)) : std::nullopt);
+    numbers_.over_head = buried ? burial_fx::words_px * camera.zoom : own_hunter::mark_height(hidden_);
+    numbers_.set_camera(camera, hunter ? std::optional(hunter->drawn_at(share_)) : std::nullopt);
     numbers_.draw(canvas);
     if (hunter && !hunter->dead && !buried)
-        own_hunter::draw_mark(canvas, camera.to_canvas()(hunter->drawn_at(share_)), camera.zoom, lost_);
-    hurt_.draw(canvas, beside_panel);
+        own_hunter::draw_mark(canvas, camera.to_canvas()(hunter->drawn_at(share_)), camera.zoom, hidden_);
+    hurt_.draw(canvas, has_open_panel);
 }
 
 void StageView::draw_ghosts(Canvas& canvas) const {

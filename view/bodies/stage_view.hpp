@@ -32,20 +32,20 @@ public:
     const StageEffects& fx() const { return fx_; }
     const LocalSky& sky() { return world_.ambient().sky(); }  // over the hunter
 
-    bool beside_panel = false;  // one that is open hides a part of the screen
-    Rect written_over;          // large letters on the canvas: names in the world wait below them
-    bool lairs_open = true;     // to those who hunt here
-    bool filmed = false;        // without what only a player needs: bars, numbers and marks
+    bool has_open_panel = false;  // one that is open hides a part of the screen
+    Rect banner_area;             // large letters on the canvas: names in the world wait below them
+    bool lairs_open = true;       // to those who hunt here
+    bool filmed = false;          // without what only a player needs: bars, numbers and marks
 
 private:
     void set_quality(EffectsQuality quality);
     void keep_in_sight(const Body& hunter);
-    void stand_out(const Body& hunter, float seconds);
+    void update_hidden(const Body& hunter, float seconds);
     void draw_ghosts(Canvas& canvas) const;
     void draw_figures(Canvas& canvas, const Camera& camera, const Body* hunter);
     void draw_glints(Canvas& canvas) const;
     void drift_motes(float seconds);
-    void look_up(float seconds, Vec2 from);
+    void update_sky(float seconds, Vec2 from);
 
     Stage& stage_;
     World& ground_;
@@ -53,8 +53,8 @@ private:
     EffectsQuality quality_;
     float share_ = 0;  // of the step gone by
     float until_sky_s_ = 0;
-    own_hunter::Lost lost_;  // the hunter, among others
-    bool behind_ = false;    // something that stands there, in the last picture
+    own_hunter::Hidden hidden_;  // the hunter, among others
+    bool behind_ = false;        // something that stands there, in the last picture
 
     Jobs& jobs_;
     WorldView world_;

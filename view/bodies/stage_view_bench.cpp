@@ -59,7 +59,7 @@ int calls_with(int wounded) {
     Canvas& canvas = renderer.begin({});
     view.draw(canvas, {middle, 1, canvas.size()}, 0);
     renderer.end();
-    return renderer.figures().draw_calls;
+    return renderer.statistics().draw_calls;
 }
 
 // A swarm with all its bars takes no more calls than one creature.

@@ -180,7 +180,7 @@ int calls_of_crowd(const WornLook& worn) {
         world.draw(canvas, camera, day_s_at_hour(12));
         renderer.end();
     }
-    return renderer.figures().draw_calls;
+    return renderer.statistics().draw_calls;
 }
 
 const bench::Measure calls{"draw_calls_that_dressed_hunters_add", "calls", 0, [] {

@@ -162,7 +162,7 @@ void ClassCastFx::end_charge_of(BodyId who) {
         if (cast.kind == Kind::mount_charge && cast.who == who) cast.life = 0;
 }
 
-bool ClassCast::lies_low() const {
+bool ClassCast::is_below_bodies() const {
     switch (kind) {
         case Kind::circle:
         case Kind::reaper_charge:
@@ -175,7 +175,7 @@ bool ClassCast::lies_low() const {
 void ClassCastFx::draw(Canvas& canvas, bool detail) const {
     auto scope = canvas.push();
     for (const ClassCast& cast : casts_.live()) {
-        canvas.depth(cast.lies_low() ? depth::stone_impacts : depth::effects);
+        canvas.depth(cast.is_below_bodies() ? depth::stone_impacts : depth::effects);
         draw_cast(canvas, cast, detail);
     }
 }

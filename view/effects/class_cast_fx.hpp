@@ -45,7 +45,7 @@ struct ClassCast {
     float life = 0.26f, age = 0;
 
     float left() const { return 1 - age / life; }  // 1 at its birth, 0 at its end
-    bool lies_low() const;                         // a circle on the ground, which must hide nobody in it
+    bool is_below_bodies() const;                  // a circle on the ground, which must hide nobody in it
 };
 
 // Draws them, each as its kind says.

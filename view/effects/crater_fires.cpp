@@ -64,7 +64,7 @@ CraterFires::CraterFires(Stage& stage, WorldView& world)
       world_(world),
       impacts_(stage.hear<MeteorCraterEvent>(
           [this](const MeteorCraterEvent& crater) { world_.waves().start(crater.center, crater.radius); })) {
-    world.land().give_to(heat_);
+    world.land().bind_to(heat_);
 }
 
 void CraterFires::step(float seconds) {
@@ -110,7 +110,7 @@ CraterFires::Burning CraterFires::kindled(const MeteorFire& fire, std::span<cons
                     .ground = ground,
                     .basin = std::move(basin),
                     .mask = mask_of(fire, all),
-                    .floor = Target(ground.size, scale),
+                    .floor = RenderTarget(ground.size, scale),
                     .vents = vents_of(fire)};
     float nearest = fire.radius;
     for (const Vent& vent : burning.vents)
@@ -123,7 +123,7 @@ CraterFires::Burning CraterFires::kindled(const MeteorFire& fire, std::span<cons
 
 // --- drawing ---
 
-void CraterFires::shine(Rect seen) const {
+void CraterFires::queue_lights(Rect seen) const {
     for (const Burning& burning : burning_) {
         const MeteorFire& fire = burning.fire;
         if (!burning.lamp || !seen.grown(fire.radius).overlaps(burning.ground)) continue;
@@ -164,7 +164,7 @@ void CraterFires::paint(Canvas& canvas, Burning& burning) {
         return Color(at.x, at.y, disk.radius, 0);
     };
     set_basin_parameters(heat_, burning.basin, corner);
-    std::array<Color, ElementalSurfaces::most_fires> hotter{};
+    std::array<Color, ElementalSurfaces::max_fires> hotter{};
     std::ranges::transform(burning.hotter, hotter.begin(), seen_from_there);
     heat_.set("hotter_disks", std::span<const Color>(hotter));
     heat_.set("hotter_count", static_cast<int>(burning.hotter.size()));

@@ -17,19 +17,19 @@ float EffectLights::strength_of(const EffectLight& light) const {
 }
 
 template <class Do>
-void EffectLights::each_shining(const Stage& stage, float share_of_step, Do&& show) const {
+void EffectLights::each_shining(const Stage& stage, float step_fraction, Do&& show) const {
     std::size_t room = quality.between(8, lights_.capacity);
     for (const EffectLight& light : lights_.live()) {
         const Body* body = light.on ? stage.find(light.on) : nullptr;
         if (room == 0) return;
         if (light.on && !body) continue;
         --room;
-        show(light, light.at + (body ? body->drawn_at(share_of_step) : Vec2(0)), strength_of(light));
+        show(light, light.at + (body ? body->drawn_at(step_fraction) : Vec2(0)), strength_of(light));
     }
 }
 
-void EffectLights::shine(Lighting& lighting, const Stage& stage, float share_of_step) const {
-    each_shining(stage, share_of_step, [&](const EffectLight& light, Vec2 at, float strength) {
+void EffectLights::queue_lights(Lighting& lighting, const Stage& stage, float step_fraction) const {
+    each_shining(stage, step_fraction, [&](const EffectLight& light, Vec2 at, float strength) {
         if (strength > 0.01f)
             lighting.queue_light({{at, light.radius * 1.7f * light.hole,
                                    glm::clamp(strength * 1.45f, 0.0f, 2.15f), light.colour},
@@ -37,13 +37,13 @@ void EffectLights::shine(Lighting& lighting, const Stage& stage, float share_of_
     });
 }
 
-void EffectLights::draw(Canvas& canvas, const Stage& stage, float share_of_step) const {
+void EffectLights::draw(Canvas& canvas, const Stage& stage, float step_fraction) const {
     constexpr float squash = 0.45f;
     auto scope = canvas.push();
     canvas.depth(depth::ground_glow);
     canvas.blend(Blend::add);
     canvas.soft(true);
-    each_shining(stage, share_of_step, [&](const EffectLight& light, Vec2 at, float strength) {
+    each_shining(stage, step_fraction, [&](const EffectLight& light, Vec2 at, float strength) {
         const Vec2 reach = light.radius * Vec2(1, squash);
         const float alpha = glm::clamp(strength * (light.casts ? 0.57f : 0.75f), 0.0f, 1.0f);
         canvas.draw(sprites::glow_picture(), {at - reach, 2.0f * reach}, light.colour.with_alpha(alpha));

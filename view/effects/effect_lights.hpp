@@ -25,14 +25,14 @@ public:
 
     void place(const EffectLight& light) { lights_.add(light); }
     void step(float seconds) { lights_.step(seconds); }
-    void shine(Lighting& lighting, const Stage& stage, float share_of_step) const;
-    void draw(Canvas& canvas, const Stage& stage, float share_of_step) const;  // its glow on the ground
+    void queue_lights(Lighting& lighting, const Stage& stage, float step_fraction) const;
+    void draw(Canvas& canvas, const Stage& stage, float step_fraction) const;  // its glow on the ground
 
     const auto& lights() const { return lights_; }
 
 private:
     template <class Do>
-    void each_shining(const Stage& stage, float share_of_step, Do&& show) const;
+    void each_shining(const Stage& stage, float step_fraction, Do&& show) const;
     float strength_of(const EffectLight& light) const;
 
     Pool<EffectLight, 32> lights_;

@@ -38,7 +38,7 @@ static void draw_edge(Canvas& canvas, const HazardField& field) {
     }
 }
 
-void FieldsView::shine(Lighting& lighting) const {
+void FieldsView::queue_lights(Lighting& lighting) const {
     for (const HazardField& field : stage_.fields.all()) {
         const bool lava = field.kind == FieldKind::lava;
         if (!lava && field.kind != FieldKind::fire) continue;

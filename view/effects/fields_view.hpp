@@ -13,7 +13,7 @@ class FieldsView {
 public:
     explicit FieldsView(const Stage& stage) : stage_(stage) {}
 
-    void shine(Lighting& lighting) const;  // before the world is drawn
+    void queue_lights(Lighting& lighting) const;  // before the world is drawn
     void draw(Canvas& canvas) const;
 
 private:

@@ -211,10 +211,10 @@ void StageEffects::show_footstep(const Footstep& told) {
 
 void StageEffects::show_dust(const Dust& told) { add(dust(told.at, 9 * told.strength)); }
 
-void StageEffects::show_steam(const ElementsMet& told) {
-    for (const Meeting& meeting : told.meetings)
-        if (meeting.kind == MeetingKind::steam)
-            add(dust(meeting.at, 3 * meeting.reach).in(Tone::steel).lasting(1));
+void StageEffects::show_steam(const ElementReactions& told) {
+    for (const ElementReaction& reaction : told.reactions)
+        if (reaction.kind == ReactionKind::steam)
+            add(dust(reaction.at, 3 * reaction.reach).in(Tone::steel).lasting(1));
 }
 
 // What a hunter wears around them flares up.

@@ -118,7 +118,7 @@ void StageEffects::show_tornado(const CastEffect& told) {
                  .swirl = 9,
                  .ring = 0.22f * told.radius,
                  .colour = glow_of(told.tone, told.tint)});
-    add(nova(told.at, told.radius, Nova::homeward).in(told.tone, told.tint));
+    add(nova(told.at, told.radius, Nova::inward).in(told.tone, told.tint));
 }
 
 void StageEffects::show_relay(const CastEffect& told, Kind kind) {
@@ -152,7 +152,7 @@ void StageEffects::show_dark_sun(const CastEffect& told, bool breaks) {
     sun.style = breaks ? 1 : 0;
     sun.on_ground = true;
     outline(Kind::circle, told, glow_of(told.tone, told.tint));
-    if (!breaks) paint(nova(told.at, told.radius, Nova::homeward).lasting(sun.life));
+    if (!breaks) paint(nova(told.at, told.radius, Nova::inward).lasting(sun.life));
     paint(sun);
 }
 
@@ -194,8 +194,7 @@ void StageEffects::show_anvil(const CastEffect& told) {
     const Color glow = glow_of(told.tone, told.tint);
     add(contact(told.at, {1, 0}, 0.8f * told.radius).in(told.tone, told.tint).lasting(0.3f));
     add(dust(told.at, 0.6f * told.radius));
-    if (told.grade == greatest_grade)
-        add(pillar(told.at, told.radius).in(told.tone, told.tint).lasting(0.9f));
+    if (told.grade == max_grade) add(pillar(told.at, told.radius).in(told.tone, told.tint).lasting(0.9f));
     for (float slowest : {0.3f, 1.2f})
         sparks_.add({.at = told.at,
                      .amount = 24 + 8 * told.grade,
@@ -317,7 +316,7 @@ void StageEffects::show_shader(const ShaderBurst& told) {
     };
     switch (told.kind) {
         case ShaderKind::impact: return show(contact(told.at + chest, told.direction, radius), 0.3f, true);
-        case ShaderKind::vortex: return show(nova(told.at, radius, Nova::homeward), 0.55f, true);
+        case ShaderKind::vortex: return show(nova(told.at, radius, Nova::inward), 0.55f, true);
         case ShaderKind::nova: return show(nova(told.at, radius), 0.5f, true);
         case ShaderKind::firestorm: return show(blast(told.at, radius), 0.6f, true);
         case ShaderKind::slash: return show(slash(told.at, told.direction, radius, 1.05f), 0.28f, false);

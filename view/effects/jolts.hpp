@@ -16,7 +16,7 @@ public:
     float time_scale() const { return stop_left_s_ > 0 ? stop_scale_ : 1; }
 
 private:
-    static constexpr float calming = 20;  // pixels a second
+    static constexpr float shake_decay = 20;  // pixels a second
     // A blow is felt in full up to `near_px`, then less and less, and from `far_px` on not at all.
     static constexpr float near_px = 200, far_px = 500;
 
@@ -24,7 +24,7 @@ private:
     double stop_left_s_ = 0;
     Vec2 watched_{0, 0}, offset_{0, 0};
     Rng rng_ = Rng::from_entropy();
-    std::array<Connection, 2> heard_;
+    std::array<Connection, 2> connections_;
 };
 
 }

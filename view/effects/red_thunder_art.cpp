@@ -24,7 +24,7 @@ void RedThunderArt::strike(std::span<const Vec2> contacts, Color tint) {
     trace(impact + Vec2(-23, -116), impact, 9, one.spine);
     trace(one.spine[3], one.spine[3] + Vec2(23, 25), 3.5f, one.right);
     trace(one.spine[6], one.spine[6] + Vec2(-20, 17), 3.5f, one.left);
-    one.link_count = std::min(contacts.size() - 1, most_links);
+    one.link_count = std::min(contacts.size() - 1, max_links);
     for (std::size_t i = 0; i < one.link_count; ++i) trace(contacts[i], contacts[i + 1], 3.5f, one.links[i]);
     strikes_.add(one);
 }

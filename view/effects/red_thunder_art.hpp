@@ -19,13 +19,13 @@ public:
     const auto& strikes() const { return strikes_; }
 
 private:
-    static constexpr std::size_t most_links = 9;
+    static constexpr std::size_t max_links = 9;
     struct Strike {
         Color tint;
         std::array<Vec2, 12> spine{};
         std::array<Vec2, 6> right{};
         std::array<Vec2, 5> left{};
-        std::array<std::array<Vec2, 7>, most_links> links{};
+        std::array<std::array<Vec2, 7>, max_links> links{};
         std::size_t link_count = 0;
         float life = 0.42f, age = 0;
     };

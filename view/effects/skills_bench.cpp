@@ -23,8 +23,8 @@ namespace {
 constexpr Color foe(0x232a24);
 constexpr Vec2 cell{213, 120};
 
-struct Post : Body {
-    explicit Post(Vec2 at) : Body(Side::creatures) { teleport(at); }
+struct TargetDummy : Body {
+    explicit TargetDummy(Vec2 at) : Body(Side::creatures) { teleport(at); }
 };
 
 struct Show {
@@ -40,7 +40,8 @@ struct Show {
         values.class_id = class_id;
         values.level = 60;
         hunter = &stage.add(std::make_unique<Hunter>(build));
-        for (Vec2 at : {Vec2(38, 0), Vec2(60, 14), Vec2(64, -16)}) stage.add(std::make_unique<Post>(at));
+        for (Vec2 at : {Vec2(38, 0), Vec2(60, 14), Vec2(64, -16)})
+            stage.add(std::make_unique<TargetDummy>(at));
         hunter->intent.aim = {60, 0};
     }
     void step(int count) {

@@ -9,7 +9,7 @@ namespace qf {
 void Sparks::add(const Shower& shower) {
     const float heading = angle_of(shower.direction);
     const auto wanted = std::lround(static_cast<float>(shower.amount) * lerp(0.4f, 1, quality.intensity));
-    const int amount = std::clamp(static_cast<int>(wanted), 1, most_at_once);
+    const int amount = std::clamp(static_cast<int>(wanted), 1, max_at_once);
     for (int i = 0; i < amount && all_.size() < most; ++i) {
         const Vec2 way = direction_at(heading + rng_.range(-shower.spread, shower.spread));
         all_.push_back({.at = shower.at + way * shower.ring,

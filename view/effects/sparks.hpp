@@ -28,7 +28,7 @@ public:
     void draw(Canvas& canvas) const;
 
     static constexpr std::size_t most = 1280;
-    static constexpr int most_at_once = 40;
+    static constexpr int max_at_once = 40;
     std::size_t peak() const { return peak_; }
 
     EffectsQuality quality;

@@ -143,21 +143,21 @@ void StageEffects::each_effect(Do&& show) const {
     all(clouds_), all(rings_), all(bursts_), all(bolts_), all(marks_), all(contacts_);
 }
 
-std::optional<Vec2> StageEffects::place_of(const Effect& effect, float share_of_step) const {
+std::optional<Vec2> StageEffects::place_of(const Effect& effect, float step_fraction) const {
     if (effect.bound_to == 0) return effect.at;
     const Body* body = stage_.find(effect.bound_to);
-    return body ? std::optional(effect.at + body->drawn_at(share_of_step)) : std::nullopt;
+    return body ? std::optional(effect.at + body->drawn_at(step_fraction)) : std::nullopt;
 }
 
-void StageEffects::shine(Lighting& lighting, float share_of_step) const {
-    lights_.shine(lighting, stage_, share_of_step);
+void StageEffects::queue_lights(Lighting& lighting, float step_fraction) const {
+    lights_.queue_lights(lighting, stage_, step_fraction);
 }
 
-void StageEffects::draw(Canvas& canvas, float share_of_step) const {
-    draw_layer(canvas, depth::stone_impacts, true, share_of_step);
+void StageEffects::draw(Canvas& canvas, float step_fraction) const {
+    draw_layer(canvas, depth::stone_impacts, true, step_fraction);
     casts_.draw(canvas, quality_.detailed());
-    draw_layer(canvas, depth::bursts, false, share_of_step);
-    lights_.draw(canvas, stage_, share_of_step);
+    draw_layer(canvas, depth::bursts, false, step_fraction);
+    lights_.draw(canvas, stage_, step_fraction);
     wounds_.draw(canvas);
     ribbons_.draw(canvas);
     thunder_.draw(canvas);
@@ -172,12 +172,12 @@ void StageEffects::add_volley(const Effect& volley, bool on_ground) const {
             quads_.push_back(arrow->quad());
 }
 
-void StageEffects::draw_layer(Canvas& canvas, int depth, bool on_ground, float share_of_step) const {
+void StageEffects::draw_layer(Canvas& canvas, int depth, bool on_ground, float step_fraction) const {
     quads_.clear();
     each_effect([&](Effect effect) {
         if (effect.shape == Effect::Shape::volley) return add_volley(effect, on_ground);
-        if (effect.lies_low() != on_ground) return;
-        const std::optional<Vec2> at = place_of(effect, share_of_step);
+        if (effect.is_below_bodies() != on_ground) return;
+        const std::optional<Vec2> at = place_of(effect, step_fraction);
         if (!at) return;
         effect.at = *at;
         quads_.push_back(effect.quad());

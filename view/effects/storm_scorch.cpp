@@ -7,7 +7,7 @@ namespace qf {
 namespace {
 
 constexpr int mesh_side = 19;
-constexpr std::size_t most_fish = 4;
+constexpr std::size_t max_fish = 4;
 
 // Reads the ground under one strike.
 struct Survey {
@@ -62,7 +62,7 @@ struct Survey {
             const Vec2 tip = cast.center + direction_at(turn) * (cast.radius * rng.range(0.54f, 0.82f));
             const auto path = storm::fractal(cast.center, tip, 3, rng, 0.13f);
             for (std::size_t j = 0; j + 1 < path.size(); ++j) keep_wet(path[j], path[j + 1]);
-            if (!cast.detailed || into.fish.size() >= most_fish) continue;
+            if (!cast.detailed || into.fish.size() >= max_fish) continue;
             const Vec2 fish = lerp(tip, cast.center, rng.range(0.07f, 0.23f));
             if (holds_fish(fish)) into.fish.push_back(fish);
         }

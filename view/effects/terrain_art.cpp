@@ -114,8 +114,8 @@ float flare(const TerrainArt::Flame& flame, float clock) {
 TerrainArt::TerrainArt(Stage& stage, WorldView& world)
     : stage_(stage),
       world_(world),
-      met_(stage.hear<ElementsMet>([this](const ElementsMet& told) { meet(told.meetings); })) {
-    world.lighting().give_to(program_);
+      met_(stage.hear<ElementReactions>([this](const ElementReactions& told) { meet(told.reactions); })) {
+    world.lighting().bind_to(program_);
     for (std::size_t variant = 0; variant < ground_fire_.size(); ++variant)
         for (std::size_t frame = 0; frame < ground_fire_[variant].size(); ++frame)
             ground_fire_[variant][frame] = picture(fmt::format("effects/ground_fire/{}/{}", variant, frame));
@@ -159,17 +159,17 @@ void TerrainArt::take(const ElementalSurfaces& surfaces) {
     world_.scenery().show_flower_surfaces(surfaces.cells);
 }
 
-void TerrainArt::meet(std::span<const Meeting> meetings) {
+void TerrainArt::meet(std::span<const ElementReaction> reactions) {
     constexpr std::size_t most = 96;
-    for (const Meeting& meeting : meetings) {
-        if (meeting.kind == MeetingKind::conduction) currents_[surface_cell_at(meeting.at)] = 1;
-        if (meeting.kind == MeetingKind::rock_lift && lifted_.size() < most) lifted_.push_back({meeting});
+    for (const ElementReaction& reaction : reactions) {
+        if (reaction.kind == ReactionKind::conduction) currents_[surface_cell_at(reaction.at)] = 1;
+        if (reaction.kind == ReactionKind::rock_lift && lifted_.size() < most) lifted_.push_back({reaction});
     }
 }
 
 // --- drawing ---
 
-void TerrainArt::shine(Rect seen) const {
+void TerrainArt::queue_lights(Rect seen) const {
     constexpr float least = 30, each = 6;
     const Rect near = seen.grown(margin);
     auto lamp = [&](Vec2 at, float radius, float strength) {

@@ -18,7 +18,7 @@ public:
     TerrainArt(Stage& stage, WorldView& world);
 
     void step(float seconds);
-    void shine(Rect seen) const;
+    void queue_lights(Rect seen) const;
     void draw(Canvas& canvas, Rect seen) const;
 
     struct Flame {
@@ -33,12 +33,12 @@ private:
         float flames = 0;
     };
     struct LiftedRock {
-        Meeting rock;
+        ElementReaction rock;
         float left = 1;  // 1 fresh, 0 gone
     };
 
     void take(const ElementalSurfaces& surfaces);
-    void meet(std::span<const Meeting> meetings);
+    void meet(std::span<const ElementReaction> reactions);
     void draw_flames(Canvas& canvas, const Rect& near) const;
 
     const Stage& stage_;

@@ -200,7 +200,7 @@ void ThundercrestCast::step(float seconds) {
     }
 }
 
-void ThundercrestCast::shine(Lighting& lighting) const {
+void ThundercrestCast::queue_lights(Lighting& lighting) const {
     constexpr float unseen = 0.025f;
     auto light = [&](Vec2 at, float radius, float energy, Color tint, bool casts) {
         if (energy > unseen) lighting.queue_light({{at, radius, energy, tint}, casts});

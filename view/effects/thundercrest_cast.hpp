@@ -20,7 +20,7 @@ public:
 
     void set_quality(EffectsQuality quality) { quality_ = quality; }
     void step(float seconds);
-    void shine(Lighting& lighting) const;
+    void queue_lights(Lighting& lighting) const;
     void draw(Canvas& canvas) const;
 
     struct Glint {  // of a red storm, on its dragon

@@ -7,14 +7,15 @@ namespace qf {
 Toppling::Toppling(Stage& stage, const World& world, SceneryView& scenery)
     : world_(world),
       scenery_(scenery),
-      heard_{stage.hear<RuinedHousesEvent>([this](const RuinedHousesEvent& ruined) {
-                 for (Vec2 place : ruined.points) play(place, {.masonry = true, .push = ruined.push});
-             }),
-             stage.hear<TrampledEvent>([this](const TrampledEvent& trampled) {
-                 if (!trampled.animate) return;
-                 for (Vec2i tile : trampling::tiles_of(trampled)) prop(tile, trampled.push);
-             }),
-             stage.hear<MeteorCraterEvent>([this](const MeteorCraterEvent& crater) { burn(crater); })} {}
+      connections_{stage.hear<RuinedHousesEvent>([this](const RuinedHousesEvent& ruined) {
+                       for (Vec2 place : ruined.points) play(place, {.masonry = true, .push = ruined.push});
+                   }),
+                   stage.hear<TrampledEvent>([this](const TrampledEvent& trampled) {
+                       if (!trampled.animate) return;
+                       for (Vec2i tile : trampling::tiles_of(trampled)) prop(tile, trampled.push);
+                   }),
+                   stage.hear<MeteorCraterEvent>([this](const MeteorCraterEvent& crater) { burn(crater); })} {
+}
 
 // Trees, reeds and bushes tip over; a rock bursts.
 void Toppling::prop(Vec2i tile, int push) {

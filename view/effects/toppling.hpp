@@ -25,7 +25,7 @@ private:
     SceneryView& scenery_;
     Collapse collapse_;
     Rect seen_;  // in the last picture
-    std::array<Connection, 3> heard_;
+    std::array<Connection, 3> connections_;
 };
 
 }

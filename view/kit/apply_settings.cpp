@@ -15,7 +15,7 @@ namespace qf {
 namespace display {
 
 void apply_saved_scale(Display& display) {
-    display.whole_factor = settings().display.scale == WindowScale::integer;
+    display.integer_scale = settings().display.scale == WindowScale::integer;
 }
 
 void fit_windowed(Display& display) {
@@ -31,7 +31,7 @@ static void open_well(Display& display) {
 void apply_saved(Display& display) {
     const bool was_full = display.mode() == Display::Mode::full_screen;
     const bool wants_full = settings().display.mode == WindowMode::fullscreen;
-    const bool is_new = !std::exchange(display.has_its_place, true) && display.size() == Display().size();
+    const bool is_new = !std::exchange(display.was_placed, true) && display.size() == Display().size();
     if (was_full != wants_full)
         display.set_full_screen(wants_full);  // else a maximised window stays as it is
     apply_saved_scale(display);
@@ -49,7 +49,7 @@ void cycle_mode(Display& display) {
 
 bool asks_for_full_screen(const InputEvent& event, const Actions& actions) {
     if (!event.pressed || event.repeat) return false;
-    return actions.means(event, "toggle_full_screen") || (event.key == Key::enter && event.alt);
+    return actions.matches(event, "toggle_full_screen") || (event.key == Key::enter && event.alt);
 }
 
 // A page shows sixty pictures a second, whatever its screen could: phones would grow hot.
@@ -66,9 +66,9 @@ void apply_frame_pacing(Display& display) {
     if (launch.vsync && display.vsync() != vsync) display.set_vsync(vsync);
 }
 
-void warn_of_disk(ui::Control& head) {
+void show_disk_warning(ui::Control& head) {
     auto warn = [](Canvas& canvas, Rect at) {
-        if (settings_kept()) return;
+        if (settings_are_saved()) return;
         const TextStyle style{.size = theme::size_body, .color = theme::bad, .align = Align::right};
         canvas.text(lang::t("nothing_is_saved"), {at.end().x, at.center().y + 4}, style);
     };

@@ -18,7 +18,7 @@ void apply_saved_scale(Display& display);  // the stretch alone, before the firs
 void apply_frame_pacing(Display& display);
 void fit_windowed(Display& display);
 
-void warn_of_disk(ui::Control& head);  // while what is chosen can't be kept
+void show_disk_warning(ui::Control& head);  // while what is chosen can't be kept
 
 // The world's visibility at night.
 ui::Slider& visibility_slider(ui::Control& parent);

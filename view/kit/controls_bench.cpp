@@ -19,9 +19,9 @@ using lang::t;
 namespace {
 
 // Shows a button as it looks in a state that a player would have to bring about.
-class Posed : public Kind<Posed, Button> {
+class Posed : public Fluent<Posed, Button> {
 public:
-    Posed(std::string_view text, State state) : Kind(text), state_(state) {
+    Posed(std::string_view text, State state) : Fluent(text), state_(state) {
         disabled(state == State::disabled);
     }
 
@@ -80,7 +80,7 @@ class ControlsPage : public Page {
     void add_tabs(Control& parent) {
         auto& tabs = parent.add<Tabs>().tall();
         auto& story =
-            tabs.leaf(t("kit_text"), "TabText").add<Scroll>().named("Story").readable().tall().add<Column>(4);
+            tabs.leaf(t("kit_text"), "TabText").add<Scroll>().named("Story").by_keys().tall().add<Column>(4);
         story.add<Label>(t("kit_story_title")).variation("Title");
         story.add<Label>(t("kit_story")).wrapped();
         auto& list = tabs.leaf(t("kit_list"), "TabList");

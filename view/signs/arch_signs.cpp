@@ -19,7 +19,7 @@ std::string name_of(const LairEntrance& arch) {
 
 }
 
-void ArchSigns::shine(Lighting& lighting, const Rect& seen) const {
+void ArchSigns::queue_lights(Lighting& lighting, const Rect& seen) const {
     constexpr float radius = 100;
     for (const auto& chunk : world_.chunks())
         for (const LairEntrance& arch : chunk->entrances) {
@@ -30,7 +30,7 @@ void ArchSigns::shine(Lighting& lighting, const Rect& seen) const {
         }
 }
 
-void ArchSigns::draw(Canvas& canvas, const Rect& seen, bool open, const Rect& written_over) const {
+void ArchSigns::draw(Canvas& canvas, const Rect& seen, bool open, const Rect& banner_area) const {
     constexpr Color bronze{0xd8b875};
     constexpr Vec2 below{0, 38};
     auto scope = canvas.push();
@@ -40,7 +40,7 @@ void ArchSigns::draw(Canvas& canvas, const Rect& seen, bool open, const Rect& wr
             const Vec2 at = chunk->place_of(arch);
             if (!seen.grown(tallest).contains(at)) continue;
             if (open) draw_motes(canvas, at);
-            draw_world_name(canvas, name_of(arch), at + below, bronze, written_over);
+            draw_world_name(canvas, name_of(arch), at + below, bronze, banner_area);
         }
 }
 

@@ -13,8 +13,8 @@ public:
     explicit ArchSigns(const World& world) : world_(world) {}
 
     void step(float seconds) { clock_s_ += seconds; }
-    void shine(Lighting& lighting, const Rect& seen) const;
-    void draw(Canvas& canvas, const Rect& seen, bool open, const Rect& written_over) const;
+    void queue_lights(Lighting& lighting, const Rect& seen) const;
+    void draw(Canvas& canvas, const Rect& seen, bool open, const Rect& banner_area) const;
 
 private:
     void draw_motes(Canvas& canvas, Vec2 arch) const;

@@ -29,7 +29,7 @@ void draw_wing(Canvas& canvas, float width, float fade) {
 }
 
 AscensionCrest::AscensionCrest(Stage& stage)
-    : stage_(stage), heard_(stage.hear<LevelCrest>([this](const LevelCrest& told) {
+    : stage_(stage), connection_(stage.hear<LevelCrest>([this](const LevelCrest& told) {
           std::erase_if(shown_, [&](const Shown& other) { return other.told.who == told.who; });
           shown_.push_back({told});
       })) {}
@@ -39,13 +39,13 @@ void AscensionCrest::step(float seconds) {
     std::erase_if(shown_, [](const Shown& crest) { return crest.age >= life_s; });
 }
 
-void AscensionCrest::draw(Canvas& canvas, float share_of_step) const {
+void AscensionCrest::draw(Canvas& canvas, float step_fraction) const {
     for (const Shown& crest : shown_) {
         const Body* hunter = stage_.find(crest.told.who);
         if (!hunter) continue;
         auto scope = canvas.push();
         canvas.depth(depth::ready_cue);
-        canvas.transform(Transform::move(hunter->drawn_at(share_of_step)));
+        canvas.transform(Transform::move(hunter->drawn_at(step_fraction)));
         draw(canvas, crest);
     }
 }

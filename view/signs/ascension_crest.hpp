@@ -12,7 +12,7 @@ public:
     explicit AscensionCrest(Stage& stage);
 
     void step(float seconds);
-    void draw(Canvas& canvas, float share_of_step) const;  // in the world
+    void draw(Canvas& canvas, float step_fraction) const;  // in the world
 
 private:
     struct Shown {
@@ -23,7 +23,7 @@ private:
 
     Stage& stage_;
     std::vector<Shown> shown_;  // one for each hunter
-    Connection heard_;
+    Connection connection_;
 };
 
 }

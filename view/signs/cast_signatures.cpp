@@ -18,7 +18,7 @@ bool in_company(const Stage& stage) {
 }
 
 CastSignatures::CastSignatures(Stage& stage)
-    : heard_(stage.hear<SlottedSpellCast>([this, &stage](const SlottedSpellCast& told) {
+    : connection_(stage.hear<SlottedSpellCast>([this, &stage](const SlottedSpellCast& told) {
           constexpr float life_s = 0.48f;
           constexpr Vec2 above_names{0, 50};
           if (!in_company(stage)) return;

@@ -21,7 +21,7 @@ private:
         float left_s = 0;
     };
     std::vector<Sign> signs_;  // one for each hunter
-    Connection heard_;
+    Connection connection_;
 };
 
 }

@@ -38,27 +38,27 @@ std::string abbreviated(float amount) {
 }
 
 DamageNumbers::DamageNumbers(Stage& stage)
-    : heard_{stage.hear<DamageNumber>([this](const DamageNumber& told) {
-                 add({told.at - over_bar, abbreviated(told.amount), told.colour, true, told.crit});
-             }),
-             stage.hear<HealNumber>([this](const HealNumber& told) {
-                 say({told.at, lang::t("msg_healed", {std::lround(told.amount)}), Color(0x9fefbc)});
-             }),
-             stage.hear<FloatingText>([this](const FloatingText& told) {
-                 say({told.at, lang::t(told.key, told.with), told.colour});
-             }),
-             stage.hear<GoldArrived>([this](const GoldArrived& told) { add_up(told); }),
-             stage.hear<SkillName>([this](const SkillName& told) {
-                 Label label{told.at, "", told.colour};
-                 if (const SkillDef* skill = find_skill(told.skill_id)) {
-                     const std::string& name = lang::pick(skill->name);
-                     label.text = skill->params.form.empty() ? utf8::upper(name) : name;
-                 } else {
-                     label.text = pet_skill_name(told.skill_id);
-                     label.text_size = theme::size_micro;  // companions speak more quietly
-                 }
-                 say(std::move(label));
-             })} {}
+    : connections_{stage.hear<DamageNumber>([this](const DamageNumber& told) {
+                       add({told.at - over_bar, abbreviated(told.amount), told.colour, true, told.crit});
+                   }),
+                   stage.hear<HealNumber>([this](const HealNumber& told) {
+                       say({told.at, lang::t("msg_healed", {std::lround(told.amount)}), Color(0x9fefbc)});
+                   }),
+                   stage.hear<FloatingText>([this](const FloatingText& told) {
+                       say({told.at, lang::t(told.key, told.with), told.colour});
+                   }),
+                   stage.hear<GoldArrived>([this](const GoldArrived& told) { add_up(told); }),
+                   stage.hear<SkillName>([this](const SkillName& told) {
+                       Label label{told.at, "", told.colour};
+                       if (const SkillDef* skill = find_skill(told.skill_id)) {
+                           const std::string& name = lang::pick(skill->name);
+                           label.text = skill->params.form.empty() ? utf8::upper(name) : name;
+                       } else {
+                           label.text = pet_skill_name(told.skill_id);
+                           label.text_size = theme::size_micro;  // companions speak more quietly
+                       }
+                       say(std::move(label));
+                   })} {}
 
 // What somebody close by has just said needs no second time.
 void DamageNumbers::say(Label label) {
@@ -127,7 +127,7 @@ float DamageNumbers::digit_size(const Label& label) const {
 
 // --- where they stand ---
 
-void DamageNumbers::look_through(const Camera& camera, std::optional<Vec2> hunter) {
+void DamageNumbers::set_camera(const Camera& camera, std::optional<Vec2> hunter) {
     camera_ = camera;
     hunter_ = hunter;
 }

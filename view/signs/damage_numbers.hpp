@@ -29,7 +29,7 @@ public:
     void step(float seconds);
     // From where they are seen, in each frame. None covers the hunter whom the player leads: what befalls
     // them stands over their head, all else beside them.
-    void look_through(const Camera& camera, std::optional<Vec2> hunter = {});
+    void set_camera(const Camera& camera, std::optional<Vec2> hunter = {});
     void draw(Canvas& canvas) const;  // on the screen, where they keep their size
 
     struct Label {
@@ -72,7 +72,7 @@ private:
     Camera camera_;
     std::optional<Vec2> hunter_;
     Rng rng_{11};
-    std::array<Connection, 5> heard_;
+    std::array<Connection, 5> connections_;
 };
 
 // 999, 1k, 1.5k

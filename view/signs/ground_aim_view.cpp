@@ -105,7 +105,7 @@ void GroundAimView::draw_stem(const Landing& landing) const {
                 to = std::min(glm::length(landing.beyond), longest);
     if (to <= from + 2) return;
     const Vec2 out = direction_of(landing.beyond);
-    canvas_->line(landing.at + out * from, landing.at + out * to, under_signs.with_alpha(0.85f * strength_),
+    canvas_->line(landing.at + out * from, landing.at + out * to, sign_outline.with_alpha(0.85f * strength_),
                   {.width = 3});
     canvas_->line(landing.at + out * from, landing.at + out * to, limit.with_alpha(0.65f * strength_));
 }
@@ -124,7 +124,7 @@ void GroundAimView::draw_landing(const Landing& landing) const {
                    bar = landing.at + out * (styled ? landing.mark_radius + 2 : 8);
         strokes.insert(strokes.end(), {bar - across, bar + across});
     }
-    canvas_->segments(strokes, under_signs.with_alpha(0.94f * landing.colour.a), {.width = 3.8f});
+    canvas_->segments(strokes, sign_outline.with_alpha(0.94f * landing.colour.a), {.width = 3.8f});
     canvas_->segments(strokes, landing.colour, {.width = 1.4f});
     if (mark_->ready) canvas_->disk(landing.at, 1, landing.colour);
 }
@@ -135,7 +135,7 @@ void GroundAimView::draw_key(const Landing& landing, bool on_left) const {
                   {.size = theme::size_micro,
                    .color = landing.colour,
                    .outline = 2,
-                   .outline_color = under_signs.with_alpha(landing.colour.a),
+                   .outline_color = sign_outline.with_alpha(landing.colour.a),
                    .align = on_left ? Align::right : Align::left});
 }
 

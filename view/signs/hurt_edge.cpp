@@ -7,7 +7,7 @@ namespace qf {
 
 // A blow pushes away from where it came.
 HurtEdge::HurtEdge(Stage& stage, BodyId watched)
-    : heard_(stage.hear<Struck>([this, watched](const Struck& told) {
+    : connection_(stage.hear<Struck>([this, watched](const Struck& told) {
           if (told.who != watched) return;
           const float strength = 0.3f + 0.4f * std::min(2 * told.share, 1.0f);
           const std::array from{told.direction.x, told.direction.y, -told.direction.x, -told.direction.y};
@@ -24,7 +24,7 @@ void HurtEdge::step(float seconds) {
     }
 }
 
-void HurtEdge::draw(Canvas& canvas, bool beside_panel) const {
+void HurtEdge::draw(Canvas& canvas, bool has_open_panel) const {
     constexpr Color red(0.78f, 0.07f, 0.1f);
     constexpr std::array<std::uint16_t, 6> halves{0, 1, 2, 0, 2, 3};
     const Vec2 size = canvas.size();
@@ -37,7 +37,7 @@ void HurtEdge::draw(Canvas& canvas, bool beside_panel) const {
     auto scope = canvas.push();
     canvas.depth(depth::screen::post_processing);
     for (std::size_t i = 0; i < edges.size(); ++i) {
-        const float strength = beside_panel ? strongest : shown_[i];
+        const float strength = has_open_panel ? strongest : shown_[i];
         if (strength < 0.01f) continue;
         std::array<Vertex, 4> corners;
         for (std::size_t k = 0; k < corners.size(); ++k)

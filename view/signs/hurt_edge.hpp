@@ -13,11 +13,11 @@ public:
 
     void step(float seconds);
     // A panel hides some of the edges: whoever reads there sees every blow on all sides.
-    void draw(Canvas& canvas, bool beside_panel) const;
+    void draw(Canvas& canvas, bool has_open_panel) const;
 
 private:
     std::array<float, 4> wanted_{}, shown_{};  // left, top, right, bottom
-    Connection heard_;
+    Connection connection_;
 };
 
 }

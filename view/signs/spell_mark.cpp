@@ -72,7 +72,7 @@ void draw_spell_mark(Canvas& canvas, Vec2 center, float radius, std::string_view
     std::vector<Vec2> segments = mark.segments;
     for (Vec2& point : segments) point = center + point * radius;
     const float width = glm::clamp(radius * 0.14f, 0.9f, 1.6f);
-    canvas.segments(segments, under_signs.with_alpha(0.91f * tint.a), {.width = width + 1.8f});
+    canvas.segments(segments, sign_outline.with_alpha(0.91f * tint.a), {.width = width + 1.8f});
     const Color ink = mark.accent ? tint.mixed(mark.accent->with_alpha(tint.a), 0.67f) : tint;
     canvas.segments(segments, ink, {.width = width});
 }

@@ -6,7 +6,7 @@
 
 namespace qf {
 
-constexpr Color under_signs(0x131b24);  // the dark line that parts them from any ground
+constexpr Color sign_outline(0x131b24);  // the dark line that parts them from any ground
 
 // Draws what spell_sigil::resolve named, in a circle. Every mark has a dark line under it.
 void draw_spell_mark(Canvas& canvas, Vec2 center, float radius, std::string_view style, Color tint);

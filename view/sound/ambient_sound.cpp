@@ -7,7 +7,7 @@ namespace qf {
 AmbientSound::AmbientSound(Audio& audio) : bed_(audio, Bus::music, 1.8), weather_(audio, Bus::sfx, 2.5) {
     bed_.set_volume(0.26f);
     weather_.set_volume(0.5f);
-    if (audio.has_output()) sfx::warm_biome_beds();
+    if (audio.has_output()) sfx::preload_biome_beds();
 }
 
 void AmbientSound::frame(float seconds, const LocalSky& sky) {

@@ -81,9 +81,9 @@ Wave roaring() {
 // Two notes; the horns of the others are longer and lower.
 Wave blown(bool ours) {
     const double first = ours ? 146.8 : 87.3, second = ours ? 220 : 82.4, turns = ours ? 0.24 : 0.7;
-    Phase phase(Sound::usual_rate), beside(Sound::usual_rate);
+    Phase phase(Sound::default_rate), beside(Sound::default_rate);
     LowPass bell, room;
-    return wave(ours ? 1.3 : 1.9, Sound::usual_rate, [&](double s, double u) {
+    return wave(ours ? 1.3 : 1.9, Sound::default_rate, [&](double s, double u) {
         const double note = std::lerp(first, second, smoothstep(turns - 0.03, turns + 0.03, s));
         const double pitch = note * (1 + 0.004 * sine(5.2 * s));
         const double reed = saw(phase(pitch)) + 0.7 * saw(beside(pitch * 1.006));

@@ -45,7 +45,7 @@ private:
     int fallen_ = 0;  // one after the other
     double fell_s_ = -100;
     Vec2 fell_at_{0, 0};
-    std::vector<Connection> heard_;
+    std::vector<Connection> connections_;
 };
 
 }

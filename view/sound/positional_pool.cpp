@@ -15,7 +15,7 @@ PositionalPool::PositionalPool(Audio& audio, int count) : audio_(audio) {
 }
 
 void PositionalPool::play(Sfx name, Vec2 at, float db) {
-    if (name != Sfx::hit) return play(stream(name), at, db, routine_distance);
+    if (name != Sfx::hit) return play(sound_of(name), at, db, routine_distance);
     play(weapon_contacts()[next_contact_], at, db, routine_distance);
     next_contact_ = 1 - next_contact_;
 }

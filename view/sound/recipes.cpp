@@ -59,7 +59,7 @@ static Wave colossus_sweep() {
     LowPass low;
     return wave(0.34, rate, [&](double s, double) {
         double gravel = rng.range(-1.0, 1.0), rumble = low(gravel, 0.073);
-        double thud = std::sin(circle * (49 * s + 1.3 * (1 - std::exp(-32 * s))));
+        double thud = std::sin(two_pi * (49 * s + 1.3 * (1 - std::exp(-32 * s))));
         double bronze = sine(212 * s) * std::exp(-28 * s);
         double grit = (gravel - rumble) * std::exp(-48 * s) * 0.16;
         double swell = (1 - std::exp(-400 * s)) * (1 - smoothstep(0.23, 0.34, s));
@@ -266,7 +266,7 @@ Wave biome_bed(std::array<float, 3> tones) {
     return wave(seconds, bed_rate, [=](double s, double) {
         double breath = 0.65 + 0.35 * sine(0.25 + 0.25 * s);
         double pad = 0.095 * sine(root * s) + 0.045 * sine(fifth * s);
-        double air = 0.025 * sine(top * s + 1.5 / circle * sine(0.5 * s));
+        double air = 0.025 * sine(top * s + 1.5 / two_pi * sine(0.5 * s));
         return (pad + air) * breath;
     });
 }

@@ -10,11 +10,11 @@
 // The short sounds of the game and the beds of its countries, as formulas.
 namespace qf::recipes {
 
-constexpr int rate = Sound::usual_rate;  // of short sounds
-synth::Wave of(Sfx name);                // the fanfare for whatever has no recipe of its own
-synth::Wave anvil(bool rings);           // a hammer on steel that lets itself be forged, or doesn't
-synth::Wave spirit();                    // one that goes into a thing
-synth::Wave windup(Sfx name);            // of a great enemy's blow; empty for other sounds
+constexpr int rate = Sound::default_rate;  // of short sounds
+synth::Wave of(Sfx name);                  // the fanfare for whatever has no recipe of its own
+synth::Wave anvil(bool rings);             // a hammer on steel that lets itself be forged, or doesn't
+synth::Wave spirit();                      // one that goes into a thing
+synth::Wave windup(Sfx name);              // of a great enemy's blow; empty for other sounds
 
 constexpr int bed_rate = 11025;
 synth::Wave biome_bed(std::array<float, 3> tones);  // ends where it begins

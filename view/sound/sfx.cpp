@@ -33,7 +33,7 @@ using Makers = std::vector<std::function<void()>>;  // one for each sound, or fo
 Makers of_fights() {
     Makers all{ground_fire, meteor_impacts, storm_charges, storm_impacts, storm_triple_impacts};
     for (std::size_t name = 0; name < words<Sfx>.size(); ++name)
-        all.push_back([name] { stream(static_cast<Sfx>(name)); });
+        all.push_back([name] { sound_of(static_cast<Sfx>(name)); });
     return all;
 }
 
@@ -48,7 +48,7 @@ Makers of_countries() {
 
 }
 
-const Sound& stream(Sfx name) {
+const Sound& sound_of(Sfx name) {
     if (name == Sfx::hit) return weapon_contacts().front();
     static std::array<MadeOnce, words<Sfx>.size()> all;
     return all[static_cast<std::size_t>(name)].get([&] { return Sound::from_wave(recipes::of(name)); });
@@ -67,15 +67,15 @@ const Sound& weather(Weather weather) {
         [&] { return Sound::from_wave(recipes::weather(weather), recipes::weather_rate, true); });
 }
 
-void warm() {
+void preload() {
     for (const auto& make : of_fights()) make();
 }
 
-void warm_biome_beds() {
+void preload_biome_beds() {
     for (const auto& make : of_countries()) make();
 }
 
-bool Warming::work() {
+bool Preload::work() {
     if (left_.empty()) {
         left_ = of_fights();
         std::ranges::move(of_countries(), std::back_inserter(left_));

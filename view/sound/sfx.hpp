@@ -12,15 +12,15 @@
 // Every sound of the game. Each is made once, when it is first asked for, and is the same on every run.
 namespace qf::sfx {
 
-const Sound& stream(Sfx name);  // "hit" is the first of the weapon contacts
-void warm();                    // makes them all, so that none has to be made in a fight
+const Sound& sound_of(Sfx name);  // "hit" is the first of the weapon contacts
+void preload();                   // makes them all, so that none has to be made in a fight
 
 const Sound& biome_bed(Biome biome);    // the hum of a country: four seconds that repeat
 const Sound& weather(Weather weather);  // as long, and silent on quiet days
-void warm_biome_beds();                 // both
+void preload_biome_beds();              // both
 
 // Makes all of these beside the frames, so that no hunt has to wait for them.
-class Warming : public Job {
+class Preload : public Job {
 public:
     bool work() override;
 

@@ -31,7 +31,7 @@ static std::vector<NamedSound> all_sounds() {
     std::vector<NamedSound> all;
     for (std::size_t i = 0; i < words<Sfx>.size(); ++i)
         if (auto name = static_cast<Sfx>(i); name != Sfx::hit)
-            all.push_back({std::string(words<Sfx>[i]), sfx::stream(name)});
+            all.push_back({std::string(words<Sfx>[i]), sfx::sound_of(name)});
     auto add = [&](std::string_view name, std::span<const Sound> takes) {
         for (std::size_t i = 0; i < takes.size(); ++i)
             all.push_back({fmt::format("{}_{}", name, i + 1), takes[i]});

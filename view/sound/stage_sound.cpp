@@ -11,7 +11,7 @@ StageSound::StageSound(Audio& audio, Stage& stage, BodyId watched, int voices)
       storms_(audio, stage, voices_),
       fire_(audio, stage) {
     struck_.reserve(64);
-    if (audio.has_output()) sfx::warm();
+    if (audio.has_output()) sfx::preload();
     connections_.push_back(stage.hear<PlaySfx>([this, &audio](const PlaySfx& told) {
         if (!sfx::is_heard(audio, told.at)) return;
         if (told.sound != Sfx::hit || !std::exchange(struck_now_, true))
@@ -26,15 +26,16 @@ StageSound::StageSound(Audio& audio, Stage& stage, BodyId watched, int voices)
     connections_.push_back(stage.hear<Footstep>([this](const Footstep& told) {
         voices_.play(told.stone ? Sfx::step_stone : Sfx::step_leaf, told.at, footstep_db);
     }));
-    connections_.push_back(stage.hear<ElementsMet>([this](const ElementsMet& told) { play(told); }));
+    connections_.push_back(
+        stage.hear<ElementReactions>([this](const ElementReactions& told) { play(told); }));
 }
 
 // One sound for each kind, however many squares of the ground it took.
-void StageSound::play(const ElementsMet& met) {
-    for (auto [kind, sound, db] : {std::tuple(MeetingKind::steam, Sfx::steam_hisses, -9.0f),
-                                   {MeetingKind::conduction, Sfx::current_runs, -7.0f}}) {
-        const auto first = std::ranges::find(met.meetings, kind, &Meeting::kind);
-        if (first != met.meetings.end()) voices_.play(sound, first->at, db);
+void StageSound::play(const ElementReactions& met) {
+    for (auto [kind, sound, db] : {std::tuple(ReactionKind::steam, Sfx::steam_hisses, -9.0f),
+                                   {ReactionKind::conduction, Sfx::current_runs, -7.0f}}) {
+        const auto first = std::ranges::find(met.reactions, kind, &ElementReaction::kind);
+        if (first != met.reactions.end()) voices_.play(sound, first->at, db);
     }
 }
 
@@ -53,7 +54,7 @@ void StageSound::step() {
 
 void StageSound::play_ui(Sfx name, float db) {
     ui_.set_decibels(db);
-    ui_.play(sfx::stream(name));
+    ui_.play(sfx::sound_of(name));
 }
 
 }

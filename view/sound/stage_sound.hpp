@@ -23,7 +23,7 @@ public:
     sfx::PositionalPool& voices() { return voices_; }
 
 private:
-    void play(const ElementsMet& met);
+    void play(const ElementReactions& met);
 
     sfx::PositionalPool voices_;
     Voice ui_;

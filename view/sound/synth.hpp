@@ -12,7 +12,7 @@ namespace qf::synth {
 
 using Wave = std::vector<float>;
 
-constexpr double circle = 2 * std::numbers::pi;
+constexpr double two_pi = 2 * std::numbers::pi;
 
 // Makes a wave by asking for each sample in turn: `sample(seconds, share)`, where share runs from 0 to 1.
 template <class Sample>
@@ -50,7 +50,7 @@ private:
 };
 
 inline double sine(double phase) {  // in single precision, which is three times as fast
-    return std::sin(static_cast<float>(circle * (phase - static_cast<double>(static_cast<long>(phase)))));
+    return std::sin(static_cast<float>(two_pi * (phase - static_cast<double>(static_cast<long>(phase)))));
 }
 inline double square(double phase) { return phase - std::floor(phase) < 0.5 ? 1 : -1; }
 inline double saw(double phase) { return 2 * (phase - std::floor(phase)) - 1; }

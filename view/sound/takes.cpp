@@ -8,7 +8,7 @@ namespace qf::takes {
 
 using namespace synth;
 
-static constexpr int rate = Sound::usual_rate;
+static constexpr int rate = Sound::default_rate;
 
 // Loud things saturate instead of breaking, and both ends fade, so that nothing clicks.
 static Wave finished(Wave wave, double peak, int sample_rate) {

@@ -110,9 +110,9 @@ void look_around(Jobs& jobs, Renderer& renderer, std::uint32_t seed, Vec2i key, 
 }
 
 bool is_wanted(const Arguments& given, std::string_view country) {
-    for (std::size_t i = 0; i < given.words(); ++i)
+    for (std::size_t i = 0; i < given.word_count(); ++i)
         if (given.word(i) == country) return true;
-    return given.words() == 0;
+    return given.word_count() == 0;
 }
 
 int show_what_blocks(const Arguments& given) {

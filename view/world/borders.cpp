@@ -10,7 +10,7 @@ namespace qf {
 
 // As borders_at() in land.glsl.
 static Vec2 winding(Vec2 at) {
-    auto plain = [at](float period) { return Vec2(soft_hills(at, period)); };
+    auto plain = [at](float period) { return Vec2(noise_at(at, period)); };
     Vec2 bays = plain(2048);
     return plain(8192) * 300.0f + Vec2(bays.y, bays.x) * 60.0f + plain(512) * 16.0f;
 }

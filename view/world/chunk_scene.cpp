@@ -46,7 +46,7 @@ Vec2 fracture_of(FenRuin::Form form) {
 // Tufts stand close where the ground shows tall grass (in_swathes in ground_cell.frag), and hardly any where
 // it is short.
 int tufts_at(Vec2 place) {
-    const glm::vec4 slow = soft_hills(place + Vec2(place.y, -place.x) * 0.5f, 4096);
+    const glm::vec4 slow = noise_at(place + Vec2(place.y, -place.x) * 0.5f, 4096);
     const float high = 0.3f * slow.x - slow.z;
     return high > 0.14f ? 5 : high > 0.02f ? 2 : high > -0.08f ? 1 : 0;
 }
@@ -167,7 +167,7 @@ private:
                 pieces_.back().house = &house, pieces_.back().ruin = ruin;
             }
         for (const Furniture& piece : chunk_.dressing.yards)
-            if (!lies_flat(piece.kind))
+            if (!is_flat(piece.kind))
                 add(pictures_.of(country_at(chunk_, piece.foot)).furnishing(piece.kind), piece.foot);
     }
 
@@ -235,7 +235,7 @@ void lay_ground(Canvas& into, const Chunk& chunk, const SceneryPictures& picture
         if (fixture.kind == Fixture::Kind::courtyard)
             into.sprite(pictures.fixture(fixture, chunk.biome), fixture.foot - corner);
     for (const Furniture& piece : dressing.yards)
-        if (lies_flat(piece.kind))
+        if (is_flat(piece.kind))
             into.sprite(pictures.of(chunk.biome).furnishing(piece.kind), piece.foot - corner);
     const CountryPictures& places = pictures.of(chunk.biome);
     for (const LairEntrance& lair : chunk.entrances)

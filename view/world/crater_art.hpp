@@ -10,7 +10,7 @@ namespace qf {
 // them.
 class CraterArt {
 public:
-    explicit CraterArt(const LandMap& land) { land.give_to(program_), land.give_to(rift_); }
+    explicit CraterArt(const LandMap& land) { land.bind_to(program_), land.bind_to(rift_); }
 
     // The pieces of ground are squares of the world, each with its place in the picture that keeps it.
     struct Piece {

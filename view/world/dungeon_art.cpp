@@ -37,7 +37,7 @@ DungeonArt::DungeonArt(const World& world)
         parts_.push_back(
             {part.area, picture(name), part.kind == LairPart::room ? picture(name + "_water") : Picture()});
     }
-    for (const Part& part : parts_) expect(part.picture), expect(part.water);
+    for (const Part& part : parts_) preload(part.picture), preload(part.water);
 }
 
 bool DungeonArt::is_shut(int stage) const {

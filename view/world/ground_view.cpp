@@ -8,7 +8,7 @@ namespace qf {
 // The shader reads all of them from the page of the picture that is drawn.
 GroundView::GroundView(LandMap& land, PalecrownRelief& mountains) : land_(land), mountains_(mountains) {
     mountains.give(land);
-    for (Program* program : {&ground_, &shore_, &dry_, &lake_, &lava_}) land.give_to(*program);
+    for (Program* program : {&ground_, &shore_, &dry_, &lake_, &lava_}) land.bind_to(*program);
     Picture surfaces = picture("ground/surfaces");
     for (const char* name : {"pavers", "masonry", "covers"}) {
         Picture other = picture(std::string("ground/") + name);
@@ -49,7 +49,7 @@ void GroundView::forget(const Rect& area) {
 }
 
 void GroundView::follow_mountains() {
-    if (!mountains_.renew()) return;
+    if (!mountains_.update()) return;
     for (std::optional<Cell>& held : held_)
         if (held && mountains_.has_changed(area_of(held->cell))) held.reset();
 }

@@ -37,7 +37,7 @@ private:
     Program ground_{"ground_cell"}, shore_{"shore_cell"};  // paint what is kept
     CraterArt craters_{land_};
     Program dry_{"ground"}, lake_{"lake"}, lava_{"lava"};  // show it
-    std::optional<Target> laid_, shores_;                  // cells have fixed places that wrap around
+    std::optional<RenderTarget> laid_, shores_;            // cells have fixed places that wrap around
     std::vector<std::optional<Cell>> held_;                // whose ground lies in each place
     Vec2i slots_{0, 0};
 };

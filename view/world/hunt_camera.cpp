@@ -74,7 +74,7 @@ void HuntCameraZoom::scroll(Vec2 point, float delta) {
 // --- each frame ---
 
 // Whoever changes the zoom in the options sees the view ease there.
-void HuntCameraZoom::heed_settings() {
+void HuntCameraZoom::apply_settings() {
     const float chosen = display::hunt_zoom(touch_);
     if (alike(chosen, requested_zoom_)) return;
     requested_zoom_ = chosen;
@@ -82,18 +82,18 @@ void HuntCameraZoom::heed_settings() {
     pivot_.reset();
 }
 
-void HuntCameraZoom::show_on(Vec2 canvas, float window_scale) {
+void HuntCameraZoom::resize(Vec2 canvas, float window_scale) {
     camera_.canvas = canvas;
     camera_.window_scale = window_scale;
 }
 
 const Camera& HuntCameraZoom::follow(const Frame& frame) {
-    heed_settings();
+    apply_settings();
     Vec2 movement = before_ ? frame.focus - before_->focus : Vec2(0);
     Vec2 lookahead_before = before_ ? before_->lookahead : Vec2(0), pan_before = pan_;
     pan_ = shortened(pan_, recentered_per_pixel * glm::length(movement));
-    zoomed_s_ago_ = is_zooming() ? 0 : zoomed_s_ago_ + frame.seconds;
-    if (zoomed_s_ago_ > looks_s) pan_ *= std::exp(-recentering * frame.seconds);
+    since_zoom_s_ = is_zooming() ? 0 : since_zoom_s_ + frame.seconds;
+    if (since_zoom_s_ > looks_s) pan_ *= std::exp(-recentering * frame.seconds);
     if (is_zooming() && frame.seconds > 0)
         ease_zoom(frame, movement + pan_ - pan_before + frame.lookahead - lookahead_before);
     keep_hunter_in_sight(frame);

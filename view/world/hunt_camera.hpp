@@ -29,14 +29,14 @@ public:
         Rect clear;  // of the canvas: where no plate hides the hunter; empty: all of it
     };
     const Camera& follow(const Frame& frame);
-    void show_on(Vec2 canvas, float window_scale);  // when the window changed
+    void resize(Vec2 canvas, float window_scale);  // when the window changed
     const Camera& camera() const { return camera_; }
 
 private:
     struct Pivot {
         Vec2 point, world;  // what lies under the pointer stays there
     };
-    void heed_settings();
+    void apply_settings();
     void ease_zoom(const Frame& frame, Vec2 moved_by);
     void keep_hunter_in_sight(const Frame& frame);
     Vec2 in_sight(Vec2 pan, const Frame& frame) const;
@@ -50,7 +50,7 @@ private:
     Rect clear_;                     // goes there evenly when a plate appears
     Vec2 pan_{0, 0};                 // from the hunter to the middle of the view, left over from zooming
     std::optional<Vec2> into_lair_;  // the middle of the view, where there are rooms
-    float zoomed_s_ago_ = 0;
+    float since_zoom_s_ = 0;
     std::optional<Pivot> pivot_;
     std::optional<Frame> before_;
 };

@@ -23,7 +23,7 @@ public:
     LandMap& operator=(const LandMap&) = delete;
 
     void show(const Rect& seen);  // each frame, before anything is drawn
-    void give_to(Program& program) const;
+    void bind_to(Program& program) const;
     const std::vector<CraterDisk>& craters() const { return world_.craters().all(); }
     const std::vector<SpellRift>& rifts() const { return world_.spell_rift_snapshot().rows; }
     bool is_underground() const { return dungeon_ != nullptr; }
@@ -54,7 +54,7 @@ private:
         Rect border;  // what of it the neighbour changed
     };
     std::vector<Stale> stale_;
-    std::vector<Rect> changes_to_tell_;
+    std::vector<Rect> pending_changes_;
     Texture tiles_, countries_, noise_;
     std::array<Connection, 4> changes_;
 };

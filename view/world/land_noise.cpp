@@ -67,7 +67,7 @@ Texture land_noise() {
     return texture;
 }
 
-glm::vec4 soft_hills(Vec2 at, float period) {
+glm::vec4 noise_at(Vec2 at, float period) {
     Vec2 place = (at / period + Vec2(0.027f, 0.041f)) * float{side} - 0.5f, cell = glm::floor(place),
          off = place - cell;
     auto pixel = [&](int x, int y) {

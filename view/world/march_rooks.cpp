@@ -43,12 +43,12 @@ RookFlock::Rook RookFlock::rook(int which, double now_s) const {
 
 MarchRooks::MarchRooks(World& world)
     : world_(world),
-      heard_{world.chunk_unloaded.connect([this](Vec2i key) {
-                 flocks_.erase({key.x, key.y});
-             }),
-             world.house_changed.connect([this](const HousePlan& house) {
-                 if (world_.is_ruined(house)) startle(house.front.place);
-             })} {
+      connections_{world.chunk_unloaded.connect([this](Vec2i key) {
+                       flocks_.erase({key.x, key.y});
+                   }),
+                   world.house_changed.connect([this](const HousePlan& house) {
+                       if (world_.is_ruined(house)) startle(house.front.place);
+                   })} {
     for (std::size_t i = 0; i < poses_.size(); ++i) poses_[i] = picture("scenery/rooks/" + std::to_string(i));
 }
 

@@ -54,7 +54,7 @@ private:
     std::map<std::pair<int, int>, RookFlock> flocks_;  // by chunk
     std::array<Picture, 4> poses_;
     double now_s_ = 0;
-    std::array<Connection, 2> heard_;
+    std::array<Connection, 2> connections_;
 };
 
 }

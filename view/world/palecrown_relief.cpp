@@ -19,7 +19,7 @@ std::uint8_t byte(float value, float low = 0) {
     return static_cast<std::uint8_t>(std::clamp(std::round(value), low, 255.0f));
 }
 
-float noise(float a, float b) { return soft_hills({a, b}, 16).x; }
+float noise(float a, float b) { return noise_at({a, b}, 16).x; }
 
 // One bake, step by step, over the tiles of its area.
 class Sculptor {
@@ -231,7 +231,7 @@ void PalecrownRelief::show(const DistanceField& field, const World& world) {
     next_ = std::move(bake.made);
 }
 
-bool PalecrownRelief::renew() {
+bool PalecrownRelief::update() {
     if (baking_.done()) {
         next_ = std::move(baking_.result().made);
         baking_ = {};

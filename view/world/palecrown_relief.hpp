@@ -40,10 +40,10 @@ public:
     void follow(Jobs& jobs, const DistanceField& field, const World& world);
     void show(const DistanceField& field, const World& world);  // the same at once
 
-    bool renew();                                // each frame; true when there are new mountains
+    bool update();                               // each frame; true when there are new mountains
     bool has_changed(const Rect& ground) const;  // the last time
     const Program* program() const { return field_.texels.empty() ? nullptr : &program_; }
-    void give(const LandMap& land) { land.give_to(program_); }
+    void give(const LandMap& land) { land.bind_to(program_); }
 
 private:
     struct Bake : Job {
@@ -55,7 +55,7 @@ private:
     };
     static Bake copy_of(const DistanceField& field, const World& world);
 
-    Started<Bake> baking_;
+    JobHandle<Bake> baking_;
     std::optional<ReliefField> next_;
     ReliefField field_, before_;
     Program program_{"palecrown_relief"};

@@ -84,7 +84,7 @@ double show_keep() {
     Camera camera{Vec2(keep * chunk_size) + Vec2(512), 0.8f};
     return bench::recording_milliseconds([&](Canvas& canvas) {
         streamer.world().chunk_map_changed.emit(keep);
-        view.scenery().look_at(canvas, camera);
+        view.scenery().update(canvas, camera);
         view.scenery().draw(canvas, camera);
     });
 }

@@ -36,13 +36,13 @@ const ChunkScene& SceneryView::scene_on(const Canvas& canvas, const Chunk& chunk
     if (is_new) {
         const WaysIn open{gate && world_.guarded_entrance_is_open(gate->id), lairs_open};
         found->second = scene_of(canvas, chunk, pictures_, open, underground_);
-        let_fall(found->second, ground_of(chunk.key).grown(tile_size));  // some feet stand beyond its border
+        hide_gone(found->second, ground_of(chunk.key).grown(tile_size));  // some feet stand beyond its border
     }
     return found->second;
 }
 
 // What fell is only left out of what was built for its chunk.
-void SceneryView::let_fall(ChunkScene& scene, const Rect& area) const {
+void SceneryView::hide_gone(ChunkScene& scene, const Rect& area) const {
     const MeteorCraters& craters = world_.craters();
     const Rect around = area.grown(0.01f);
     for (ChunkScene::Piece& piece : scene.pieces) {
@@ -142,16 +142,16 @@ bool SceneryView::hides(Vec2 feet) const {
     });
 }
 
-void SceneryView::look_at(const Canvas& canvas, const Camera& camera) {
+void SceneryView::update(const Canvas& canvas, const Camera& camera) {
     constexpr float tallest = 170;  // what stands beside the view may reach into it
     for (const Rect& area : std::exchange(fallen_in_, {}))
         for (auto& [key, scene] : scenes_)
-            if (ground_of({key.first, key.second}).overlaps(area)) let_fall(scene, area);
+            if (ground_of({key.first, key.second}).overlaps(area)) hide_gone(scene, area);
     in_view_.clear();
     lamps_.clear();
     for (const auto& chunk : world_.chunks()) {
         if (!ground_of(chunk->key).grown(tallest).overlaps(camera.seen())) {
-            pictures_.expect(chunk->biome);
+            pictures_.preload(chunk->biome);
             continue;
         }
         const ChunkScene& scene = scene_on(canvas, *chunk);

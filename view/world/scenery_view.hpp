@@ -18,7 +18,7 @@ public:
     SceneryView(World& world, const LandMap& land);
     bool lairs_open = true;  // to be said before the first picture
 
-    void look_at(const Canvas& canvas, const Camera& camera);  // first in each frame: finds what is in view
+    void update(const Canvas& canvas, const Camera& camera);  // first in each frame: finds what is in view
     void draw(Canvas& canvas, const Camera& camera) const;
     StandingProgram& program() { return program_; }  // bodies are drawn with it, too
 
@@ -38,7 +38,7 @@ public:
 
 private:
     const ChunkScene& scene_on(const Canvas& canvas, const Chunk& chunk);
-    void let_fall(ChunkScene& scene, const Rect& area) const;
+    void hide_gone(ChunkScene& scene, const Rect& area) const;
     const Picture& flowers_at(Vec2 foot) const;
     void draw_flat(Canvas& canvas, const Chunk& chunk, const ChunkScene& scene) const;
     void draw_standing(Canvas& canvas, const Chunk& chunk, const ChunkScene& scene, const Rect& seen) const;

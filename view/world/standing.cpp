@@ -3,15 +3,15 @@
 namespace qf {
 
 StandingProgram::StandingProgram(const LandMap& land) {
-    land.give_to(program_);
+    land.bind_to(program_);
     keep_in_sight({});
     open_room({});
-    let_sway(1);
+    set_wind(1);
 }
 
 void StandingProgram::keep_in_sight(std::span<const InSight> whom) {
-    std::array<Color, most_in_sight> rows{};
-    const std::size_t count = std::min(whom.size(), most_in_sight);
+    std::array<Color, max_in_sight> rows{};
+    const std::size_t count = std::min(whom.size(), max_in_sight);
     for (std::size_t i = 0; i < count; ++i)
         rows[i] = Color(whom[i].feet.x, whom[i].feet.y, whom[i].radius, whom[i].clearness);
     program_.set("in_sight", rows);
@@ -23,7 +23,7 @@ void StandingProgram::open_room(const Rect& floor, float wall) {
     program_.set("room_wall", wall);
 }
 
-void StandingProgram::let_sway(float wind) { program_.set("wind", wind); }
+void StandingProgram::set_wind(float wind) { program_.set("wind", wind); }
 
 void StandingProgram::press_grass(const GrassMotion::Pressed& pressed) {
     program_.set("footfalls", pressed.footfalls);

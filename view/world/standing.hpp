@@ -21,10 +21,10 @@ public:
         Vec2 feet{0, 0};
         float radius = 31, clearness = 1;
     };
-    static constexpr std::size_t most_in_sight = 8;
+    static constexpr std::size_t max_in_sight = 8;
     void keep_in_sight(std::span<const InSight> whom);
     void open_room(const Rect& floor, float wall = 0);  // an empty one closes it
-    void let_sway(float wind);                          // 1 on a quiet day
+    void set_wind(float wind);                          // 1 on a quiet day
     void press_grass(const GrassMotion::Pressed& pressed);
 
     operator const Program*() const { return &program_; }

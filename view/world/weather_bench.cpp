@@ -53,7 +53,7 @@ void draw_weather(Canvas& canvas, const Arguments& given) {
 
 void draw_mountain(Canvas& canvas, const Arguments& given) {
     World world;
-    world.settle(*GeneratedWorld(given.seed()).window({0, 0}, {0, 0}));
+    world.set_header(*GeneratedWorld(given.seed()).window({0, 0}, {0, 0}));
     Vec2 saddle(0);
     if (const auto& trail = world.palecrown_trail())
         saddle = std::ranges::max(trail->points(), {}, &PalecrownTrail::Point::height).place;
@@ -79,7 +79,7 @@ double show_frame(std::string_view sight, Weather sky) {
             renderer.end();
             renderer.read();
         },
-        15, bench::Worker::program);
+        15, bench::CpuTimeOf::program);
 }
 
 double bake_mountains() {

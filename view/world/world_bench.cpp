@@ -96,7 +96,7 @@ double count_calls() {
     Renderer renderer;
     far.view->draw(renderer.begin({}), far.camera);
     renderer.end();
-    return renderer.figures().draw_calls;
+    return renderer.statistics().draw_calls;
 }
 
 // The frame in which a chunk arrives.
@@ -122,7 +122,7 @@ double show_frame(bool small) {
             renderer.end();
             renderer.read();
         },
-        15, bench::Worker::program);
+        15, bench::CpuTimeOf::program);
 }
 
 const bench::Measure small_frame{"world_frame_enlarged", "ms", 45, [] { return show_frame(true); }};

@@ -13,29 +13,29 @@ WorldView::WorldView(World& world)
         lighting_.set_skylight(torchlight, 0);
         fog_.weather = 0;
     }
-    share_light();
+    bind_lights();
 }
 
 // Pictures of the light are made anew where the canvas has another size.
-void WorldView::share_light() {
+void WorldView::bind_lights() {
     auto share = [this](Program& program) {
-        lighting_.give_to(program);
-        shadows_.give_to(program);
+        lighting_.bind_to(program);
+        shadows_.bind_to(program);
     };
     for (Program* program : ground_.programs()) share(*program);
     share(scenery_.program().program());
     for (Program* program :
          {&fog_.program(), &trail_.program(), ambient_.programs()[0], ambient_.programs()[1]}) {
-        land_.give_to(*program);
+        land_.bind_to(*program);
         share(*program);
     }
     if (!dungeon_) return;
-    land_.give_to(dungeon_->water());
+    land_.bind_to(dungeon_->water());
     share(dungeon_->water());
 }
 
 // No weather reaches below the ground.
-void WorldView::breathe() {
+void WorldView::apply_weather() {
     if (dungeon_) return;
     const Air& air = ambient_.air();
     constexpr float coloured = 0.5f, dimmed = 0.3f;
@@ -55,24 +55,24 @@ void WorldView::step(float seconds, const std::optional<GrassMotion::Walker>& fo
     grass_.update(focus, seconds);
     scenery_.program().press_grass(grass_.pressed());
     ambient_.step(seconds);
-    breathe();
-    scenery_.program().let_sway(settings().display.swaying_scenery ? 1 + ambient_.gale() : 0);
+    apply_weather();
+    scenery_.program().set_wind(settings().display.swaying_scenery ? 1 + ambient_.gale() : 0);
     waves_.step(seconds);
 }
 
 void WorldView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     Rect seen = camera.seen();
     land_.show(seen);
-    scenery_.look_at(canvas, camera);
+    scenery_.update(canvas, camera);
     for (const Lamp& lamp : scenery_.lamps()) lighting_.queue_light(lamp.at(clock_s_, lighting_.effects));
     if (dungeon_)
         for (const Lamp& lamp : dungeon_->lamps())
             lighting_.queue_light(lamp.at(clock_s_, lighting_.effects));
     if (const auto flash = ambient_.flash(seen)) lighting_.queue_light(*flash);
-    View view = lighting_.shine(canvas, camera.to_canvas(), seen, day_s, clock_s_);
+    View view = lighting_.paint(canvas, camera.to_canvas(), seen, day_s, clock_s_);
     shadows_.paint(canvas, view,
                    [this](Canvas& shade, const Program& program) { scenery_.draw_shadows(shade, program); });
-    share_light();
+    bind_lights();
 
     canvas.view(view);
     ground_.draw(canvas, camera, waves_.rings());

@@ -43,8 +43,8 @@ public:
     WaterWaves& waves() { return waves_; }
 
 private:
-    void share_light();
-    void breathe();
+    void bind_lights();
+    void apply_weather();
 
     LandMap land_;
     PalecrownRelief relief_;

@@ -31,7 +31,7 @@ let hunters;    // and last, who isn't made yet
 let chosen;
 
 const invitation = new URLSearchParams(location.search).get('party') ?? '';
-const somebodyNew = { isNew: true, name: '', class_id: 'core.class.reaver', look: [0, 0], party: invitation };
+const newHunterEntry = { isNew: true, name: '', class_id: 'core.class.reaver', look: [0, 0], party: invitation };
 const className = id => words[`class_${id.split('.').pop()}`]?.[language] ?? classNames[id];
 
 function choose(hunter) {
@@ -54,7 +54,7 @@ const around = [[276, 158], [364, 158], [252, 192], [388, 192], [320, 146], [284
 
 function drawCourtyard() {
   const others = hunters.filter(hunter => hunter !== chosen && !hunter.isNew).slice(0, around.length);
-  show('haven').replaceChildren(...[chosen, ...others].map((hunter, i) => {
+  byId('haven').replaceChildren(...[chosen, ...others].map((hunter, i) => {
     const [x, y] = i ? around[i - 1] : middle;
     const row = 4 * cards.findIndex(card => card.id === hunter.class_id), column = 3 * hunter.look[0] + hunter.look[1];
     return make('button', {
@@ -65,32 +65,32 @@ function drawCourtyard() {
 }
 
 function drawList() {
-  show('hunters').replaceChildren(...hunters.map(hunter => {
+  byId('hunters').replaceChildren(...hunters.map(hunter => {
     const row = button('', () => choose(hunter), hunter === chosen ? 'chosen' : '');
     row.append(make('b', { textContent: hunter.isNew ? t('launch_new_hunter') : hunter.name }));
     if (!hunter.isNew) row.append(make('span', { textContent: t('cp_class_level', className(hunter.class_id), hunter.level) }));
     return row;
   }));
-  show('who').textContent = hunters.length > 1 ? '' : t('menu_who');
+  byId('who').textContent = hunters.length > 1 ? '' : t('menu_who');
 }
 
 // --- what they may do ---
 
 function drawChoice() {
-  const news = show('news'); // what went wrong is told where it is put right
-  show('choice').replaceChildren(...(chosen.isNew ? newHunter() : savedHunter()));
-  show('choice').querySelector('.main').after(news);
-  show('choice').hidden = false;
+  const news = byId('news'); // what went wrong is told where it is put right
+  byId('choice').replaceChildren(...(chosen.isNew ? newHunter() : savedHunter()));
+  byId('choice').querySelector('.main').after(news);
+  byId('choice').hidden = false;
 }
 
 function savedHunter() {
-  const ways = [button(t(chosen.resume ? 'launch_resume' : 'hv_go_hunting'), () => ask(chosen.resume ? 'resume' : 'new'), 'main')];
-  if (chosen.resume) ways.push(button(t('launch_new'), () => ask('new')));
+  const buttons = [button(t(chosen.resume ? 'launch_resume' : 'hv_go_hunting'), () => ask(chosen.resume ? 'resume' : 'new'), 'main')];
+  if (chosen.resume) buttons.push(button(t('launch_new'), () => ask('new')));
   const there = () => ask('seed');
   return [
     make('h2', { textContent: chosen.name }),
     make('p', { textContent: t('cp_class_level', className(chosen.class_id), chosen.level) }),
-    ...ways,
+    ...buttons,
     make('div', { className: 'row' }, worldField(there), button(t('launch_seed'), there)),
     ...cloth(),
     partyField(),
@@ -171,11 +171,11 @@ window.quillfaneHunt = {
     cards = read('data/class_cards.json');
     classNames = classes;
     enter = ask;
-    hunters = [...saved.map(hunter => ({ ...hunter, party: invitation })), somebodyNew];
-    show('bar').hidden = true;
+    hunters = [...saved.map(hunter => ({ ...hunter, party: invitation })), newHunterEntry];
+    byId('bar').hidden = true;
     document.querySelector('footer').hidden = false;
-    show('language').textContent = t('lang_toggle');
-    show('title').textContent = t('launch_title');
+    byId('language').textContent = t('lang_toggle');
+    byId('title').textContent = t('launch_title');
     choose(hunters.find(hunter => !hunter.isNew && hunter.name === page.memory.hunter) ?? hunters[0]);
     say(persistent ? '' : t('launch_nothing_kept'), !persistent);
   },
@@ -184,15 +184,15 @@ window.quillfaneHunt = {
     const reasons = { nameInvalid: 'launch_name_invalid', nameTaken: 'hunter_name_taken' };
     say(t(reasons[error] ?? (isWorld ? 'hunt_seed_invalid' : 'launch_unavailable')), true);
   },
-  chooseBuild: () => page.giveWay(),
-  cancelBuild: () => page.giveWay(false),
-  ready: () => page.giveWay(),
+  chooseBuild: () => page.showGame(),
+  cancelBuild: () => page.showGame(false),
+  ready: () => page.showGame(),
   fail: () => page.stopped(),
 };
 
 page.playing = () => {};  // it gives way once somebody is chosen
 if (language === 'pt') Module.arguments.push('--lang-pt');
-show('language').onclick = () => {
+byId('language').onclick = () => {
   page.memory.language = language === 'pt' ? 'en' : 'pt';
   location.reload();
 };

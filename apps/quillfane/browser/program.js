@@ -1,37 +1,37 @@
 // What the program needs of the page that it runs in, and what a player sees there until it plays. Everything here is
 // plain browser script, without any library.
 
-const show = id => document.getElementById(id);
+const byId = id => document.getElementById(id);
 
 // How far things are. A page may put others in place of these before the program's own scripts are loaded.
 const page = {
   loaded(share) {
-    show('bar').firstChild.style.width = `${100 * share}%`;
+    byId('bar').firstChild.style.width = `${100 * share}%`;
   },
   waits(reason) {  // 'elsewhere': another tab plays; it goes on by itself once that one is closed
     page.say(page.texts[reason]);
   },
   playing() {  // the first picture is there
-    page.giveWay();
+    page.showGame();
   },
   stopped(reason) {  // for good: 'notLoaded', 'noWebGL', 'lostPicture', or what the program said last
     Module.pauseMainLoop?.();  // nobody hunts unseen
     sound()?.suspend();
-    show('launch').className = 'stopped';
-    show('again').before(show('news'));
-    show('again').textContent = page.texts.again;
-    show('again').onclick = () => location.reload();
-    show('again').hidden = false;
+    byId('launch').className = 'stopped';
+    byId('again').before(byId('news'));
+    byId('again').textContent = page.texts.again;
+    byId('again').onclick = () => location.reload();
+    byId('again').hidden = false;
     page.say(page.texts[reason] ?? page.texts.stopped);
   },
 
   say(text, isBad = false) {
-    show('news').textContent = text;
-    show('news').className = isBad ? 'bad' : '';
+    byId('news').textContent = text;
+    byId('news').className = isBad ? 'bad' : '';
   },
-  giveWay(isAway = true) {  // to the game, or take the window back
-    show('launch').classList.toggle('away', isAway);
-    if (isAway) show('canvas').focus();
+  showGame(isShown = true) {  // to the game, or take the window back
+    byId('launch').classList.toggle('away', isShown);
+    if (isShown) byId('canvas').focus();
   },
 };
 
@@ -79,7 +79,7 @@ const version = new URL(document.currentScript.src).search;
 // wants to draw them, and those of every hunt as soon as there is time.
 const files = {
   read: 0, wanted: 0,  // bytes of what it starts with
-  coming: new Set(), lost: new Set(),
+  pending: new Set(), missing: new Set(),
 
   async unpacked(name) {
     const answer = await fetch(name + version);
@@ -113,27 +113,27 @@ const files = {
 
   // The game asks in each picture until it is.
   isHere(path) {
-    if (FS.analyzePath(path).exists || files.lost.has(path)) return true;
-    if (!files.coming.has(path)) files.fetch(path);
+    if (FS.analyzePath(path).exists || files.missing.has(path)) return true;
+    if (!files.pending.has(path)) files.fetch(path);
     return false;
   },
 
   async fetch(path) {
-    files.coming.add(path);
+    files.pending.add(path);
     try {
       const answer = await fetch(path.slice(1) + version);
       if (answer.status >= 500) throw answer.status;
       if (answer.ok) files.write(path, new Uint8Array(await answer.arrayBuffer()));
-      else files.lost.add(path);
+      else files.missing.add(path);
     } catch {  // no connection, or a host that is too busy
       await new Promise(later => setTimeout(later, 2000));
     }
-    files.coming.delete(path);
+    files.pending.delete(path);
   },
 
   // The first pictures ask for what they show.
   async firstPictureIsWhole() {
-    for (let whole = 0; whole < 3; whole = files.coming.size ? 0 : whole + 1) await new Promise(requestAnimationFrame);
+    for (let whole = 0; whole < 3; whole = files.pending.size ? 0 : whole + 1) await new Promise(requestAnimationFrame);
   },
 
   async fetchLater() {
@@ -147,7 +147,7 @@ const files = {
 
 // The program writes a file under another name and renames it when it is whole. Each such change goes to the browser's
 // storage at once, so that it is there even if the page is closed in the next moment.
-const kept = '/home/web_user/.local/share/Quillfane';
+const userFolder = '/home/web_user/.local/share/Quillfane';
 const storage = {
   files: null,  // none: the browser keeps nothing
   full: false,
@@ -160,7 +160,7 @@ const storage = {
   }),
 
   async read() {
-    FS.mkdirTree(kept);
+    FS.mkdirTree(userFolder);
     storage.files = await storage.open();
     await new Promise((done, fail) => {
       const asked = storage.files.transaction('files').objectStore('files').openCursor();
@@ -176,7 +176,7 @@ const storage = {
   },
 
   // As the file is now, or gone.
-  keep(path) {
+  persist(path) {
     if (!storage.files) return;
     const change = storage.files.transaction('files', 'readwrite');
     const files = change.objectStore('files');
@@ -196,24 +196,24 @@ const storage = {
 
   // The program hears of a full storage as of a full disk, and tells the player. Where nothing is kept at all, it said so
   // as it started, and hunters last as long as the page.
-  watch() {
+  hookFileSystem() {
     const noSpaceLeft = 51;
     const { rename, unlink } = FS;
     FS.rename = (from, to) => {
       rename(from, to);
-      if (!to.startsWith(kept)) return;
-      storage.keep(to);
+      if (!to.startsWith(userFolder)) return;
+      storage.persist(to);
       if (storage.full) throw new FS.ErrnoError(noSpaceLeft);
     };
     FS.unlink = path => {
       unlink(path);
-      if (path.startsWith(kept)) storage.keep(path);
+      if (path.startsWith(userFolder)) storage.persist(path);
     };
   },
 };
 
 // Two tabs would undo what the other one saves, so the second waits.
-async function beTheOnlyOne() {
+async function waitForOtherTabs() {
   const isTaken = how => new Promise(answer => navigator.locks.request('Quillfane', how, lock => {
     answer(!lock);
     return lock && new Promise(() => {});  // ours as long as the page is there
@@ -318,9 +318,9 @@ var Module = {
   }, async () => {
     addRunDependency('what was kept');
     if (!document.createElement('canvas').getContext('webgl2')) return page.stopped('noWebGL');
-    await beTheOnlyOne();
+    await waitForOtherTabs();
     await storage.read().catch(fault => console.error(`nothing can be kept: ${fault}`));
-    storage.watch();
+    storage.hookFileSystem();
     removeRunDependency('what was kept');
   }],
   wantsText: typing.want,

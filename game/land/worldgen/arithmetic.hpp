@@ -72,7 +72,7 @@ Cell cell_at(std::uint32_t salt, Vec2i tile, int size);
 
 // Remembers pure answers; forgetting them changes nothing but time.
 template <class Value>
-class Memory {
+class Cache {
 public:
     template <class Work>
     const Value& operator()(Vec2i key, Work&& work) {

@@ -28,7 +28,7 @@ private:
     const Relief& relief_;
     const Regions& regions_;
     Seas& seas_;
-    Memory<Biome> biomes_;
+    Cache<Biome> biomes_;
 };
 
 }

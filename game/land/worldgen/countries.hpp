@@ -28,7 +28,7 @@ private:
     const Regions& regions_;
     Seas& seas_;
     Climate& climate_;
-    Memory<Vec2i> settlements_, lairs_, keeps_;
+    Cache<Vec2i> settlements_, lairs_, keeps_;
 };
 
 }

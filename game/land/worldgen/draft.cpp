@@ -2,7 +2,7 @@
 
 namespace qf::worldgen {
 
-ChunkMap::Region ChunkMap::spread(std::size_t from, Marks& seen) const {
+ChunkMap::Region ChunkMap::flood_fill(std::size_t from, Marks& seen) const {
     Region region{static_cast<std::uint16_t>(from)};
     seen[from] = true;
     for (std::size_t k = 0; k < region.size(); ++k) {

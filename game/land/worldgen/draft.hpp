@@ -24,7 +24,7 @@ public:
     using Region = std::vector<std::uint16_t>;  // indices of tiles
 
     // Marks all open ground that is joined to a tile, and lists what was not marked before.
-    Region spread(std::size_t from, Marks& seen) const;
+    Region flood_fill(std::size_t from, Marks& seen) const;
 
     // The cheapest way from `from` to a marked tile, both ends included; empty when there is none. Tolls are
     // below 680, and 0 closes a tile.

@@ -17,7 +17,7 @@ const auto& one_of(const List& list, std::uint32_t hash) {
 }
 
 Generator::Generator(std::uint32_t seed, std::string_view biome_pool, bool mountain_passes,
-                     std::shared_ptr<LaidGround> laid)
+                     std::shared_ptr<GroundCache> laid)
     : atlas_(seed, biome_pool, mountain_passes),
       land_(atlas_, std::move(laid)),
       draft_(std::make_unique<Draft>()) {}

@@ -60,7 +60,7 @@ private:
         bool cape = false;
         for (std::size_t i = 0; i < chunk_area; ++i) {
             if (seen[i] || !walkable_tile(map_.tiles[i])) continue;
-            Region region = map_.spread(i, seen);
+            Region region = map_.flood_fill(i, seen);
             if (leans(region, &Edge::theirs))
                 cape = true, reach(ChunkMap::at(i));
             else
@@ -80,7 +80,7 @@ private:
         std::size_t most = 0;
         for (std::size_t i = 0; i < chunk_area; ++i) {
             if (seen[i] || !walkable_tile(map_.tiles[i])) continue;
-            std::size_t size = map_.spread(i, seen).size();
+            std::size_t size = map_.flood_fill(i, seen).size();
             if (size > most) most = size, best = ChunkMap::at(i);
         }
         return best;
@@ -91,14 +91,14 @@ private:
     }
 
     void reach(Vec2i from) {
-        if (!reached_[ChunkMap::index(from)]) map_.spread(ChunkMap::index(from), reached_);
+        if (!reached_[ChunkMap::index(from)]) map_.flood_fill(ChunkMap::index(from), reached_);
     }
 
     // Joins a tile, unless it lies on a bank that the chunk downstream joins.
     void need(Vec2i from) {
         if (shared_ford_ && map_.open(from) && !reached_[ChunkMap::index(from)]) {
             ChunkMap::Marks seen{};
-            Region region = map_.spread(ChunkMap::index(from), seen);
+            Region region = map_.flood_fill(ChunkMap::index(from), seen);
             if (leans(region, &Edge::theirs, true)) {
                 for (std::uint16_t index : region) reached_[index] = true;
                 return;
@@ -132,7 +132,7 @@ private:
         std::vector<Vec2i> steps = map_.way(from, 4, reached_, toll);
         clear(steps, true);
         ChunkMap::Marks seen{};
-        map_.spread(ChunkMap::index(from), seen);
+        map_.flood_fill(ChunkMap::index(from), seen);
         if (!steps.empty() && !seen[ChunkMap::index(steps.back())])
             clear(steps, false);  // bent too far: straight on, then
         reach(from);
@@ -175,7 +175,7 @@ private:
         ChunkMap::Marks seen = reached_;
         for (std::size_t i = 0; i < chunk_area; ++i) {
             if (seen[i] || !walkable_tile(map_.tiles[i])) continue;
-            Region region = map_.spread(i, seen);
+            Region region = map_.flood_fill(i, seen);
             if (leans(region, &Edge::theirs)) continue;
             if (region.size() < 30) {
                 fill(region, lies_in_water(region) ? Tile::water : Tile::rock);

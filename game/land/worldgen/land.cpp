@@ -5,21 +5,21 @@
 
 namespace qf::worldgen {
 
-Land::Land(Atlas& atlas, std::shared_ptr<LaidGround> laid)
-    : atlas_(atlas), laid_(std::move(laid)), scenery_(atlas.realm), waters_(atlas) {
+Land::Land(Atlas& atlas, std::shared_ptr<GroundCache> laid)
+    : atlas_(atlas), ground_cache_(std::move(laid)), scenery_(atlas.realm), waters_(atlas) {
     for (const Arena& arena : atlas.regions.arenas())
         if (arena.biome == Biome::palecrown_peaks) pass_chunk_ = arena.chunk;
 }
 
 Land::Ground Land::lay(Vec2i chunk) {
     survey(chunk);
-    constexpr int side = LaidGround::side;
+    constexpr int side = GroundCache::side;
     Ground ground;
     for (int top = 0; top < span; top += side)
         for (int left = 0; left < span; left += side) {
             const Vec2i corner = first_tile(chunk) - apron + Vec2i{left, top};
-            const LaidGround::Square square = (*laid_)(corner, [&] {
-                LaidGround::Square laid;
+            const GroundCache::Square square = (*ground_cache_)(corner, [&] {
+                GroundCache::Square laid;
                 for (int i = 0; i < side * side; ++i)
                     laid[static_cast<std::size_t>(i)] = tile(corner + Vec2i{i % side, i / side});
                 return laid;

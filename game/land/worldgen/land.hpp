@@ -10,7 +10,7 @@ namespace qf::worldgen {
 
 // Ground that was laid lately, in squares. Chunks look at a strip of their neighbours, so all generators of a
 // world share it.
-class LaidGround {
+class GroundCache {
 public:
     static constexpr int side = 16;  // tiles
     using Square = std::array<Tile, side * side>;
@@ -36,10 +36,10 @@ private:
 // What nature, and the oldest builders, put on every tile, before roads and paths.
 class Land {
 public:
-    Land(Atlas& atlas, std::shared_ptr<LaidGround> laid);
+    Land(Atlas& atlas, std::shared_ptr<GroundCache> laid);
 
     // A chunk with a strip of its neighbours all around, row by row.
-    static constexpr int apron = LaidGround::side, span = chunk_side + 2 * apron;
+    static constexpr int apron = GroundCache::side, span = chunk_side + 2 * apron;
     using Ground = std::array<Tile, span * span>;
     Ground lay(Vec2i chunk);
 
@@ -73,7 +73,7 @@ private:
     Tile first_bridge(Vec2i local, Tile natural) const;
 
     Atlas& atlas_;
-    std::shared_ptr<LaidGround> laid_;
+    std::shared_ptr<GroundCache> ground_cache_;
     Scenery scenery_;
     Waters waters_;
     Vec2i pass_chunk_ = Countries::nowhere;

@@ -38,8 +38,8 @@ private:
     const Regions& regions_;
     Seas& seas_;
     Countries& countries_;
-    Memory<int> heights_, flows_;
-    Memory<Vec2i> downs_;
+    Cache<int> heights_, flows_;
+    Cache<Vec2i> downs_;
 };
 
 }

@@ -50,8 +50,8 @@ private:
     Seas& seas_;
     Countries& countries_;
     Rivers& rivers_;
-    Memory<std::vector<Step>> roads_;
-    Memory<Vec2i> climbs_;
+    Cache<std::vector<Step>> roads_;
+    Cache<Vec2i> climbs_;
 };
 
 }

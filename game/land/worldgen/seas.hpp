@@ -44,7 +44,7 @@ private:
 
     const Realm& realm_;
     const Regions& regions_;
-    Memory<Sea> seas_;
+    Cache<Sea> seas_;
 };
 
 inline Vec2i middle_of(Vec2i chunk) { return first_tile(chunk) + chunk_side / 2; }

@@ -7,7 +7,7 @@ namespace qf::deeds {
 // --- gold and training ---
 
 bool adjust_attribute(Session& session, Attribute attribute, int requested) {
-    return session.changed(training::adjust_attribute(session.edit(), attribute, requested));
+    return session.mark_changed(training::adjust_attribute(session.edit(), attribute, requested));
 }
 
 bool can_buy_endurance_training(const Session& session) {
@@ -30,20 +30,20 @@ bool buy_endurance_training(Session& session, int expected_rank) {
 // --- bag, gear, chest, runes ---
 
 bool add_item(Session& session, ItemRecord item) {
-    if (!session.changed(belongings::add_item(session.edit(), std::move(item)))) return false;
+    if (!session.mark_changed(belongings::add_item(session.edit(), std::move(item)))) return false;
     session.belongings_changed.emit();
     return true;
 }
 bool wear_find(Session& session, const ItemRecord& found) {
-    if (!session.changed(belongings::wear_find(session.edit(), found))) return false;
+    if (!session.mark_changed(belongings::wear_find(session.edit(), found))) return false;
     session.belongings_changed.emit();
     return true;
 }
 bool stash_find(Session& session, const ItemRecord& found) {
-    return session.changed(belongings::stash_find(session.edit(), found));
+    return session.mark_changed(belongings::stash_find(session.edit(), found));
 }
 bool destroy_item(Session& session, std::int64_t uid) {
-    return session.changed(belongings::destroy_item(session.edit(), uid));
+    return session.mark_changed(belongings::destroy_item(session.edit(), uid));
 }
 
 static bool paid(Session& session, bool sold) {
@@ -66,40 +66,41 @@ bool buy_back(Session& session, std::int64_t uid) {
 
 void sort_bag(Session& session, belongings::BagOrder order) {
     belongings::sort_bag(session.edit(), order);
-    session.changed(true);
+    session.mark_changed(true);
 }
 
 void sort_stash(Session& session, belongings::BagOrder order) {
     belongings::sort_stash(session.edit(), order);
-    session.changed(true);
+    session.mark_changed(true);
 }
 
 bool equip(Session& session, std::int64_t uid) {
-    return session.changed(belongings::equip(session.edit(), uid));
+    return session.mark_changed(belongings::equip(session.edit(), uid));
 }
 bool unequip(Session& session, GearSlot slot) {
-    return session.changed(belongings::unequip(session.edit(), slot));
+    return session.mark_changed(belongings::unequip(session.edit(), slot));
 }
 bool stash_item(Session& session, std::int64_t uid) {
-    return session.changed(belongings::stash_item(session.edit(), uid));
+    return session.mark_changed(belongings::stash_item(session.edit(), uid));
 }
 bool unstash_item(Session& session, std::int64_t uid) {
-    return session.changed(belongings::unstash_item(session.edit(), uid));
+    return session.mark_changed(belongings::unstash_item(session.edit(), uid));
 }
 
 bool socket_rune(Session& session, RuneSocket socket, std::int64_t uid) {
-    return session.changed(belongings::socket_rune(session.edit(), socket, uid));
+    return session.mark_changed(belongings::socket_rune(session.edit(), socket, uid));
 }
 
 bool unsocket_rune(Session& session, RuneSocket socket) {
-    return session.changed(belongings::unsocket_rune(session.edit(), socket));
+    return session.mark_changed(belongings::unsocket_rune(session.edit(), socket));
 }
 
 // --- the workshop ---
 
 bool add_material(Session& session, std::string_view material, int amount) {
     if (!session.plays_alone()) return false;
-    if (!session.changed(workshop::add_material(session.edit().workshop, material, amount))) return false;
+    if (!session.mark_changed(workshop::add_material(session.edit().workshop, material, amount)))
+        return false;
     session.materials_changed.emit();
     return true;
 }
@@ -108,7 +109,7 @@ bool collect_hunt_material(Session& session, std::string_view site, const worksh
     auto collect = [&](HunterState& hunter) {
         return workshop::collect_hunt_material(hunter.workshop, site, find, clock::unix_seconds());
     };
-    if (!session.plays_alone() || !session.commit_in_passing(collect)) return false;
+    if (!session.plays_alone() || !session.commit_async(collect)) return false;
     session.materials_changed.emit();
     return true;
 }

@@ -19,7 +19,7 @@ EggClaim claim_hunt_egg(Session& session, const PetRecord& egg) {
 }
 
 bool rename_companion(Session& session, std::int64_t uid, std::string_view nickname) {
-    return session.changed(companions::rename_companion(session.edit(), uid, nickname));
+    return session.mark_changed(companions::rename_companion(session.edit(), uid, nickname));
 }
 
 bool companions_fight(const Session& session) {
@@ -29,22 +29,23 @@ bool companions_fight(const Session& session) {
 
 bool stable_companion(Session& session, std::int64_t uid) {
     return !companions_fight(session) &&
-           session.changed(companions::send_home(session.edit().companions, uid));
+           session.mark_changed(companions::send_home(session.edit().companions, uid));
 }
 
 bool activate_companion(Session& session, std::int64_t uid) {
     return !companions_fight(session) &&
-           session.changed(companions::take_along(session.edit().companions, uid));
+           session.mark_changed(companions::take_along(session.edit().companions, uid));
 }
 
 bool tick_haven_companions(Session& session, float seconds) {
-    return session.logged_in() && session.changed(companions::recover(session.edit().companions, seconds));
+    return session.logged_in() &&
+           session.mark_changed(companions::recover(session.edit().companions, seconds));
 }
 
 bool select_companion_skill(Session& session, std::int64_t uid, int slot, std::string_view skill) {
     if (!may::decide_for_the_world(session.play_mode()) || companions_fight(session)) return false;
     PetRecord* pet = uid > 0 ? companions::find(session.edit().companions, uid) : nullptr;
-    return pet && session.changed(bonds::select_companion_skill(*pet, slot, skill));
+    return pet && session.mark_changed(bonds::select_companion_skill(*pet, slot, skill));
 }
 
 bool credit_bond_kill(Session& session, std::int64_t uid) {
@@ -53,14 +54,14 @@ bool credit_bond_kill(Session& session, std::int64_t uid) {
     if (pet == pets.end()) return false;
     const int before = bonds::bond_level(*pet);
     ++pet->bond_xp;
-    session.changed(true);
+    session.mark_changed(true);
     return bonds::bond_level(*pet) > before;
 }
 
 // --- mounts ---
 
 bool select_mount(Session& session, std::int64_t uid) {
-    return session.changed(mounts::select_mount(session.edit().mounts, uid));
+    return session.mark_changed(mounts::select_mount(session.edit().mounts, uid));
 }
 
 bool buy_mount(Session& session, std::string_view key) {
@@ -72,12 +73,12 @@ bool buy_mount(Session& session, std::string_view key) {
 
 void grant_mount(Session& session, MountRecord mount) {
     mounts::grant_mount(session.edit().mounts, std::move(mount));
-    session.changed(true);
+    session.mark_changed(true);
     session.mounts_changed.emit();
 }
 
 void record_mount_duo_victory(Session& session) {
-    session.changed(!std::exchange(session.edit().mounts.mount_duo_victory, true));
+    session.mark_changed(!std::exchange(session.edit().mounts.mount_duo_victory, true));
 }
 
 bool bond_dragon(Session& session) {
@@ -114,7 +115,7 @@ FirstMountQuestStatus first_mount_quest_status(const Session& session) {
 bool accept_first_mount_quest(Session& session) {
     if (first_mount_quest_status(session).state != FirstMountState::offered) return false;
     session.edit().mounts.first_mount_quest_start = session.hunter().kills;
-    return session.saved(true);
+    return session.save_if(true);
 }
 
 bool first_mount_quest_just_completed_objective(const Session& session) {
@@ -125,7 +126,7 @@ bool claim_first_mount_quest(Session& session) {
     if (first_mount_quest_status(session).state != FirstMountState::ready) return false;
     mounts::claim_quest(session.edit());
     record_hunt_annals(session, {AnnalsEvent::quest, contract_table().first_mount.id});
-    return session.saved(true);
+    return session.save_if(true);
 }
 
 }

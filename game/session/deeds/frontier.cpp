@@ -32,7 +32,7 @@ std::string_view record_fortress_assault(Session& session, std::string_view entr
 
 bool pledge_frontier_market(Session& session, MarketSide side) {
     return may::decide_for_the_world(session.play_mode()) &&
-           session.saved(frontier::pledge(session.edit().frontier, side));
+           session.save_if(frontier::pledge(session.edit().frontier, side));
 }
 
 bool buy_frontier_supply(Session& session, const SupplyOffer& offer) {
@@ -40,22 +40,22 @@ bool buy_frontier_supply(Session& session, const SupplyOffer& offer) {
     if (!may::decide_for_the_world(session.play_mode()) || price == 0) return false;
     session.change_gold(-price, "frontier_supplies");
     frontier::take_supply(session.edit(), offer);
-    return session.saved(true);
+    return session.save_if(true);
 }
 
 void record_marches_delivery(Session& session) {
-    if (session.logged_in()) session.noted(frontier::record_marches_delivery(session.edit().frontier));
+    if (session.logged_in()) session.mark_dirty(frontier::record_marches_delivery(session.edit().frontier));
 }
 
 void record_marches_envoy_outcome(Session& session, EnvoyOutcome outcome) {
     if (may::decide_for_the_world(session.play_mode()))
-        session.noted(frontier::record_marches_envoy_outcome(session.edit().frontier, outcome));
+        session.mark_dirty(frontier::record_marches_envoy_outcome(session.edit().frontier, outcome));
 }
 
 bool claim_merchant_bounty(Session& session) {
     if (!session.logged_in() || !frontier::claim_merchant_bounty(session.edit())) return false;
     record_hunt_annals(session, {AnnalsEvent::quest, contract_table().merchant_bounty.id});
-    return session.saved(true);
+    return session.save_if(true);
 }
 
 // --- what is remembered of solo hunters alone ---
@@ -68,22 +68,22 @@ bool advance_political_contract(Session& session, PoliticalContract next) {
 
 bool record_watch_town_assault(Session& session, HuntSeed seed) {
     return session.plays_alone() &&
-           session.saved(frontier::record_watch_town_assault(session.edit().frontier, seed));
+           session.save_if(frontier::record_watch_town_assault(session.edit().frontier, seed));
 }
 
 bool record_watch_town_arrest(Session& session, HuntSeed seed) {
     return session.plays_alone() &&
-           session.saved(frontier::record_watch_town_arrest(session.edit().frontier, seed));
+           session.save_if(frontier::record_watch_town_arrest(session.edit().frontier, seed));
 }
 
 bool record_settlement_injury(Session& session, const frontier::ResidentPlace& who) {
     return session.plays_alone() &&
-           session.noted(frontier::record_settlement_injury(session.edit().frontier, who));
+           session.mark_dirty(frontier::record_settlement_injury(session.edit().frontier, who));
 }
 
 void learn_settlement_facts(Session& session, std::string_view resident) {
     if (session.plays_alone())
-        session.saved(frontier::learn_settlement_facts(session.edit().frontier, resident));
+        session.save_if(frontier::learn_settlement_facts(session.edit().frontier, resident));
 }
 
 // --- lairs ---
@@ -105,11 +105,11 @@ DungeonClearResult record_hunt_dungeon_clear(Session& session, LairRun& run) {
         return static_cast<bool>(result);
     });
     if (!booked) return {};
-    run.settle();
+    run.mark_paid();
     session.materials_changed.emit();
     session.sync_rushes();
     if (result.status == DungeonClearResult::ordinary) session.indicator_themes_changed.emit();
-    result.rush_unlocked = lairs::is_told(session.hunter(), run.lair_id());
+    result.rush_unlocked = lairs::is_reported(session.hunter(), run.lair_id());
     return result;
 }
 

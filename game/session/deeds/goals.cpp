@@ -10,7 +10,7 @@ namespace qf::deeds {
 void record_hunt_annals(Session& session, const annals::Event& event) {
     if (!session.plays_alone() || event.subject.empty()) return;
     const auto earned = annals::record(session.edit().hunt_annals, event);
-    session.changed(true);
+    session.mark_changed(true);
     for (const AchievementRule* rule : earned) session.hunt_achievement_earned.emit(*rule);
 }
 
@@ -23,7 +23,7 @@ bool select_hunt_title(Session& session, std::string_view achievement) {
 bool advance_contract(Session& session, std::string_view expected_id) {
     const contracts::Step step = contracts::advance_contract(session.edit(), expected_id);
     if (step == contracts::Step::claimed) record_hunt_annals(session, {AnnalsEvent::quest, expected_id});
-    return session.saved(step != contracts::Step::refused);
+    return session.save_if(step != contracts::Step::refused);
 }
 
 bool accept_endgame_contract(Session& session, std::string_view id) {
@@ -50,18 +50,19 @@ contracts::EndgamePay claim_endgame_contract(Session& session, std::string_view 
 
 void record_myth_boss(Session& session, std::string_view id) {
     if (!session.logged_in()) return;
-    if (session.saved(contracts::record_myth_boss(session.edit(), id, clock::unix_seconds())))
+    if (session.save_if(contracts::record_myth_boss(session.edit(), id, clock::unix_seconds())))
         session.hunt_biomes_changed.emit();
 }
 
 bool record_giant_defeat(Session& session, std::string_view species) {
-    return session.logged_in() && session.changed(contracts::record_giant_defeat(session.edit(), species));
+    return session.logged_in() &&
+           session.mark_changed(contracts::record_giant_defeat(session.edit(), species));
 }
 
 void begin_army_contract(Session& session) {
     contracts::call_dark_army(session.edit());
     session.next_hunt.is_army_battle = true;
-    session.changed(true);
+    session.mark_changed(true);
 }
 
 bool take_army_battle(Session& session) { return std::exchange(session.next_hunt.is_army_battle, false); }
@@ -69,12 +70,12 @@ bool take_army_battle(Session& session) { return std::exchange(session.next_hunt
 // --- discoveries ---
 
 void record_hunt_discovery(Session& session, std::string_view id) {
-    session.changed(discoveries::record_hunt_discovery(session.edit(), id));
+    session.mark_changed(discoveries::record_hunt_discovery(session.edit(), id));
 }
 
 DiscoveryQuestAnswer accept_discovery_quest(Session& session, std::string_view id) {
     const DiscoveryQuestAnswer answer = discoveries::accept_discovery_quest(session.edit(), id);
-    session.saved(static_cast<bool>(answer));
+    session.save_if(static_cast<bool>(answer));
     return answer;
 }
 
@@ -84,18 +85,18 @@ DiscoveryQuestAnswer claim_discovery_quest(Session& session, std::string_view id
     record_hunt_annals(session, {AnnalsEvent::quest, id});
     record_hunt_biome_event(session, BiomeEvent::quest,
                             {{"quest", id}, {"discovery", answer.quest->discovery_id}});
-    session.saved(true);
+    session.save_if(true);
     session.discovery_rewards_changed.emit();
     return answer;
 }
 
 bool use_discovery_potion(Session& session, std::int64_t uid) {
-    return session.saved(discoveries::use_discovery_potion(session.edit(), uid));
+    return session.save_if(discoveries::use_discovery_potion(session.edit(), uid));
 }
 
 double take_discovery_ward(Session& session) {
     const double share = discoveries::take_discovery_ward(session.edit());
-    session.changed(share > 0);
+    session.mark_changed(share > 0);
     return share;
 }
 

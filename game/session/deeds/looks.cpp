@@ -7,18 +7,18 @@ namespace qf::deeds {
 const CosmeticRecord* grant_hunt_cosmetic(Session& session, std::string_view biome, bool legendary) {
     if (!may::earn_rewards(session.play_mode())) return nullptr;
     const CosmeticRecord* piece = wardrobe::grant_hunt_cosmetic(session.edit(), biome, legendary);
-    if (session.changed(piece != nullptr)) session.discovery_rewards_changed.emit();
+    if (session.mark_changed(piece != nullptr)) session.discovery_rewards_changed.emit();
     return piece;
 }
 
 void toggle_cosmetic(Session& session, std::string_view id) {
-    if (session.changed(wardrobe::toggle_cosmetic(session.edit(), id)))
+    if (session.mark_changed(wardrobe::toggle_cosmetic(session.edit(), id)))
         session.discovery_rewards_changed.emit();
 }
 
 void set_wings_visible(Session& session, bool visible) {
-    if (session.changed(std::exchange(session.edit().wardrobe.hunt_cosmetics.wings_visible, visible) !=
-                        visible))
+    if (session.mark_changed(std::exchange(session.edit().wardrobe.hunt_cosmetics.wings_visible, visible) !=
+                             visible))
         session.discovery_rewards_changed.emit();
 }
 
@@ -28,7 +28,7 @@ bool set_hunter_look(Session& session, const TrailLook& look, bool immediate) {
         hunter.wardrobe.look = look;
         return true;
     };
-    if (immediate ? !session.commit(change) : !session.changed(change(session.edit()))) return false;
+    if (immediate ? !session.commit(change) : !session.mark_changed(change(session.edit()))) return false;
     session.discovery_rewards_changed.emit();
     return true;
 }
@@ -36,11 +36,11 @@ bool set_hunter_look(Session& session, const TrailLook& look, bool immediate) {
 // --- indicators ---
 
 bool set_indicator_choice(Session& session, std::string_view skill, std::string_view choice) {
-    IndicatorsInForce& in_force = session.indicators();
+    ActiveIndicators& in_force = session.indicators();
     if (!in_force.theme_available(session.hunter(), choice)) return false;
     if (!indicators::can_customize(session.hunter(), skill)) return false;
     if (!in_force.choose(session.edit(), skill, choice)) return true;
-    session.changed(!in_force.guest);
+    session.mark_changed(!in_force.guest);
     session.indicator_choice_changed.emit(skill);
     return true;
 }

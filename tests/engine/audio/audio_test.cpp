@@ -9,11 +9,11 @@
 using namespace qf;
 
 static Sound tone(double seconds, bool loops = false, float amplitude = 0.8f) {
-    std::vector<float> wave(static_cast<std::size_t>(seconds * Sound::usual_rate));
+    std::vector<float> wave(static_cast<std::size_t>(seconds * Sound::default_rate));
     for (std::size_t i = 0; i < wave.size(); ++i)
         wave[i] = amplitude *
-                  static_cast<float>(std::sin(2 * M_PI * 441 * static_cast<double>(i) / Sound::usual_rate));
-    return Sound::from_wave(wave, Sound::usual_rate, loops);
+                  static_cast<float>(std::sin(2 * M_PI * 441 * static_cast<double>(i) / Sound::default_rate));
+    return Sound::from_wave(wave, Sound::default_rate, loops);
 }
 
 struct Heard {
@@ -90,7 +90,7 @@ TEST_F(AudioTest, one_bed_fades_into_the_next) {
     beds.play(tone(1, true));
     for (int i = 0; i < 18; ++i) beds.step(0.1);
     float full = listen(audio).left;
-    beds.play(Sound::from_wave(std::vector<float>(4410, 0.0f), Sound::usual_rate, true));  // silence
+    beds.play(Sound::from_wave(std::vector<float>(4410, 0.0f), Sound::default_rate, true));  // silence
     beds.step(0.9);
     EXPECT_NEAR(listen(audio).left / full, 0.5f, 0.02f);
     EXPECT_TRUE(beds.fading());

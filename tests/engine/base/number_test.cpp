@@ -13,5 +13,5 @@ TEST(Number, is_the_whole_text_or_nothing) {
                           {"", std::nullopt},      {" 7", std::nullopt},   {"7 px", std::nullopt},
                           {"1e999", std::nullopt}, {"0x10", std::nullopt}, {"nan", std::nullopt},
                           {"-", std::nullopt},     {"1-2", std::nullopt}};
-    for (const Case& one : cases) EXPECT_EQ(number_in(one.text), one.number) << one.text;
+    for (const Case& one : cases) EXPECT_EQ(parse_number(one.text), one.number) << one.text;
 }

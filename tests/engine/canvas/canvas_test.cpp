@@ -57,7 +57,7 @@ TEST_F(CanvasTest, what_a_target_kept_looks_like_drawn_in_place) {
         canvas.ring({10, 10}, 6, {0.9f, 0.4f, 0.1f, 0.5f}, {3});
     };
     Pixels seen = frame([&](Canvas& canvas) {
-        Target target({20, 20});
+        RenderTarget target({20, 20});
         canvas.paint(target, glow);
         canvas.rect(everything, {0.3f, 0.6f, 0.2f});
         canvas.target(target, {{0, 0}, {20, 20}});

@@ -1,7 +1,7 @@
 #include "engine/atlas/atlas.hpp"
 #include "engine/base/clock.hpp"
 #include "engine/base/log.hpp"
-#include "engine/canvas/card_memory.hpp"
+#include "engine/canvas/gpu_memory.hpp"
 #include "engine/canvas/mesh.hpp"
 #include "engine/canvas/read_ahead.hpp"
 #include "engine/canvas/texture.hpp"
@@ -69,7 +69,7 @@ TEST_F(PictureTest, a_later_atlas_leaves_the_earlier_ones_alone) {
         EXPECT_TRUE(alike(seen.at(9, 9), {1, 0, 0}));  // brightened by as much as it is thinned
         EXPECT_TRUE(alike(seen.at(28, 2), i > 0 ? green : black));
     }
-    EXPECT_EQ(renderer.figures().draw_calls, 1);
+    EXPECT_EQ(renderer.statistics().draw_calls, 1);
 }
 
 TEST_F(PictureTest, small_pages_share_their_room_on_the_card) {
@@ -77,13 +77,13 @@ TEST_F(PictureTest, small_pages_share_their_room_on_the_card) {
     for (int i = 0; i < 8; ++i)
         flags.push_back(picture(paint("small" + std::to_string(i), {0, 255, 0, 255}) + "/flag"));
     frame([&](Canvas& canvas) { canvas.draw(flags[0], {{0, 0}, {8, 8}}); });
-    const double before = CardMemory::in_use_mib();
+    const double before = GpuMemory::in_use_mib();
     Pixels seen = frame([&](Canvas& canvas) {
         for (std::size_t i = 0; i < flags.size(); ++i)
             canvas.draw(flags[i], {{5 * static_cast<float>(i), 0}, {5, 5}});
     });
     for (int i = 0; i < 8; ++i) EXPECT_TRUE(alike(seen.at(5 * i + 1, 1), green)) << i;
-    EXPECT_LT(CardMemory::in_use_mib() - before, 1);
+    EXPECT_LT(GpuMemory::in_use_mib() - before, 1);
 }
 
 // As on a hunt through many countries: each is seen for a while, and the first one again at the end. What a
@@ -97,7 +97,7 @@ TEST_F(PictureTest, pages_that_nobody_sees_make_room) {
                     "/flag"));
     flags.push_back(flags[0]);
     Mesh mesh;
-    const double before = CardMemory::in_use_mib();
+    const double before = GpuMemory::in_use_mib();
     for (std::size_t i = 0; i < flags.size(); ++i) {
         for (int frames = 0; frames < frames_in_each; ++frames) {
             Canvas& canvas = renderer.begin({{64, 36}, {64, 36}});
@@ -110,15 +110,15 @@ TEST_F(PictureTest, pages_that_nobody_sees_make_room) {
         EXPECT_TRUE(alike(seen.at(2, 2), {static_cast<float>(i % countries) * 15 / 255, 0, 0})) << i;
         EXPECT_TRUE(alike(seen.at(22, 2), {45.0f / 255, 0, 0})) << i;
     }
-    EXPECT_LT(CardMemory::in_use_mib() - before, 10 * 16);
+    EXPECT_LT(GpuMemory::in_use_mib() - before, 10 * 16);
 }
 
 // Its file is gone by the time it is drawn.
 TEST_F(PictureTest, a_page_that_is_expected_is_read_beside_the_frames) {
     const std::string name = paint("expected", {0, 255, 0, 255}, 1024);
     const Picture flag = picture(name + "/flag");
-    expect(flag);
-    for (const double until = clock::seconds() + 20; pages_to_come() > 0 && clock::seconds() < until;)
+    preload(flag);
+    for (const double until = clock::seconds() + 20; pending_pages() > 0 && clock::seconds() < until;)
         frame([](Canvas&) {});
     std::filesystem::remove_all(art_folder() / (name + ".pages"));
     const Pixels seen = frame([&](Canvas& canvas) { canvas.draw(flag, {{0, 0}, {10, 10}}); });

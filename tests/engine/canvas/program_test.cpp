@@ -50,7 +50,7 @@ TEST_F(ProgramTest, each_drawing_keeps_the_values_it_had) {
 TEST_F(ProgramTest, reads_the_screen_as_it_was_below) {
     Program inverse = program("inverse",
                               "#include \"canvas.glsl\"\n"
-                              "void main() { pixel = vec4(1.0 - screen_here().rgb, 1.0); }\n");
+                              "void main() { pixel = vec4(1.0 - screen_pixel().rgb, 1.0); }\n");
     Pixels seen = frame([&](Canvas& canvas) {
         auto scope = canvas.push();
         canvas.depth(5);

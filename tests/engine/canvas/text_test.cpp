@@ -11,7 +11,7 @@ TEST(Text, breaks_at_spaces_and_where_it_must) {
     struct Case {
         std::string text;
         float width;
-        int most_lines;
+        int max_lines;
         Lines lines;
     };
     const Case cases[] = {
@@ -27,7 +27,7 @@ TEST(Text, breaks_at_spaces_and_where_it_must) {
         {"exactly enough", width("exactly enough"), 1, {"exactly enough"}},
     };
     for (const Case& one : cases)
-        EXPECT_EQ(wrapped(one.text, style, one.width, one.most_lines), one.lines) << one.text;
+        EXPECT_EQ(wrapped(one.text, style, one.width, one.max_lines), one.lines) << one.text;
 }
 
 TEST(Text, is_shortened_to_its_place) {

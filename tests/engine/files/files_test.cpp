@@ -98,7 +98,7 @@ TEST_F(Files, bad_files_are_kept_aside_one_by_one) {
 TEST_F(Files, whoever_cannot_read_the_games_own_files_ends) {
     ASSERT_TRUE(files::write(folder / "cut.json", R"({"wings": )"));
     for (const char* name : {"cut.json", "missing.json"})
-        EXPECT_EXIT(read_own_json(folder / name), testing::ExitedWithCode(1), name);
+        EXPECT_EXIT(read_json_or_exit(folder / name), testing::ExitedWithCode(1), name);
 }
 
 TEST_F(Files, config_files_keep_their_order_and_their_kinds) {

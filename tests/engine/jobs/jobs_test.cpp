@@ -25,7 +25,7 @@ struct Endless : Job {
 
 static std::vector<double> sums_with(int workers) {
     Jobs jobs(workers);
-    std::vector<Started<Sum>> started;
+    std::vector<JobHandle<Sum>> started;
     for (int seed = 0; seed < 20; ++seed) started.push_back(jobs.start(Sum(seed)));
     std::vector<double> sums;
     for (auto& sum : started) {
@@ -39,7 +39,7 @@ TEST(JobsTest, slices_between_frames_make_what_workers_make) { EXPECT_EQ(sums_wi
 
 TEST(JobsTest, waiting_works_along) {
     Jobs jobs(0);
-    Started<Sum> sum = jobs.start(Sum(3));
+    JobHandle<Sum> sum = jobs.start(Sum(3));
     EXPECT_FALSE(sum.done());
     EXPECT_GT(sum.wait().sum, 0);
 }

@@ -10,8 +10,8 @@ static std::string reply(const std::string& status, const std::string& body, std
     return "HTTP/1.1 " + status + "\r\nContent-Length: " + std::to_string(size) + "\r\n\r\n" + body;
 }
 
-static http::Reply fetched(const std::string& url, double patience_s = 9) {
-    const auto request = http::get(url, patience_s);
+static http::Reply fetched(const std::string& url, double timeout_s = 9) {
+    const auto request = http::get(url, timeout_s);
     std::optional<http::Reply> reply;
     for (const double until = clock::seconds() + 10; !reply && clock::seconds() < until;)
         reply = request->poll();

@@ -15,15 +15,15 @@ namespace qf {
 class WebServer {
 public:
     explicit WebServer(std::string answer) : answer_(std::move(answer)) {
-        ::listen(door_, 8);
+        ::listen(socket_, 8);
         socklen_t size = sizeof own_;
-        ::getsockname(door_, reinterpret_cast<sockaddr*>(&own_), &size);
+        ::getsockname(socket_, reinterpret_cast<sockaddr*>(&own_), &size);
         thread_ = std::thread([this] { serve(); });
     }
     ~WebServer() {
-        ::shutdown(door_, SHUT_RDWR);
+        ::shutdown(socket_, SHUT_RDWR);
         thread_.join();
-        ::close(door_);
+        ::close(socket_);
     }
 
     std::string address() const { return "http://127.0.0.1:" + std::to_string(ntohs(own_.sin_port)); }
@@ -31,7 +31,7 @@ public:
 
 private:
     void serve() {
-        for (int caller; (caller = ::accept(door_, nullptr, nullptr)) >= 0; ::close(caller), --callers_) {
+        for (int caller; (caller = ::accept(socket_, nullptr, nullptr)) >= 0; ::close(caller), --callers_) {
             ++callers_;
             std::array<char, 4096> request;
             ::recv(caller, request.data(), request.size(), 0);
@@ -42,7 +42,7 @@ private:
     }
 
     const std::string answer_;
-    const int door_ = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    const int socket_ = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     sockaddr_in own_{};
     std::atomic<int> callers_ = 0;
     std::thread thread_;

@@ -149,7 +149,7 @@ TEST(Records, keys_that_are_no_numbers_of_their_kind_are_left_out) {
 }
 
 TEST(Records, a_shared_value_is_copied_when_it_changes) {
-    auto read = from_json<std::map<int, Shared<std::vector<int>>>>(R"({"1": [5], "2": []})");
+    auto read = from_json<std::map<int, CopyOnWrite<std::vector<int>>>>(R"({"1": [5], "2": []})");
     auto copy = read;
     copy[1].edit().push_back(6);
     EXPECT_EQ(to_json(read), R"({"1":[5],"2":[]})");

@@ -80,7 +80,7 @@ TEST_F(PageTest, typing_goes_on_through_it) {
 
 TEST_F(PageTest, an_open_list_outlives_it_but_not_the_page) {
     player.click("sort");
-    ASSERT_EQ(controls.above().children().size(), 1u);
+    ASSERT_EQ(controls.overlay().children().size(), 1u);
     page.refresh();
     controls.settle();
     player.tap(Key::down);
@@ -91,7 +91,7 @@ TEST_F(PageTest, an_open_list_outlives_it_but_not_the_page) {
     player.click("sort");
     page.remove();
     controls.settle();
-    EXPECT_TRUE(controls.above().children().empty());
+    EXPECT_TRUE(controls.overlay().children().empty());
 }
 
 // They call an object that is gone once the outer page is written anew.
@@ -109,10 +109,10 @@ TEST(PageInAPage, takes_its_lists_and_questions_with_it) {
     for (const bool asks : {false, true}) {
         controls.settle();
         asks ? void(outer.find<Inner>("inner")->ask("Sell?", "")) : void(player.click("list"));
-        EXPECT_EQ(controls.above().children().size(), 1u);
+        EXPECT_EQ(controls.overlay().children().size(), 1u);
         outer.refresh();
         controls.settle();
-        EXPECT_TRUE(controls.above().children().empty());
+        EXPECT_TRUE(controls.overlay().children().empty());
     }
 }
 
@@ -250,11 +250,11 @@ TEST(Pointer, only_a_field_that_was_pressed_asks_for_a_keyboard) {
     controls.settle();
     controls.focus("number");
     EXPECT_TRUE(controls.wants_text());
-    EXPECT_FALSE(controls.typed_field());
+    EXPECT_FALSE(controls.text_target());
     Player{controls, InputEvent::emulated}.click("number");
-    ASSERT_TRUE(controls.typed_field());
-    EXPECT_TRUE(controls.typed_field()->digits);
-    EXPECT_EQ(controls.typed_field()->place, controls.find("number")->canvas_rect());
+    ASSERT_TRUE(controls.text_target());
+    EXPECT_TRUE(controls.text_target()->digits);
+    EXPECT_EQ(controls.text_target()->place, controls.find("number")->canvas_rect());
 }
 
 TEST(Pointer, a_double_press_is_for_what_the_first_one_hit) {
@@ -268,7 +268,7 @@ TEST(Pointer, a_double_press_is_for_what_the_first_one_hit) {
                         sold.emplace_back(name);
                         refresh();
                     });
-            rows.add<Button>("forge").named("forge").exactly(60, 20).once().on_press([this] {
+            rows.add<Button>("forge").named("forge").exactly(60, 20).pays_once().on_press([this] {
                 sold.emplace_back("forge");
                 refresh();
             });
@@ -416,7 +416,7 @@ TEST(Controls, repeat_in_a_tooltip_only_what_had_no_room) {
         column.add<Label>(text).named("label").shortened().tooltip(text);
         controls.settle();
         for (const char* name : {"button", "label"}) {
-            player.move(controls.find(name)->seen_rect().center());
+            player.move(controls.find(name)->visible_rect().center());
             controls.frame_step(0.01);
             controls.frame_step(0.5);
             EXPECT_EQ(controls.tooltip() != nullptr, width < 100) << name;
@@ -529,7 +529,7 @@ TEST(Controls, a_list_lets_choose_one_or_several) {
     press(one, 2);
     press(one, 2);
     EXPECT_EQ(one.chosen(), std::vector<int>{2});
-    auto& several = controls.root().add<ItemList>().items(items).several();
+    auto& several = controls.root().add<ItemList>().items(items).multi_select();
     press(several, 2);
     press(several, 0);
     press(several, 2);

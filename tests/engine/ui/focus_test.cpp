@@ -64,7 +64,7 @@ TEST_F(FocusTest, a_scroll_follows_it_and_hands_the_key_on_at_its_end) {
         player.tap(Key::down);
         EXPECT_EQ(player.focus(), "row" + std::to_string(i));
         Rect rect = controls.focused()->canvas_rect();
-        EXPECT_EQ(controls.focused()->seen_rect(), rect) << i;
+        EXPECT_EQ(controls.focused()->visible_rect(), rect) << i;
     }
     player.tap(Key::down);
     EXPECT_EQ(player.focus(), "below");
@@ -82,12 +82,12 @@ TEST_F(FocusTest, a_button_that_cannot_take_it_comes_into_sight) {
     EXPECT_FALSE(controls.focus("dear"));
     EXPECT_EQ(player.focus(), "");
     controls.settle();
-    EXPECT_EQ(dear.seen_rect(), dear.canvas_rect());
+    EXPECT_EQ(dear.visible_rect(), dear.canvas_rect());
 }
 
 TEST_F(FocusTest, a_text_without_buttons_is_read_to_its_end_first) {
     auto& page = controls.root().add<Column>(4).anchored(Anchor::point({0, 0}));
-    auto& scroll = page.add<Scroll>().readable(20).named("story").exactly(120, 50);
+    auto& scroll = page.add<Scroll>().by_keys(20).named("story").exactly(120, 50);
     scroll.add<Column>().min_size(0, 100);
     page.add<Button>("below").named("below");
     controls.settle();
@@ -102,7 +102,7 @@ TEST_F(FocusTest, a_text_without_buttons_is_read_to_its_end_first) {
 
 TEST_F(FocusTest, stays_in_a_dialog_and_returns_when_that_closes) {
     put("under", 10, 10).on_press([&] {
-        controls.above().add<Dialog>("Sell", "All of it?").answer("Yes").answer("No");
+        controls.overlay().add<Dialog>("Sell", "All of it?").answer("Yes").answer("No");
     });
     controls.focus("under");
     player.tap(Key::enter);
@@ -112,7 +112,7 @@ TEST_F(FocusTest, stays_in_a_dialog_and_returns_when_that_closes) {
         player.tap(key);
     EXPECT_NE(player.focus(), "under");
     EXPECT_TRUE(player.click({20, 20})) << "the shade takes the pointer";
-    EXPECT_EQ(controls.above().children().size(), 1u);
+    EXPECT_EQ(controls.overlay().children().size(), 1u);
     EXPECT_TRUE(player.tap(Key::escape));
     EXPECT_EQ(player.focus(), "under");
     EXPECT_FALSE(player.tap(Key::escape)) << "nobody here wants it: it is for the game";

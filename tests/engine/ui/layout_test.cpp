@@ -25,7 +25,7 @@ TEST(Layout, shares_a_length_in_whole_pixels) {
         {90, {{10, 1}, {10, 2}}, {30, 60}},
         {50, {{30, 0}, {40, 1}}, {30, 40}},  // too little room: nobody is cut
     };
-    for (const Case& one : cases) EXPECT_EQ(shared_out(one.length, one.needs), one.parts);
+    for (const Case& one : cases) EXPECT_EQ(distributed(one.length, one.needs), one.parts);
 }
 
 TEST(Layout, a_wrapped_text_in_a_row_in_a_scroll_is_as_high_as_its_width_asks) {
@@ -99,7 +99,7 @@ TEST(Layout, a_label_may_end_in_an_ellipsis_and_is_never_cut_then) {
     Interface controls;
     auto& column = controls.root().add<Column>().anchored(Anchor::point({0, 0})).exactly(90, 200);
     column.add<Label>(long_text).shortened().named("one line");
-    column.add<Label>(long_text).wrapped().most_lines(2).named("two lines");
+    column.add<Label>(long_text).wrapped().max_lines(2).named("two lines");
     column.add<Label>(long_text).named("cut");
     controls.settle();
     for (const char* name : {"one line", "two lines"}) EXPECT_FALSE(controls.find(name)->cuts_text()) << name;

@@ -48,14 +48,14 @@ TEST_F(FilmTest, pictures_come_when_their_time_does_also_once_more) {
     EXPECT_EQ(film->size(), Vec2i(40, 24));
     EXPECT_NEAR(film->seconds(), 2, 0.01);
     EXPECT_NEAR(film->sound().seconds(), 2, 0.05);
-    EXPECT_TRUE(film->turn_to(0));
+    EXPECT_TRUE(film->seek(0));
     EXPECT_TRUE(is_red(*film));
-    EXPECT_FALSE(film->turn_to(0.05)) << "the same picture";
+    EXPECT_FALSE(film->seek(0.05)) << "the same picture";
     for (double late : {1.5, 99.0}) {
-        film->turn_to(late);
+        film->seek(late);
         EXPECT_FALSE(is_red(*film));
     }
-    EXPECT_TRUE(film->turn_to(0.5));
+    EXPECT_TRUE(film->seek(0.5));
     EXPECT_TRUE(is_red(*film));
 }
 
@@ -67,5 +67,5 @@ TEST_F(FilmTest, what_is_damaged_plays_as_far_as_it_goes_or_not_at_all) {
     std::string holed = whole;
     for (std::size_t at = holed.size() / 2; at < holed.size() / 2 + 40; ++at) holed[at] ^= 0x5a;
     for (const std::string& file : {holed, whole.substr(0, whole.size() - 300)})
-        if (const auto film = read(file)) film->turn_to(1.9);
+        if (const auto film = read(file)) film->seek(1.9);
 }

@@ -83,11 +83,11 @@ TEST(BuildWireTest, whoever_arrives_is_as_strong_as_whoever_left) {
         const bool arrives_as_reaver = def.class_id == "core.class.archer";  // the line has no bow
         if (def.kind != BuildKind::player || arrives_as_reaver) continue;
         const HunterBuild hunter = make_player_build(def, rng, true, 6);
-        const HunterStats left = reckon_stats(hunter, Balance::hunt);
+        const HunterStats left = compute_hunter_stats(hunter, Balance::hunt);
         for (int told_level : {0, hunter.level()}) {
             const WiredHunter wired(*decode(encode(hunt_build_of(hunter, {}, 0, 3))), told_level);
             EXPECT_TRUE(told_level == 0 || wired.level() == told_level);
-            const HunterStats arrived = reckon_stats(wired, Balance::hunt);
+            const HunterStats arrived = compute_hunter_stats(wired, Balance::hunt);
             const std::pair<float, float> numbers[]{
                 {left.max_hp, arrived.max_hp},           {left.attack_damage, arrived.attack_damage},
                 {left.rend_damage, arrived.rend_damage}, {left.skill_mult, arrived.skill_mult},

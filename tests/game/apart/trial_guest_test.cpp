@@ -98,7 +98,7 @@ TEST_F(TrialGuestTest, blames_whoever_struck_last) {
     trial->hunter().take_damage({.amount = 1e9f, .source = trial->stage().ref<Body>(guard(3))});
     pass();
     ASSERT_EQ(fallen.size(), 1u);
-    EXPECT_EQ(fallen[0].whose, guard(3).called());
+    EXPECT_EQ(fallen[0].whose, guard(3).localized_name());
 }
 
 TEST_F(TrialGuestTest, a_full_party_is_asked_before_a_snare_is_thrown) {

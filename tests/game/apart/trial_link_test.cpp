@@ -16,7 +16,7 @@ struct TrialLinkTest : testing::Test {
     explicit TrialLinkTest(TrialMode mode = TrialMode::practice)
         : trial(build, {.mode = mode}),
           link(token, lair_chapter().simulation_stamp,
-               mode == TrialMode::lair ? TrialLink::Of::lair : TrialLink::Of::hall) {}
+               mode == TrialMode::lair ? TrialLink::Place::lair : TrialLink::Place::hall) {}
     void hear() {
         std::array<std::byte, 64> room;
         std::uint16_t from = 0;
@@ -79,8 +79,8 @@ TEST_F(TrialLinkTest, hears_every_word_of_one_step) {
     }
     const float tick = link.state().tick;
     link.step(1 / 30.0);
-    ASSERT_EQ(link.news().size(), 3u);
-    EXPECT_EQ(link.news()[0].state.tick, tick + 1);
+    ASSERT_EQ(link.updates().size(), 3u);
+    EXPECT_EQ(link.updates()[0].state.tick, tick + 1);
     EXPECT_EQ(link.state().tick, tick + 3);
 }
 
@@ -105,11 +105,11 @@ TEST_F(TrialLinkTest, believes_only_numbers) {
         std::memcpy(packet.data() + sizeof(TrialStateHead) + sizeof(float), &bad, sizeof bad);
         server.send(packet, link.port());
         link.step(1 / 30.0);
-        EXPECT_TRUE(link.news().empty()) << bad;
+        EXPECT_TRUE(link.updates().empty()) << bad;
     }
     EXPECT_EQ(link.state().tick, tick);
     pass(1);
-    EXPECT_FALSE(link.news().empty());
+    EXPECT_FALSE(link.updates().empty());
 }
 
 TEST_F(TrialLinkTest, believes_nobody_else) {
@@ -118,7 +118,7 @@ TEST_F(TrialLinkTest, believes_nobody_else) {
     const std::vector<std::byte> packet = report.packet();
     auto refuses = [&](auto&& spoil) {
         send(packet, spoil);
-        EXPECT_TRUE(link.news().empty());
+        EXPECT_TRUE(link.updates().empty());
     };
     refuses([](TrialStateHead& head) { ++head.token; });
     refuses([](TrialStateHead& head) { head.tag = TrialStateHead::lair_tag; });
@@ -127,7 +127,7 @@ TEST_F(TrialLinkTest, believes_nobody_else) {
     const UdpSocket stranger;
     stranger.send(packet, link.port());
     link.step(1 / 30.0);
-    EXPECT_TRUE(link.news().empty());
+    EXPECT_TRUE(link.updates().empty());
     refuses([](TrialStateHead& head) { ++head.stamp; });
     EXPECT_EQ(link.trouble(), TrialLink::Trouble::other_stamp);
     EXPECT_EQ(link.state().heard, heard);
@@ -149,7 +149,7 @@ TEST_F(LairLinkTest, says_how_it_stands_in_there) {
     for (int i = 0; i < 8; ++i) {
         EXPECT_EQ(link.awaits(TrialInput::capture), answers == 0);
         pass(1);
-        for (const TrialWord& word : link.news()) answers += (word.heard & TrialInput::capture) != 0;
+        for (const TrialUpdate& word : link.updates()) answers += (word.heard & TrialInput::capture) != 0;
     }
     EXPECT_EQ(answers, 1);
     EXPECT_EQ(link.last().lair.answer, static_cast<float>(TrialRooms::Answer::no_snare));
@@ -171,20 +171,20 @@ TEST_F(LairLinkTest, a_cast_goes_where_it_was_aimed) {
 // --- behind the state ---
 
 TEST(TrialTailTest, finds_how_long_skills_wait_behind_the_ground) {
-    const std::vector<float> waits{1, 2, 3, 4, 5, 6, 7, 8};
+    const std::vector<float> cooldowns{1, 2, 3, 4, 5, 6, 7, 8};
     auto behind = [&](std::vector<float> ground) {
-        ground.insert(ground.end(), waits.begin(), waits.end());
+        ground.insert(ground.end(), cooldowns.begin(), cooldowns.end());
         return read_tail(ground);
     };
     const std::optional<TrialTail> plain = behind({0, 0});
     ASSERT_TRUE(plain);
-    EXPECT_EQ(plain->waits.whole[5], 6);
-    EXPECT_EQ(plain->waits.left[1], 8);
+    EXPECT_EQ(plain->cooldowns.whole[5], 6);
+    EXPECT_EQ(plain->cooldowns.left[1], 8);
     std::vector<float> grid(302), ice(452);
     grid[0] = -1, ice[0] = -2;
     for (const std::vector<float>& ground : {{2, 40, 41, 1, 10, 10, 5, 9}, {303, 40, 41, 0}, grid, ice}) {
         ASSERT_TRUE(behind(ground)) << ground[0];
-        EXPECT_EQ(behind(ground)->waits.left[0], 7) << ground[0];
+        EXPECT_EQ(behind(ground)->cooldowns.left[0], 7) << ground[0];
     }
     EXPECT_TRUE(read_tail({}));
     for (const std::vector<float>& bad : std::vector<std::vector<float>>{

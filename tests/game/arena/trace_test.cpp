@@ -167,7 +167,7 @@ TEST_F(ArenaFiles, what_cannot_be_played_or_written_ends_it_with_an_error) {
     EXPECT_TRUE(errors.mentions("unknown build(s)"));
     MatchRequest request = asked;
     request.out = in_folder("no/such/folder/result.json");
-    EXPECT_FALSE(answer(request, [](std::string_view) {}));
+    EXPECT_FALSE(play_request(request, [](std::string_view) {}));
     EXPECT_TRUE(errors.mentions("cannot write"));
 }
 

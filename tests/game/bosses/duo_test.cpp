@@ -92,7 +92,7 @@ TEST_F(DuoTest, meteors_land_where_they_were_announced_also_after_their_caller_h
     other.teleport({150, 40});
     steps(50);
     EXPECT_EQ(lost(other), 0);
-    EXPECT_EQ(stage.telegraphs.guest_marks(0).size(), 3u);
+    EXPECT_EQ(stage.telegraphs.rows_for_guests(0).size(), 3u);
     steps(5);
     EXPECT_NEAR(lost(other), 2 * 26, 2) << "in two of them, and burning";
     EXPECT_EQ(lost(prey), 0);

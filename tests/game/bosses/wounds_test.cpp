@@ -33,7 +33,7 @@ TEST_F(WoundsTest, each_tells_who_dealt_it_and_how) {
         const Connection heard = stage.hear<Hurt>([&](const Hurt& told) {
             if (&told.who != &prey) return;
             const Body* by = stage.find(told.hit.source);  // she, or whom she has called
-            EXPECT_TRUE(by && !by->called().en.empty());
+            EXPECT_TRUE(by && !by->localized_name().en.empty());
             blows.emplace(told.hit.by);
         });
         for (int i = 0; i < 60 * 60; ++i) stage.step();
@@ -62,7 +62,7 @@ TEST(Blame, reads_well_in_both_languages) {
     const Bilingual moorhen{"Mother Moorhen", "Mãe Saracura"};
     for (const Case& given :
          {Case{moorhen, "hex", "Mother Moorhen's hex", "Mãe Saracura, com um feitiço"},
-          {Orun(false).called(), "toll", "Orun's toll", "Orun, com um dobre"},
+          {Orun(false).localized_name(), "toll", "Orun's toll", "Orun, com um dobre"},
           {{}, "breath", "Breath", "Um sopro"},
           {{"Nineteen Fathoms", "Dezenove Braças"},
            "undertow",

@@ -73,12 +73,12 @@ TEST(Biomes, a_guarded_gate_is_won_once_and_opens_both_places_behind_it) {
     const biomes::InteriorVictory warden{gate, "core.biome.duduzivor_keep", "core.creature.duduzivor_warden"};
     biomes::count_event(hunter, BiomeEvent::guarded_entrance, {{"entrance", gate}}, 1);
     EXPECT_FALSE(biomes::has_guarded_hunt_entrance(hunter, gate));
-    EXPECT_FALSE(biomes::fell_interior_boss(hunter, warden, 1));
-    EXPECT_TRUE(biomes::win_entrance(hunter, {"core.entrance.nowhere", captain}, 1).empty());
-    EXPECT_EQ(biomes::win_entrance(hunter, {gate, captain}, 2).size(), 2u);
-    EXPECT_TRUE(biomes::win_entrance(hunter, {gate, captain}, 3).empty());
-    EXPECT_TRUE(biomes::fell_interior_boss(hunter, warden, 4));
-    EXPECT_FALSE(biomes::fell_interior_boss(hunter, warden, 5));
+    EXPECT_FALSE(biomes::record_interior_boss(hunter, warden, 1));
+    EXPECT_TRUE(biomes::record_entrance_victory(hunter, {"core.entrance.nowhere", captain}, 1).empty());
+    EXPECT_EQ(biomes::record_entrance_victory(hunter, {gate, captain}, 2).size(), 2u);
+    EXPECT_TRUE(biomes::record_entrance_victory(hunter, {gate, captain}, 3).empty());
+    EXPECT_TRUE(biomes::record_interior_boss(hunter, warden, 4));
+    EXPECT_FALSE(biomes::record_interior_boss(hunter, warden, 5));
 
     const auto journal = biomes::hunt_biome_journal(hunter);
     EXPECT_EQ(row(journal, "core.biome.veilbone_temple").receipt.guardian, captain);

@@ -188,7 +188,7 @@ struct ClearedLair : LairRun {
     ItemRecord reward(int) const override {
         return {.base_id = "core.item.prize", .name = "Prize", .slot = "ring"};
     }
-    void settle() override { settled = true; }
+    void mark_paid() override { settled = true; }
 };
 
 TEST_F(FrontierTest, a_lair_pays_each_run_once_and_its_prizes_once) {
@@ -246,7 +246,7 @@ TEST_F(FrontierTest, the_lair_book_is_told_until_it_has_written_it_down) {
     session.login("Ana");
     session.login("Ana");
     EXPECT_EQ(book.asked.size(), 2u);
-    EXPECT_TRUE(lairs::is_told(session.hunter(), chapter.lair));
+    EXPECT_TRUE(lairs::is_reported(session.hunter(), chapter.lair));
     ClearedLair again = chapter;
     again.settled = false;
     deeds::record_hunt_dungeon_clear(session, again);

@@ -31,7 +31,7 @@ TEST(Travels, a_file_is_not_trusted) {
                                                 "100001,0": "core.biome.gloamfen", "x": "core.biome.gloamfen"}},
             "1": {"last": "0,100001", "visited": {"0,100001": "core.biome.gloamfen"}},
             "4294967296": {"last": "0,0", "visited": {"0,0": "core.biome.gloamfen"}}}})");
-    travels::settle(travels);
+    travels::sanitize(travels);
     EXPECT_TRUE(travels.hunt_resume.empty());
     ASSERT_EQ(travels.hunt_atlas.size(), 1u);
     EXPECT_EQ(recorded(travels.hunt_atlas, 42).visited.size(), 2u);
@@ -87,13 +87,13 @@ TEST(Waypoints, of_a_file_only_sound_pins_remain) {
                                    : R"({"x": 1, "y": 2, "name": "p)" + std::to_string(i) + "\"}");
     auto entry =
         from_json<WaypointEntry>(R"({"target": 5, "spawn": {"x": 1e300, "y": 0}, "pins": [)" + pins + "]}");
-    waypoints::settle(entry);
+    waypoints::sanitize(entry);
     EXPECT_EQ(entry.pins.size(), 11u);
     EXPECT_EQ(entry.target, 4);
     EXPECT_EQ(entry.pins[4].name, "p5");
     EXPECT_FALSE(entry.spawn);
     entry.target = 99;
-    waypoints::settle(entry);
+    waypoints::sanitize(entry);
     EXPECT_EQ(entry.target, waypoints::no_target);
 }
 

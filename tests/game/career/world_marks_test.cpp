@@ -42,7 +42,7 @@ TEST(WorldMarks, what_a_file_claims_is_checked) {
         "meteor_craters": {"1": [[1, 2, 3], [1, 2], 7, ["a", 2, 3]]}, "trampled": [],
         "spell_rifts": {"1": [[0,0,50,0], [0,0,43.9,0], [1,0,50,1], [2,0,50,0], [3,0,50,0.5], [4,0,50,0],
                               [5,0,100,0], [6,0,100.1,0]]}})");
-    world_marks::settle(marks);
+    world_marks::sanitize(marks);
     EXPECT_TRUE(recorded(marks.shelter_ruins, 1).contains({3, 7}));
     EXPECT_EQ(recorded(marks.shelter_ruins, 1).at({3, 7}), 0);
     EXPECT_EQ(recorded(marks.spell_rifts, 1).size(), 4u) << "of the last six";

@@ -314,7 +314,7 @@ TEST_F(RetinueTest, the_wounded_rest_while_nobody_fights_and_arrive_elsewhere_as
     const CompanionSkillDef& ring = *other.skills()[0];
     there.body_of(42)->begin_cast(ring, {50, 0});
     for (int i = 0; i < 60; ++i) next.step();
-    retinue.take_over(there);  // they come back
+    retinue.continue_from(there);  // they come back
     EXPECT_GT(other.cooldown_of(ring), 8);
     run(10.5f);
     EXPECT_FALSE(pet.resting());
@@ -325,8 +325,8 @@ TEST_F(RetinueTest, the_wounded_rest_while_nobody_fights_and_arrive_elsewhere_as
 TEST_F(RetinueTest, the_wounded_rest_on_a_long_way_but_not_before_a_swarm) {
     struct Trouble : Encounter {
         bool holds = false, comes = false;
-        bool holds_hunters() const override { return holds; }
-        bool gives_no_peace() const override { return comes; }
+        bool prevents_travel() const override { return holds; }
+        bool prevents_rest() const override { return comes; }
     };
     auto& trouble = stage.open(std::make_unique<Trouble>());
     carry({41});

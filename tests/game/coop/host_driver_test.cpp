@@ -79,7 +79,7 @@ TEST_F(HostDriverTest, who_leaves_takes_their_hunter_and_finds_along) {
     for (int i = 0; i < 60; ++i) pass(), host->step(Body::step_s);
     EXPECT_FALSE(host->stage().find(who));
     EXPECT_EQ(host->stage().show<GroundLoot>().size(), 0u);
-    EXPECT_EQ(host_net.players().size(), 1u);
+    EXPECT_EQ(host_coop.players().size(), 1u);
 }
 
 TEST_F(HostDriverTest, wild_wishes_stay_within_the_rules) {

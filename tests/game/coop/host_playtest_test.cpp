@@ -10,7 +10,7 @@
 
 namespace qf {
 
-TEST(PlaytestDoor, is_where_the_environment_says) {
+TEST(PlaytestEndpoint, is_where_the_environment_says) {
     struct Case {
         std::string transport, bind, port, expected;
     };
@@ -22,8 +22,8 @@ TEST(PlaytestDoor, is_where_the_environment_says) {
                               {"", "", "0", "QF_PLAYTEST_PORT must be an integer from 1 to 65535"},
                               {"", "", "65536", "QF_PLAYTEST_PORT must be an integer from 1 to 65535"},
                               {"", "", "80a", "QF_PLAYTEST_PORT must be an integer from 1 to 65535"}}) {
-        PlaytestDoor door;
-        const Answer read = PlaytestDoor::read(
+        PlaytestEndpoint door;
+        const Answer read = PlaytestEndpoint::read(
             [&](std::string_view name) {
                 return name.ends_with("_PORT")  ? given.port
                        : name.ends_with("BIND") ? given.bind
@@ -59,14 +59,14 @@ TEST(ExpeditionLeaderboard, keeps_the_ten_best_and_never_writes_over_what_it_can
 TEST(HostPlaytest, hunts_with_whoever_comes) {
     TestFolder folder;
     Jobs jobs{0};
-    MemoryNet air;
+    MemoryNet network;
     std::vector<std::string> lines;
-    HostPlaytest host(air.host(), 7377, jobs, [&](const std::string& line) { lines.push_back(line); });
+    HostPlaytest host(network.host(), 7377, jobs, [&](const std::string& line) { lines.push_back(line); });
     Session session;
     CoopGame guest(session);
     auto pass_until = [&](const std::function<bool()>& done) {
         for (const double until = clock::seconds() + 30; clock::seconds() < until && !done();) {
-            air.pass(Body::step_s);
+            network.advance(Body::step_s);
             host.step();
             guest.step();
         }
@@ -74,7 +74,7 @@ TEST(HostPlaytest, hunts_with_whoever_comes) {
     };
     for (int party = 0; party < 2; ++party) {
         lines.clear();
-        guest.join_game(air.join(), {.name = "Mira"});
+        guest.join_game(network.join(), {.name = "Mira"});
         pass_until([&] { return guest.players().contains(guest.me()); });
         EXPECT_FALSE(host.hunt());
         guest.set_ready(true);
@@ -82,7 +82,7 @@ TEST(HostPlaytest, hunts_with_whoever_comes) {
         ASSERT_EQ(lines.size(), 1u);
         EXPECT_TRUE(lines[0].starts_with("HUNT PLAYTEST START seed=")) << lines[0];
         EXPECT_TRUE(lines[0].ends_with(" guests=1"));
-        EXPECT_EQ(guest.start().players.size(), most_hunters);
+        EXPECT_EQ(guest.start().players.size(), max_hunters);
         std::set<std::string> joined;
         pass_until([&] {
             for (const Happening& what : guest.take_events())
@@ -106,16 +106,16 @@ TEST(HostPlaytest, keeps_the_run_of_a_hunt_that_hardly_began) {
     for (const bool is_stopped : {true, false}) {
         TestFolder folder;
         Jobs jobs{0};
-        MemoryNet air;
-        auto host = std::make_unique<HostPlaytest>(air.host(), 7377, jobs, [](const std::string&) {});
+        MemoryNet network;
+        auto host = std::make_unique<HostPlaytest>(network.host(), 7377, jobs, [](const std::string&) {});
         Session session;
         CoopGame guest(session);
         auto pass = [&] {
-            air.pass(Body::step_s);
+            network.advance(Body::step_s);
             host->step();
             guest.step();
         };
-        guest.join_game(air.join(), {.name = "Mira"});
+        guest.join_game(network.join(), {.name = "Mira"});
         for (int i = 0; i < 100 && !host->hunt(); ++i) pass(), guest.set_ready(true);
         ASSERT_TRUE(host->hunt());
         if (is_stopped) {
@@ -132,18 +132,18 @@ TEST(HostPlaytest, keeps_the_run_of_a_hunt_that_hardly_began) {
 TEST(HostPlaytest, hunts_without_who_left_before_the_world_was_there) {
     TestFolder folder;
     Jobs jobs{0};
-    MemoryNet air;
-    HostPlaytest host(air.host(), 7377, jobs, [](const std::string&) {});
+    MemoryNet network;
+    HostPlaytest host(network.host(), 7377, jobs, [](const std::string&) {});
     Session session, other;
     CoopGame stays(session), leaves(other);
     auto pass = [&] {
-        air.pass(Body::step_s);
+        network.advance(Body::step_s);
         host.step();
         stays.step();
         leaves.step();
     };
-    stays.join_game(air.join(), {.name = "Mira"});
-    leaves.join_game(air.join(), {.name = "Ivo"});
+    stays.join_game(network.join(), {.name = "Mira"});
+    leaves.join_game(network.join(), {.name = "Ivo"});
     for (int i = 0; i < 10; ++i) pass();
     stays.set_ready(true);
     leaves.set_ready(true);

@@ -73,7 +73,7 @@ TEST_F(CreatureTest, a_species_without_pictures_looks_like_its_kind) {
                                                                {"wisp", "gloamfen_wisp"},
                                                                {"no such thing", "gloamfen_stalker"}}};
     for (const auto& [kind, art] : kinds)
-        EXPECT_EQ(sprites::creature_frames(archetype_of(kind_called(kind)).art), frame_set(art)) << kind;
+        EXPECT_EQ(sprites::creature_frames(archetype_of(kind_from_word(kind)).art), frame_set(art)) << kind;
 }
 
 TEST_F(CreatureTest, the_colour_of_an_army_shows_over_any_art) {
@@ -91,7 +91,7 @@ TEST_F(CreatureTest, the_colour_of_an_army_shows_over_any_art) {
 
 TEST_F(CreatureTest, who_stands_longer_in_one_place_is_caught_like_any_other) {
     Creature &guard = creature("brute", {0, 0}), &free = creature("brute", {0, 0});
-    guard.grow_by(3, 2);
+    guard.multiply_strength(3, 2);
     EXPECT_FLOAT_EQ(guard.hp, 3 * free.hp);
     EXPECT_FLOAT_EQ(guard.numbers.damage, 2 * free.numbers.damage);
     const CaptureProfile caught = guard.capture_profile(), other = free.capture_profile();

@@ -16,7 +16,7 @@ protected:
     void travel_to(Biome country) {
         session.change().level = 100;
         const auto [x, y, tile_x, tile_y] = source.window({0, 0}, {0, 0})->regional_routes.at(country);
-        world.settle_in(*source.window({x, y}, {x, y}));
+        world.load_chunks(*source.window({x, y}, {x, y}));
         arena = tile_center(first_tile({x, y}) + Vec2i(tile_x, tile_y));
         contract = endgame_drops::in_biome(word_of(country));
         wilds.emplace(stage, world, session, *hunter);

@@ -14,7 +14,7 @@ TEST(TempleEncounter, the_ferryman_comes_once_to_whoever_has_won_the_gate) {
     Session session;
     session.login("Mira", {.class_id = "core.class.reaver"});
     World world;
-    world.settle_in(*GeneratedWorld(42).window({2, 0}, {2, 1}));
+    world.load_chunks(*GeneratedWorld(42).window({2, 0}, {2, 1}));
     const auto keep = world.guarded_entrance();
     ASSERT_TRUE(keep);
 

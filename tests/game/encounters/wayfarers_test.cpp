@@ -18,7 +18,7 @@ namespace {
 class WayfarersTest : public InTheLand {
 protected:
     explicit WayfarersTest(Vec2 resumed_at = {0, 0}) : InTheLand(resumed_at) {
-        world.settle_in(*GeneratedWorld(42).window({-1, -1}, {0, 0}));
+        world.load_chunks(*GeneratedWorld(42).window({-1, -1}, {0, 0}));
         hunter->teleport(*world.start());
     }
     void accept() {

@@ -13,7 +13,7 @@ class WildsTest : public InTheLand {
 protected:
     WildsTest() { load({0, 0}); }
     const Chunk& load(Vec2i key) {
-        world.settle_in(*source.window(key, key));
+        world.load_chunks(*source.window(key, key));
         return *world.chunk(key);
     }
     int stock(std::string_view material) const {

@@ -202,11 +202,11 @@ TEST_F(HuntTest, whoever_comes_back_from_a_lair_is_as_they_left_it) {
     lair.player().hp = 7;
     lair.player().flask = {};
     const double before = world->stage().real_time;
-    world->take_over(lair, 30);
+    world->continue_from(lair, 30);
     EXPECT_EQ(world->player().hp, 7);
     EXPECT_EQ(world->stage().real_time, before + 30);
     lair.player().take_damage({.amount = 1e6f});
-    world->take_over(lair);
+    world->continue_from(lair);
     EXPECT_FALSE(world->player().dead);
     EXPECT_EQ(world->player().hp, world->player().max_hp);
     EXPECT_EQ(world->player().place, door);

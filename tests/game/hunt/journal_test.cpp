@@ -129,7 +129,7 @@ TEST_F(JournalTest, a_refuge_is_marked_from_the_ground_alone) {
 
 TEST_F(JournalTest, nobody_travels_while_something_is_coming) {
     struct Swarm : Encounter {
-        bool holds_hunters() const override { return true; }
+        bool prevents_travel() const override { return true; }
     };
     const Vec2 home = in_yard(*hunt->refuge().site_at({0, 0}));
     hunt->player().teleport(home);

@@ -59,10 +59,10 @@ TEST_F(TrialHuntTest, the_fight_waits_for_whoever_reads_or_looks_elsewhere) {
     pass(hunt, 10);
     hunt.blocked = true;
     pass(hunt, 60);
-    hunt.blocked = false, hunt.in_front = false;
+    hunt.blocked = false, hunt.is_focused = false;
     pass(hunt, 60);
     EXPECT_EQ(hunt.trial.ticks(), 5u);
-    hunt.in_front = true;
+    hunt.is_focused = true;
     pass(hunt, 10);
     EXPECT_EQ(hunt.trial.ticks(), 10u);
 }

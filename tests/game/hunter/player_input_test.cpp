@@ -187,7 +187,7 @@ TEST_F(PlayerInputTest, with_keys_alone_one_strikes_what_one_walks_towards) {
 TEST_F(PlayerInputTest, whoever_turns_to_an_offer_keeps_it_in_reach) {
     sheet.offers = {{"go_down", {}}, {"talk", {}}, {"read", {}}};
     EXPECT_EQ(input.offer(0)->key, "go_down");
-    input.turn_offers();
+    input.select_next_offer();
     std::swap(sheet.offers[0], sheet.offers[1]);  // it is the nearest now
     EXPECT_EQ(input.offer(0)->key, "talk");
     EXPECT_EQ(input.offer(2)->key, "read");
@@ -213,9 +213,9 @@ TEST_F(PlayerInputTest, an_offer_keeps_its_place_below_a_finger_and_leaves_it_fr
     };
     const std::vector<SaidText> both{said("wenna"), said("hild")};
     EXPECT_EQ(see(both), "wenna hild - ");
-    input.turn_offers();
+    input.select_next_offer();
     EXPECT_EQ(see(both), "hild wenna - ") << "what the key takes stands first";
-    input.turn_offers();
+    input.select_next_offer();
     see(both);
 
     input.take_early({.kind = Kind::touch, .pressed = true});

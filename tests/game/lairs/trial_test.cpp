@@ -164,7 +164,7 @@ TEST_F(RushTest, loses_nothing_when_the_disk_is_full) {
     Trial trial(build, {.lair = lair.id, .mode = TrialMode::rush}, &collection);
     TestFolder::block(LairCollection::usual_file());
     win(trial);
-    EXPECT_FALSE(trial.is_kept());
+    EXPECT_FALSE(trial.is_saved());
     EXPECT_FALSE(trial.go_on());
     EXPECT_EQ(trial.result(), Trial::Result::won);
     TestFolder::unblock(LairCollection::usual_file());

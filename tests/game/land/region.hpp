@@ -11,7 +11,7 @@ namespace qf {
 struct Region {
     GeneratedWorld world;
     Vec2i low, size;  // chunks
-    std::vector<GeneratedWorld::Made> chunks;
+    std::vector<GeneratedWorld::SharedChunk> chunks;
     WorldWindow routes;
 
     Region(std::uint32_t seed, const std::string& pool, Vec2i low, Vec2i size)

@@ -57,7 +57,7 @@ protected:
         plan.opponents = {{boar, "scripted"}, {boar, "native"}};
     }
     std::vector<double> trained(const GradientProgress& progress = {}) {
-        const GradientNews news{
+        const GradientCallbacks news{
             [](auto&) {}, [](auto&) {}, [&](const feed::Event& event) { told.push_back(event); },
             [&](const GradientProgress& now) { return kept.push_back(to_json(now)), true; }};
         return train_by_gradients(plan, progress, news).value();

@@ -50,7 +50,7 @@ TEST_F(DeskTest, trains_in_a_run_of_its_own_and_shows_how_that_goes) {
     EXPECT_TRUE(desk.run().passed().has_value());
     EXPECT_TRUE(desk.run_notes().starts_with("registered v1 (judged by its run)")) << desk.run_notes();
     desk.gate();
-    EXPECT_EQ(desk.note, nobody_to_judge("bog_golem"));
+    EXPECT_EQ(desk.note, no_candidate_message("bog_golem"));
     EXPECT_TRUE(desk.run().passed().has_value()) << "what one looks at stays";
     const auto runs = RunFolder::all(desk.folders);
     ASSERT_EQ(runs.size(), 1u);
@@ -182,7 +182,7 @@ TEST_F(DeskTest, holds_the_verdict_of_a_contest_once_it_is_written) {
     desk.choose(golem);
     desk.set_baseline(0, "scripted");
     desk.set_baseline(1, "statue");
-    desk.best_of = 1, desk.episodes_a_round = 2;
+    desk.best_of = 1, desk.episodes_per_round = 2;
     desk.run_versus();
     wait_for_the_job();
     const VerdictHistory::Entry* verdict = desk.verdicts.find(desk.held);

@@ -153,11 +153,11 @@ TEST_F(Population, an_elite_comes_back_once_everybody_has_gone) {
     enter(10);
     auto& elites = open<EliteReturns>();
     const Vec2 site = hunt->player().place, away = hunt->world().resume_point(site + Vec2(1200, 0));
-    const Newborn who{creature_entry("core.creature.gloamfen_stalker"), CreatureKind::stalker,
-                      EliteAffix::swift};
+    const SpawnSpec who{creature_entry("core.creature.gloamfen_stalker"), CreatureKind::stalker,
+                        EliteAffix::swift};
     auto place = [&]() -> Creature& { return wilds->place(who.make(), site, site); };
     Creature& elite = place();
-    elites.settle(elite, who);
+    elites.set_home(elite, who);
     kill(elite);
     run(601);
     EXPECT_EQ(awake(), 0u);  // the hunter has stayed
@@ -175,8 +175,8 @@ TEST_F(Population, an_elite_comes_back_once_everybody_has_gone) {
 
 TEST_F(Population, an_elite_is_named_in_the_language_of_whoever_meets_it) {
     enter(10);
-    const Newborn who{.species = creature_entry("core.creature.gloamfen_stalker"),
-                      .affix = EliteAffix::swift};
+    const SpawnSpec who{.species = creature_entry("core.creature.gloamfen_stalker"),
+                        .affix = EliteAffix::swift};
     const Vec2 here = hunt->player().place;
     const Bilingual met = wilds->place(who.make(), here, here).name_tag;
     const Bilingual species = lang::in_capitals(who.species->name);
@@ -388,7 +388,7 @@ TEST_F(Population, great_ones_live_apart_and_never_fail) {
         EXPECT_EQ(awake(), before + came);
         if (!came) continue;
         for (Vec2 other : places) EXPECT_GE(glm::distance(at, other), 24 * tile_size);
-        EXPECT_GE(glm::distance(at, hunt->world().spawn_point()), Wilds::peace);
+        EXPECT_GE(glm::distance(at, hunt->world().spawn_point()), Wilds::safe_radius);
         places.push_back(at);
     }
     EXPECT_EQ(places.size(), 3u);
@@ -476,8 +476,8 @@ TEST_F(Population, only_legends_leave_a_fortune) {
 }
 
 // Each kind fights in its own way, also where no species lives.
-TEST(Newborn, is_of_the_class_of_its_kind) {
-    const auto lunger = Newborn{.kind = CreatureKind::lunger, .affix = EliteAffix::swift}.make();
+TEST(SpawnSpec, is_of_the_class_of_its_kind) {
+    const auto lunger = SpawnSpec{.kind = CreatureKind::lunger, .affix = EliteAffix::swift}.make();
     ASSERT_EQ(lunger->skills().size(), 1u);
     EXPECT_TRUE(lunger->skills()[0].leap);
     EXPECT_EQ(lunger->rank(), CreatureRank::elite);

@@ -89,7 +89,7 @@ TEST(Rosters, whoever_is_caught_early_is_as_strong_a_companion_as_later) {
                 ++fiercer;
                 Stage stage;
                 const auto caught = [&](const CreatureEntry& entry) {
-                    return stage.add(Newborn{.species = &entry}.make()).capture_profile();
+                    return stage.add(SpawnSpec{.species = &entry}.make()).capture_profile();
                 };
                 const CaptureProfile one = caught(early), other = caught(late);
                 EXPECT_NEAR(one.base_damage / other.base_damage, 1, 0.01) << early.id;

@@ -82,7 +82,7 @@ TEST_F(GoalsTest, the_annals_count_and_the_first_achievement_is_worn) {
 TEST(Annals, a_file_claims_only_what_can_be) {
     auto annals = from_json<HuntAnnals>(R"({"species": {"a": {"total": 3, "elite": 7}, "b": {"total": 0}},
         "counts": {"quest": {"*": 1e300, "x": -1}, "dance": {"*": 4}}, "earned": {"e": 1}, "title": "e"})");
-    annals::settle(annals);
+    annals::sanitize(annals);
     EXPECT_EQ(annals.species, (std::map<std::string, SpeciesTally>{{"a", {{"a", "a"}, 3, 3}}}));
     EXPECT_EQ(annals.counts.size(), 1u);
     EXPECT_EQ(annals.title, "");

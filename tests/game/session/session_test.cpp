@@ -81,7 +81,7 @@ TEST_F(SessionTest, what_changes_while_the_autosave_writes_comes_with_the_next) 
     session.step(2.1);
     EXPECT_TRUE(session.finish_writing());
     HunterState written = saved("Ana");
-    travels::settle(written.travels);
+    travels::sanitize(written.travels);
     EXPECT_EQ(written.travels, session.hunter().travels);
 }
 
@@ -294,7 +294,7 @@ TEST_F(SessionTest, only_time_really_played_alone_is_counted) {
     session.set_coop_role(CoopRole::lobby);
     play(5);
     session.set_coop_role(CoopRole::none);
-    session.set_in_front(false);
+    session.set_focused(false);
     play(5);
     EXPECT_EQ(played(), before);
 }
@@ -321,14 +321,14 @@ TEST_F(SessionTest, every_listed_name_leads_to_its_save) {
                      R"({"version": 2, "player_name": "Mira", "level": )" + std::to_string(level) + "}");
     };
     copy("Mira (1).json", 10);
-    accounts::adopt_strays();
+    accounts::rename_misnamed_saves();
     EXPECT_TRUE(accounts::character_save_exists("Mira"));
     copy("Mira (1).json", 11);
     copy("mira (1).json", 12);
     copy("backup.json", 13);
     copy("a very long name for a copy of mira.json", 14);
     files::write(folder.path / "saves/Lost (1).json", "{");
-    accounts::adopt_strays();
+    accounts::rename_misnamed_saves();
     EXPECT_EQ(accounts::lost_saves(), std::vector<std::string>{"Lost (1)"})
         << "a copy of it has the same name";
     const auto rows = accounts::list_saves();

@@ -24,7 +24,7 @@ protected:
     KeyBindings start() { return KeyBindings(actions = Actions(), file); }
     bool pressed_by(std::string_view action, Key key) {
         InputEvent event{.pressed = true, .key = key};
-        return actions.means(event, action);
+        return actions.matches(event, action);
     }
 
     TestFolder folder;

@@ -117,12 +117,12 @@ TEST_F(SettingsTest, a_file_that_cannot_be_written_is_reported_once) {
     wait(file, 25);
     EXPECT_FALSE(settings().display.show_blood);
     EXPECT_EQ(lines.lines().size(), 1u);
-    EXPECT_FALSE(settings_kept());
+    EXPECT_FALSE(settings_are_saved());
     std::filesystem::remove(folder);
     settings().display.vibration = false;
     wait(file, 25);
     EXPECT_TRUE(holds("display", "show_blood", "false")) << "with what changed since";
-    EXPECT_TRUE(settings_kept());
+    EXPECT_TRUE(settings_are_saved());
 }
 
 TEST_F(SettingsTest, odd_values_are_read_by_the_rule_of_their_key) {

@@ -17,7 +17,7 @@ constexpr std::string_view marn = "core.inhabitant.marn", hild = "core.inhabitan
 class TownTest : public InTheLand {
 protected:
     void arrive(Vec2i chunk, std::uint32_t seed = 5) {
-        world.settle_in(*GeneratedWorld(seed).window(chunk, chunk));
+        world.load_chunks(*GeneratedWorld(seed).window(chunk, chunk));
         const bool town = chunk != Vec2i{0, 0};
         people = &stage.open(std::make_unique<SettlementRoster>(
             session, world, town ? SettlementRoster::watch_town : SettlementRoster::first_refuge));
@@ -79,7 +79,7 @@ TEST_F(TownTest, everybody_gets_to_where_they_want_to_be_in_any_world) {
         for (Vec2i chunk : {Vec2i{1, -1}, Vec2i{0, 0}}) {
             World ground;
             Stage scene(ground);
-            ground.settle_in(*GeneratedWorld(seed).window(chunk, chunk));
+            ground.load_chunks(*GeneratedWorld(seed).window(chunk, chunk));
             const bool town = chunk != Vec2i{0, 0};
             auto& roster = scene.open(std::make_unique<SettlementRoster>(
                 session, ground, town ? SettlementRoster::watch_town : SettlementRoster::first_refuge));
@@ -256,7 +256,7 @@ TEST_F(TownTest, nobody_is_left_when_the_ground_is_gone_and_guards_stand_there_o
     EXPECT_EQ(stage.creatures.all().size(), 0);
     EXPECT_EQ(stage.bodies.all().size(), 1) << "the hunter";
 
-    world.settle_in(*GeneratedWorld(5).window({1, -1}, {1, -1}));
+    world.load_chunks(*GeneratedWorld(5).window({1, -1}, {1, -1}));
     run(1);
     EXPECT_EQ(stage.creatures.all().size(), 2);
     const Creature& back = *stage.creatures.begin();

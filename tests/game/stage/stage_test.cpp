@@ -215,9 +215,9 @@ TEST(Telegraphs, a_guest_follows_its_host_and_believes_no_nonsense) {
         host.telegraphs.raise({.ground = Footprint::lane({0, 0}, {80, 0}, 6), .driven = true});
     host.telegraphs.raise({.ground = Footprint::circle({9, 9}, 20), .duration = 0.1f});
     double now = 400;  // the host has been there for longer
-    auto packet = [&] { return to_binary(host.telegraphs.guest_marks(now)); };
+    auto packet = [&] { return to_binary(host.telegraphs.rows_for_guests(now)); };
     auto send = [&] {
-        const auto rows = from_binary<std::vector<GuestMarkRow>>(packet());
+        const auto rows = from_binary<std::vector<TelegraphRow>>(packet());
         ASSERT_TRUE(rows);
         guest.telegraphs.show(*rows, now);
     };
@@ -247,9 +247,9 @@ TEST(Telegraphs, a_guest_follows_its_host_and_believes_no_nonsense) {
     ASSERT_EQ(seen().size(), 1u);
     EXPECT_NEAR(seen()[0].left(), 1, 0.001f);
 
-    const GuestMarkRow wild{
+    const TelegraphRow wild{
         .handle = -7, .ground = Footprint::circle({0, 0}, 1e30f), .lands = 1e30, .beams = 1 << 30};
-    const auto tamed = from_binary<GuestMarkRow>(to_binary(wild));
+    const auto tamed = from_binary<TelegraphRow>(to_binary(wild));
     ASSERT_TRUE(tamed);
     EXPECT_LE(tamed->ground.radius, 4096);
     EXPECT_LE(tamed->beams, 32);

@@ -12,8 +12,8 @@ namespace {
 // Bare ground, with grass to the right of 200.
 class ElementalTerrainTest : public testing::Test {
 protected:
-    std::vector<Meeting> cast(std::string_view id, Vec2 at, float radius, float damage = 100,
-                              std::span<const Vec2> rocks = {}) {
+    std::vector<ElementReaction> cast(std::string_view id, Vec2 at, float radius, float damage = 100,
+                                      std::span<const Vec2> rocks = {}) {
         return rules.cast({id, {&at, 1}, radius, damage}, rocks, [](Vec2) { return true; });
     }
     void wait(float seconds) {
@@ -62,8 +62,8 @@ TEST_F(ElementalTerrainTest, heat_boils_water_away_and_water_puts_out_fire) {
     const auto steam = cast("sear", {4, 4}, 24);
     EXPECT_GE(steam.size(), 1u);
     EXPECT_LE(steam.size(), 6u);
-    for (const Meeting& cloud : steam) {
-        EXPECT_EQ(cloud.kind, MeetingKind::steam);
+    for (const ElementReaction& cloud : steam) {
+        EXPECT_EQ(cloud.kind, ReactionKind::steam);
         EXPECT_EQ(cloud.damage, 0);
     }
     EXPECT_TRUE(cast("lightning", {4, 4}, 20).empty());
@@ -88,14 +88,14 @@ TEST_F(ElementalTerrainTest, a_crater_burns_where_it_may_and_nobody_at_once) {
     EXPECT_EQ(burn_at({104, 4}), 0);
     EXPECT_GT(burn_at(at), 0) << "frost smothers only what it covers";
     for (int i = 0; i < 10; ++i) cast("meteor", {100.0f * static_cast<float>(i), 400}, 18);
-    EXPECT_EQ(seen().fires.size(), ElementalSurfaces::most_fires);
+    EXPECT_EQ(seen().fires.size(), ElementalSurfaces::max_fires);
 }
 
 TEST_F(ElementalTerrainTest, a_whirlwind_throws_rocks_and_takes_fire_along) {
     const Vec2 rock{20, 4};
     cast("sear", {4, 4}, 16);
     const auto thrown = cast("tornado", {4, 4}, 28, 100, {&rock, 1});
-    EXPECT_EQ(std::ranges::count(thrown, MeetingKind::rock_lift, &Meeting::kind), 1);
+    EXPECT_EQ(std::ranges::count(thrown, ReactionKind::rock_lift, &ElementReaction::kind), 1);
     EXPECT_GT(ElementalTerrainRules::harm_of(thrown, {40, 4}).damage[GroundHarm::stone_and_wind], 0);
     ASSERT_EQ(seen().vortices.size(), 1u);
     EXPECT_EQ(seen().vortices[0].at, Vec2(4, 4));
@@ -154,7 +154,7 @@ TEST(MeteorPacket, is_taken_whole_or_not_at_all) {
     const std::vector<float> fire{1, 100, 200, 18, 3, 10, 20, 5, 5, 1 << 23, 1};  // two squares burn
     ASSERT_TRUE(meteor_packet::valid(fire));
     EXPECT_TRUE(meteor_packet::valid({}));
-    EXPECT_EQ(meteor_packet::of(meteor_packet::fires_in(fire)), fire);
+    EXPECT_EQ(meteor_packet::encode(meteor_packet::decode(fire)), fire);
     struct Case {
         std::size_t where;
         float number;
@@ -176,12 +176,12 @@ TEST(MeteorPacket, is_taken_whole_or_not_at_all) {
         std::vector<float> broken = fire;
         broken[where] = number;
         EXPECT_FALSE(meteor_packet::valid(broken)) << number << " at " << where;
-        EXPECT_TRUE(meteor_packet::fires_in(broken).empty());
+        EXPECT_TRUE(meteor_packet::decode(broken).empty());
     }
     EXPECT_FALSE(meteor_packet::valid(std::span(fire).first(10)));
     std::vector<float> cold = fire;
     cold[9] = nan, cold.back() = -1;
-    const auto fires = meteor_packet::fires_in(cold);
+    const auto fires = meteor_packet::decode(cold);
     ASSERT_EQ(fires.size(), 1u);
     EXPECT_EQ(std::ranges::count(fires[0].mask, true), 0) << "what is no such number burns nothing";
 }

@@ -16,7 +16,7 @@ struct Blank : Screen {
 };
 
 struct BrowserHuntTest : ScreenTest {
-    PlayedPage page;
+    FakeWebPage page;
     Devices here{input, audio, jobs, display, page};
     std::optional<HuntPlan> hunt;  // that began
     ScreenLoop loop{here, [this](const Next& next) -> std::unique_ptr<Screen> {

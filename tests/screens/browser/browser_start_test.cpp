@@ -18,7 +18,7 @@ using Words = WebPage::Words;
 
 struct BrowserStartTest : testing::Test {
     TestFolder folder;
-    PlayedPage page;
+    FakeWebPage page;
     Session session;
     CoopGame net{session};
     ~BrowserStartTest() override { lang::set_lang("en"); }
@@ -76,7 +76,7 @@ TEST_F(BrowserStartTest, its_page_shows_the_party_and_follows_it) {
     RunningGame guest("title", page);
     const Words arguments{"--browser-server", address,         "--refuge", "Mira",
                           "core.class.mage",  "--hunter-look", "1",        "2"};
-    guest.game.loop().open({browser_start(Arguments(arguments), guest.game.net(), page), {}});
+    guest.game.loop().open({browser_start(Arguments(arguments), guest.game.coop(), page), {}});
     page.says("ready", {});  // too early to mean anything
     Words rooms = page.take_calls();
     EXPECT_EQ(rooms, (Words{"quillfaneHunt.ready when drawn", "quillfaneHunt.room []  (ready)"}));

@@ -5,7 +5,7 @@
 namespace qf {
 
 // A page that only a test looks at: it keeps what it was called with, and says what the test wants.
-struct PlayedPage : WebPage {
+struct FakeWebPage : WebPage {
     bool is_launch_page = true;
     std::string server;
     Words calls;  // "reject nameTaken create"

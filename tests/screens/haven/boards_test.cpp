@@ -26,10 +26,10 @@ TEST_F(BoardsTest, a_patrol_counts_from_when_it_was_taken_and_pays_once) {
     EXPECT_EQ(ui::Player{haven->controls}.focus(), "CloseService");
     click("CloseService");
     const Station& board = stations().back();
-    EXPECT_FALSE(board.owes(session));
+    EXPECT_FALSE(board.has_reward(session));
 
     session.change().kills += first.kills;
-    EXPECT_TRUE(board.owes(session)) << "his plate calls";
+    EXPECT_TRUE(board.has_reward(session)) << "his plate calls";
     click("Contracts");
     EXPECT_EQ(ui::Player{haven->controls}.focus(), "ClaimContract") << "Enter collects";
     auto* claim = dynamic_cast<ui::Button*>(haven->controls.find("ClaimContract"));

@@ -127,7 +127,7 @@ TEST_F(HavenTest, the_gate_leads_back_to_where_one_stood_or_into_another_world) 
 TEST_F(HavenTest, whoever_comes_home_reads_what_the_hunt_was_good_for) {
     session.login("Mira");
     const Outing outing(session);
-    EXPECT_EQ(outing.told(session), "") << "nothing came of it";
+    EXPECT_EQ(outing.summary(session), "") << "nothing came of it";
     HunterState& hunter = session.change();
     hunter.kills = 7;
     hunter.gold = 30;
@@ -138,11 +138,11 @@ TEST_F(HavenTest, whoever_comes_home_reads_what_the_hunt_was_good_for) {
         find.rarity = rarity;
         hunter.items.inventory.push_back(find);
     }
-    const std::string told = outing.told(session);
+    const std::string told = outing.summary(session);
     for (const std::string& part :
          {lang::t("home_felled", 7), lang::t("home_gold", "+30"), lang::t("home_level", 1, 2),
           lang::t("home_find", items::item_name(hunter.items.inventory.front())),
           lang::t("home_next_level", 3, 10)})
         EXPECT_NE(told.find(part), told.npos) << part << " in " << told;
-    EXPECT_EQ(Outing(session).told(session), "");
+    EXPECT_EQ(Outing(session).summary(session), "");
 }

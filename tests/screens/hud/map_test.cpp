@@ -15,7 +15,7 @@ struct MapMarksTest : ScreenTest {
     World world;
     PlayerInput hands{input.actions, hunter, intent};
     HunterMarks marks{{hunter, hands, session, keys, world}};
-    HudShown shown{hunter, session, keys, hands, marks, stage, world};
+    HudContext shown{hunter, session, keys, hands, marks, stage, world};
 
     ~MapMarksTest() override { settings() = {}; }
 };
@@ -42,9 +42,9 @@ TEST(Map, it_follows_the_hunter_by_whole_chunks_and_shows_a_dungeon_whole) {
     map.follow({1030, 10});
     EXPECT_EQ(map.share_at({1536, 512}), Vec2(0.5f));
 
-    DungeonWorld dungeon(DungeonLayout::most_stages);
+    DungeonWorld dungeon(DungeonLayout::max_stages);
     MapWindow rooms(dungeon);
-    for (int stage = 0; stage < DungeonLayout::most_stages; ++stage) {
+    for (int stage = 0; stage < DungeonLayout::max_stages; ++stage) {
         rooms.follow(dungeon.dungeon_stage_anchor(stage));  // it stays where it is
         const Vec2 at = rooms.share_at(dungeon.dungeon_stage_anchor(0));
         EXPECT_TRUE(at.x > 0 && at.x < 1 && at.y > 0 && at.y < 1) << stage;
@@ -58,7 +58,8 @@ TEST_F(MapMarksTest, shelters_stand_on_the_map_of_whoever_wants_them) {
     world.add(std::move(chunk));
     for (bool wanted : {true, false}) {
         settings().display.hunt_refuges = wanted;
-        EXPECT_EQ(look_around(shown, false, [](Vec2) { return true; }).refuges.size(), wanted ? 1u : 0u);
+        EXPECT_EQ(collect_map_marks(shown, false, [](Vec2) { return true; }).refuges.size(),
+                  wanted ? 1u : 0u);
     }
 }
 

@@ -9,7 +9,7 @@ namespace qf {
 static void wait(News& news, float seconds) {
     for (float s = 0; s < seconds; s += Body::step_s) news.step();
 }
-static std::string read(const News& news) { return news.now() ? news.now()->title : ""; }
+static std::string read(const News& news) { return news.current() ? news.current()->title : ""; }
 
 // The warning of a country was lost when a camp stood at its border.
 TEST(News, each_stays_until_it_could_be_read) {

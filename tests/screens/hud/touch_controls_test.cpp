@@ -105,7 +105,7 @@ TEST_F(TouchControlsTest, nothing_stays_pressed_when_they_let_go) {
     slide(1, stick + Vec2(40, 0));
     finger(2, slot1);
     heard.clear();
-    controls.let_go();
+    controls.release_all();
     input.deliver(*this);
     for (const char* action : {"move_right", "slot1"}) EXPECT_EQ(held(action), 0) << action;
     ASSERT_EQ(heard.size(), 2u);

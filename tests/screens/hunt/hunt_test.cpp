@@ -219,7 +219,7 @@ TEST_F(HuntScreenTest, the_hud_takes_no_more_room_than_it_needs) {
 
 // However much it has to say, also where a panel on a phone's wide screen leaves it some room.
 TEST_F(HuntScreenTest, no_part_of_the_hud_covers_another) {
-    struct Ways : Encounter {
+    struct Callbacks : Encounter {
         void step() override {
             const Vec2 here = stage().hunters.all().front()->place;
             for (const char* way : {"dungeon_enter_shortcut", "portal_tower"})
@@ -227,7 +227,7 @@ TEST_F(HuntScreenTest, no_part_of_the_hud_covers_another) {
             stage().tasks.push_back({.text = "fortress_find_banners", .reach = 1e6f});
         }
     };
-    hunt().hunt().stage().open(std::make_unique<Ways>());
+    hunt().hunt().stage().open(std::make_unique<Callbacks>());
     auto boss = std::make_unique<Creature>(CreatureKind::stalker, CreatureRank::boss);
     boss->place = boss->pack_anchor = hunt().hunt().player().place + Vec2(150, 0);
     boss->march_to(boss->place + Vec2(500, 0), 60);
@@ -243,7 +243,7 @@ TEST_F(HuntScreenTest, no_part_of_the_hud_covers_another) {
             run(0.2);
             ASSERT_TRUE(hunt().controls.find("BossBar")->visible());
             for (float width : {640, 540, 430}) {
-                if (width < 640) hud.stand_in({{0, 0}, {width, 360}});
+                if (width < 640) hud.fit_into({{0, 0}, {width, 360}});
                 hunt().controls.settle();
                 const std::vector<Rect> plates = hud.plates(true);
                 for (std::size_t i = 0; i < plates.size(); ++i)
@@ -488,7 +488,7 @@ TEST_F(HuntScreenTest, a_country_is_named_to_whoever_goes_in_and_not_along_its_b
         news.forget();
         for (int i = 0; i < 36; ++i) wilds.frame();
         const std::string& country = biomes::biome_definition(word_of(world.biome_at(at)))->name.en;
-        return news.now() && news.now()->title.starts_with(country);
+        return news.current() && news.current()->title.starts_with(country);
     };
     session.change().level = 100;
     is_named_at(-20);

@@ -50,6 +50,6 @@ TEST(Quillfane, whoever_closes_its_page_finds_all_as_it_was) {
     Session& session = running.game.session();
     session.login("Mira", {.class_id = "core.class.mage"});
     session.change().gold = 123457;
-    running.display.put_away.emit();
+    running.display.went_to_background.emit();
     EXPECT_NE(files::read(session.save_path()).value_or("").find("123457"), std::string::npos);
 }

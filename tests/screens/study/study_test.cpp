@@ -62,7 +62,8 @@ TEST(StudyCameraTest, each_way_to_look_leads_the_hunter_where_the_player_points)
         const Vec2 here = camera(hunter);
         EXPECT_NEAR(here.x, 320, 0.01f);
         for (Vec2 led : {Vec2(1, 0), Vec2(0, -1), Vec2(-1, 0), Vec2(0, 1)}) {
-            const Vec2 way = camera.ground_way(led), seen = camera(hunter + on_ground(0.1f * way)) - here;
+            const Vec2 way = camera.ground_direction(led),
+                       seen = camera(hunter + on_ground(0.1f * way)) - here;
             EXPECT_NEAR(glm::length(way), 1, 1e-5f);
             EXPECT_GT(glm::dot(glm::normalize(seen), led), 0.999f);
         }

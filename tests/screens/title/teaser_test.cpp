@@ -23,7 +23,7 @@ struct TeaserGalleryTest : ScreenTest {
         for (int i = 0; i < 2 * seconds; ++i) film.add({size, std::vector<std::uint8_t>(16 * 16 * 4, 90)});
         EXPECT_TRUE(files::write(folder.path / fmt::format("{}.ogv", TeaserGallery::films()[0].id),
                                  film.finish(std::vector<float>(std::size_t{seconds} * rate), rate)));
-        return controls.root().add<TeaserGallery>(audio, TeaserGallery::Shelf{folder.path, ""});
+        return controls.root().add<TeaserGallery>(audio, TeaserGallery::Source{folder.path, ""});
     }
     std::string text_of(std::string_view control) {
         controls.settle();
@@ -69,7 +69,8 @@ TEST_F(TeaserGalleryTest, a_film_comes_over_the_web_or_is_said_to_be_missing) {
     for (const bool is_there : {true, false}) {
         const WebServer server(fmt::format("HTTP/1.1 {}\r\nContent-Length: {}\r\n\r\n{}",
                                            is_there ? "200 OK" : "404 Not Found", film.size(), film));
-        auto& gallery = controls.root().add<TeaserGallery>(audio, TeaserGallery::Shelf{"", server.address()});
+        auto& gallery =
+            controls.root().add<TeaserGallery>(audio, TeaserGallery::Source{"", server.address()});
         EXPECT_EQ(text_of("Subtitle"), lang::t("teaser_loading"));
         EXPECT_FALSE(controls.find("Transport")->enabled());
         for (const double until = clock::seconds() + 9;

@@ -55,7 +55,7 @@ TEST_F(ConsoleTest, every_tab_fits_on_every_canvas) {
             player.click(tab);
             look(tab);
             for (const char* list : {"Runs", "Nets"})
-                if (const ui::Control* rows = controls.find(list); rows && rows->seen_rect().size.y > 0) {
+                if (const ui::Control* rows = controls.find(list); rows && rows->visible_rect().size.y > 0) {
                     player.click(rows->canvas_rect().pos + Vec2(8, 8));  // its first
                     look(list);
                 }

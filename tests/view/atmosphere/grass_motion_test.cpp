@@ -48,7 +48,7 @@ TEST(GrassMotionTest, grass_rises_again) {
 
 TEST(GrassMotionTest, whoever_jumps_leaves_no_steps) {
     GrassMotion grass = walked(0.5f, false);
-    grass.heed_jumps([](std::uint64_t actor) { return Vec2(actor == 10 ? 60 : 8 + 6 * (actor - 10), 0); });
+    grass.forget_jumped([](std::uint64_t actor) { return Vec2(actor == 10 ? 60 : 8 + 6 * (actor - 10), 0); });
     EXPECT_EQ(pressed_at(grass), (std::vector<float>{1, 2, 14, 20, 26, 32, 38}));
     grass.update(GrassMotion::Walker{1, {72, 0}}, 0);
     EXPECT_EQ(grass.pressed().count, 7);

@@ -93,7 +93,7 @@ TEST_F(PostProcessTest, the_stronger_of_two_pulses_counts_until_it_has_faded) {
 TEST_F(PostProcessTest, nobody_sees_what_concerns_another_hunter_alone) {
     constexpr BodyId own = 3, other = 4, everybody = 0;
     Stage stage;
-    post->answer(stage, own);
+    post->connect_to(stage, own);
     const float before = middle();
     for (const auto& [who, seen] : {std::pair(other, false), {own, true}, {everybody, true}}) {
         stage.tell(ScreenPulse{1, who});

@@ -27,13 +27,13 @@ protected:
         renderer.end();
         return renderer.read();
     }
-    Pixels in_the_world(const HunterLook& look, const own_hunter::Lost& lost = {},
+    Pixels in_the_world(const HunterLook& look, const own_hunter::Hidden& hidden = {},
                         bool behind_a_wall = false) {
         Stage stage;
         Puppet& hunter = stage.add(std::make_unique<Puppet>());
         hunter.show(feet, look, 1);
         BodiesView bodies(stage, nullptr);
-        bodies.lead(hunter.id(), lost);
+        bodies.set_own_hunter(hunter.id(), hidden);
         return picture([&](Canvas& canvas) {
             bodies.draw(canvas, {{0, 0}, {side, side}}, 1);
             if (!behind_a_wall) return;

@@ -86,7 +86,7 @@ TEST(StageEffects, shots_trail_light_where_enough_effects_are_wanted) {
 TEST(StageEffects, a_fight_far_away_takes_no_room) {
     Stage stage;
     StageEffects fx(stage);
-    fx.look_at({{0, 0}, {640, 360}});
+    fx.set_visible_area({{0, 0}, {640, 360}});
     for (int i = 0; i < 30; ++i) stage.tell(HitSpark{{5000, 0}});
     EXPECT_EQ(peak_of(fx, "contacts"), 0u);
     stage.tell(HitSpark{{-100, 0}});  // it may reach into the picture

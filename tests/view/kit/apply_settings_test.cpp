@@ -38,7 +38,7 @@ TEST(WindowSettings, a_new_window_gets_its_size_once_and_again_after_full_screen
     display::cycle_scale();
     display::apply_saved(desk);
     EXPECT_EQ(desk.now, Display::Mode::maximized);
-    EXPECT_TRUE(desk.whole_factor);
+    EXPECT_TRUE(desk.integer_scale);
 
     display.mode = WindowMode::fullscreen;
     display::apply_saved(desk);

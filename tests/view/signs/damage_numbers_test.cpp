@@ -28,7 +28,7 @@ TEST(DamageNumbers, has_a_picture_for_every_sign) {
         Stage stage;
         DamageNumbers numbers(stage);
         Canvas& canvas = renderer.begin({.window = {640, 360}, .canvas = {640, 360}}, Color(0, 0, 0));
-        numbers.look_through({{0, 0}, 0.8f});
+        numbers.set_camera({{0, 0}, 0.8f});
         stage.tell(DamageNumber{{0, 0}, amount, Color()});
         numbers.draw(canvas);
         renderer.end();
@@ -100,7 +100,7 @@ TEST(DamageNumbers, tells_healing_and_skills_in_words) {
 TEST(DamageNumbers, covers_no_hunter) {
     Stage stage;
     DamageNumbers numbers(stage);
-    numbers.look_through({{0, 0}, 1}, Vec2(0, 0));
+    numbers.set_camera({{0, 0}, 1}, Vec2(0, 0));
     stage.tell(DamageNumber{{7, -18}, 32, Color()});
     stage.tell(DamageNumber{{0, -20}, 15, Color()});
     EXPECT_GT(numbers.labels()[0].aside, 11);

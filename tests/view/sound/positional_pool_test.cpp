@@ -55,10 +55,10 @@ TEST_F(PositionalPoolTest, what_nobody_hears_cuts_nothing_off) {
     PositionalPool pool(audio, 1);
     pool.play(Sfx::victory, {0, 0});
     for (int i = 0; i < 3; ++i) pool.play(Sfx::hit, {0, routine_distance});
-    EXPECT_EQ(playing(pool, stream(Sfx::victory)), 1);
+    EXPECT_EQ(playing(pool, sound_of(Sfx::victory)), 1);
     audio.listen_from({0, 400});
     pool.play(Sfx::hit, {0, routine_distance});
-    EXPECT_EQ(playing(pool, stream(Sfx::victory)), 0);
+    EXPECT_EQ(playing(pool, sound_of(Sfx::victory)), 0);
 }
 
 TEST_F(PositionalPoolTest, impacts_carry_further_come_from_their_side_and_never_clip) {

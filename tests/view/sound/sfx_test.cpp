@@ -30,18 +30,18 @@ TEST(Sfx, each_sound_has_its_length_and_loudness) {
         {Sfx::victory, 34398, 0.304f},
     };
     for (const auto& [name, samples, loudest] : cases) {
-        const Sound& sound = sfx::stream(name);
+        const Sound& sound = sfx::sound_of(name);
         EXPECT_EQ(sound.samples().size(), samples) << word_of(name);
         EXPECT_LE(peak(sound), loudest + 0.001f) << word_of(name);
         EXPECT_GT(peak(sound), 0.1f) << word_of(name);
-        EXPECT_EQ(sound, sfx::stream(name)) << "made twice";
+        EXPECT_EQ(sound, sfx::sound_of(name)) << "made twice";
     }
-    EXPECT_EQ(sfx::stream(Sfx::hit), sfx::weapon_contacts()[0]);
+    EXPECT_EQ(sfx::sound_of(Sfx::hit), sfx::weapon_contacts()[0]);
 }
 
 TEST(Sfx, nothing_clicks_when_it_ends) {
     for (std::size_t i = 0; i < words<Sfx>.size(); ++i)
-        EXPECT_LT(std::abs(sfx::stream(static_cast<Sfx>(i)).samples().back()), 150) << words<Sfx>[i];
+        EXPECT_LT(std::abs(sfx::sound_of(static_cast<Sfx>(i)).samples().back()), 150) << words<Sfx>[i];
 }
 
 TEST(Sfx, beds_repeat_without_a_seam) {

@@ -16,18 +16,18 @@ TEST(StageSound, plays_what_the_stage_tells_where_it_happens) {
     stage.tell(PlaySfx{Sfx::bolt, {3, 4}, -10});
     stage.tell(Footstep{{5, 6}, {1, 0}, true});
     stage.tell(PlayMeteorImpact{{7, 8}, 2});
-    stage.tell(ElementsMet{{{.at = {9, 9}}, {.at = {17, 9}}}});  // two clouds of steam, one hiss
-    stage.tell(PlayUi{Sfx::capture, -14});                       // not in the world
+    stage.tell(ElementReactions{{{.at = {9, 9}}, {.at = {17, 9}}}});  // two clouds of steam, one hiss
+    stage.tell(PlayUi{Sfx::capture, -14});                            // not in the world
 
     struct {
         const Sound& sound;
         Vec2 place;
         float db;
     } expected[] = {
-        {sfx::stream(Sfx::bolt), {3, 4}, -10},
-        {sfx::stream(Sfx::step_stone), {5, 6}, -25},
+        {sfx::sound_of(Sfx::bolt), {3, 4}, -10},
+        {sfx::sound_of(Sfx::step_stone), {5, 6}, -25},
         {sfx::meteor_impacts()[1], {7, 8}, -10},
-        {sfx::stream(Sfx::steam_hisses), {9, 9}, -9},
+        {sfx::sound_of(Sfx::steam_hisses), {9, 9}, -9},
     };
     std::size_t next = 0;
     for (const auto& [played, place, db] : expected) {

@@ -152,7 +152,7 @@ TEST_F(HuntCameraTest, the_world_lies_on_whole_window_pixels) {
     load({-3, -3}, {3, 3});
     for (float scale : {1.0f, 2.0f, 2.5f}) {
         HuntCameraZoom camera(world);
-        camera.show_on({640, 360}, scale);
+        camera.resize({640, 360}, scale);
         for (int i = 0; i < 50; ++i) {
             Vec2 focus = hunter + Vec2(2.2222f, 0.7f) * static_cast<float>(i);
             Vec2 origin = step(camera, focus).to_canvas().origin * scale;

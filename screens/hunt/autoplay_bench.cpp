@@ -1,0 +1,38 @@
+#include "game/hunt/hunt_bot.hpp"
+#include "screens/hunt/autoplay.hpp"
+
+namespace qf {
+
+namespace {
+
+struct Led {
+    bool known = false, now = false;
+};
+
+class Autoplayer : public Encounter {
+public:
+    explicit Autoplayer(OwnHunt& played) : played_(played), player_(played.hunt) {}
+
+    void step() override {
+        Hunter& hunter = played_.hunt.player();
+        if (!stage().show<Led>().now || hunter.dead || played_.blocked) return;
+        player_.play();
+        played_.intent = hunter.intent;  // which counts all presses
+    }
+
+private:
+    OwnHunt& played_;
+    HuntBot player_;
+};
+
+}
+
+void bench::set_autoplay(const HuntScreen& screen, bool led) {
+    auto* played = dynamic_cast<OwnHunt*>(&screen.played());
+    if (!played || !screen.play()) return;  // another machine decides; or the world is being made
+    Stage& stage = played->stage();
+    if (!std::exchange(stage.show<Led>().known, true)) stage.open(std::make_unique<Autoplayer>(*played));
+    stage.show<Led>().now = led;
+}
+
+}
