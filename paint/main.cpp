@@ -16,7 +16,7 @@ using namespace qf;
 using namespace qf::paint;
 
 static bool is_current() {
-    if (!older_than_sources()) return true;
+    if (!is_outdated()) return true;
     log::error("paint: its sources changed; build it first");
     return false;
 }
@@ -38,7 +38,8 @@ static bool paint_subject(const Subject& subject, const files::Path& art) {
     std::filesystem::remove(made_file,
                             ignored);  // whoever stops here leaves neither the old pages nor the new
     bool written = write_pages(art, subject.name, painted.pictures) &&
-                   (!subject.also || subject.also(art, painted.pictures)) && files::write(made_file, made);
+                   (!subject.write_extra || subject.write_extra(art, painted.pictures)) &&
+                   files::write(made_file, made);
     if (!written) log::error("art/" + subject.name + " could not be written");
     std::chrono::duration<double> took = std::chrono::steady_clock::now() - start;
     fmt::print("painted {}: {} pictures, {} of them new, in {:.1f} s\n", subject.name, orders.size(),
@@ -49,7 +50,7 @@ static bool paint_subject(const Subject& subject, const files::Path& art) {
 static int paint_all(const files::Path& art) {
     bool whole = true;
     for (const Subject* subject : subjects()) whole &= paint_subject(*subject, art);
-    cache::forget_old();
+    cache::remove_old();
     return whole ? 0 : 1;
 }
 

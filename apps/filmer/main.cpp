@@ -114,7 +114,7 @@ static int take_chronicle(const files::Path& art) {
             }
             if (!renderer) renderer.emplace();
             taken = painted(take(plate, *renderer, size));
-            paint::cache::keep(key, *taken);
+            paint::cache::store(key, *taken);
         }
         taken->name = plate.name;
         plates.push_back(std::move(*taken));
@@ -137,7 +137,7 @@ static bool shoot(const Teaser& film, const files::Path& art) {
         if (!screen) return false;
         Renderer renderer;
         shot = record(film, renderer);
-        paint::cache::keep_file(made, *shot);
+        paint::cache::store_file(made, *shot);
     }
     return files::write(file, *shot) && files::write(made_file, made);
 }

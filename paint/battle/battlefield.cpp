@@ -11,7 +11,7 @@ namespace {
 constexpr Vec2i size{1280, 484};
 const Vec2 middle = Vec2(size) / 2.0f;
 
-float noise(Vec2 at, float blot, int seed) { return hills(at.x / blot, at.y / blot, seed); }
+float noise(Vec2 at, float blot, int seed) { return paint::noise(at.x / blot, at.y / blot, seed); }
 
 // --- the ground ---
 
@@ -32,7 +32,7 @@ void ground(Painting& into) {
     for (int y = 0; y < size.y; ++y)
         for (int x = 0; x < size.x; ++x) {
             const Vec2 at(x, y);
-            const float speck = speck3(x, y, 1), tuft = speck3(x / 2, y, 2);
+            const float speck = random3(x, y, 1), tuft = random3(x / 2, y, 2);
             const float dry = noise(at, 150, 7) + 0.5f * noise(at, 40, 8) + 0.5f * (speck - 0.5f);
             float level =
                 2.9f + 0.6f * noise(at, 95, 9) + 0.4f * noise(at, 22, 10) + 0.9f * (tuft - 0.5f) + mown(at);

@@ -55,12 +55,12 @@ void ledge(ClayModel& m, Vec3 middle, Vec3 half, Vec3 high, Vec3 aside, int seed
     m.part();
     m.block(middle, half * Vec3(0.9f, 0.86f, 1), high, aside, 2.5f, cliff);
     for (int i = 0; i < 8; ++i) {
-        const Vec2 around = direction_at((static_cast<float>(i) + 0.7f * speck3(seed, i, 1)) * tau / 8);
-        const float size = 0.30f + 0.16f * speck3(seed, i, 2), drop = 0.45f * speck3(seed, i, 3);
+        const Vec2 around = direction_at((static_cast<float>(i) + 0.7f * random3(seed, i, 1)) * tau / 8);
+        const float size = 0.30f + 0.16f * random3(seed, i, 2), drop = 0.45f * random3(seed, i, 3);
         m.block(middle + aside * (around.x * half.x * 0.82f) + ahead * (around.y * half.y * 0.80f) -
                     high * (drop * half.z),
                 {half.x * size, half.y * size, half.z * (0.95f - 0.2f * drop)}, high,
-                turned(aside, high, 1.2f * speck3(seed, i, 4) - 0.6f), 1.6f, cliff, 0.5f);
+                turned(aside, high, 1.2f * random3(seed, i, 4) - 0.6f), 1.6f, cliff, 0.5f);
     }
 }
 

@@ -5,7 +5,7 @@ namespace qf::paint {
 void hang_cape(ClayModel& model, Vec3 from, Vec3 forward, Vec3 side, const Cape& cape, const Clay& cloth,
                const Clay* hem) {
     constexpr int strips = 15, pieces = 6;
-    const float flies = share(cape.sway * 1.25f - 0.25f);  // 0: it hangs, 1: it streams
+    const float flies = saturate(cape.sway * 1.25f - 0.25f);  // 0: it hangs, 1: it streams
     // Streams back in the picture's plane.
     const Vec3 away = unit({-forward.x - 0.9f, -forward.y, -forward.z * 0.3f});
     model.part();

@@ -19,14 +19,14 @@ struct ColossusLook {
 void oak(ClayModel& m, const BossMove& k, Vec3 root, Vec3 high, int i) {
     static const Clay leaves{
         .ramp = ramps::oak, .grain = 0.5f, .grain_size = {0.5f, 0.5f, 0.5f}, .lift = 0.08f};
-    const float n = static_cast<float>(i), tall = 9 + 7 * speck3(i, 2, 3),
+    const float n = static_cast<float>(i), tall = 9 + 7 * random3(i, 2, 3),
                 wind = 0.6f * std::sin(k.phase + n);
     m.part();
     m.limb(root, root + high * tall, 1.3f, 0.9f, wood);
     m.part();
     for (int j = 0; j < 6; ++j) {  // boughs, the largest in the middle
         Vec2 around = direction_at(static_cast<float>(j) * tau / 5 + n) * (j < 5 ? 3.4f : 0.0f);
-        float size = j < 5 ? 2.6f + speck3(i, j, 5) : 3.8f;
+        float size = j < 5 ? 2.6f + random3(i, j, 5) : 3.8f;
         m.ball(root + high * (tall + (j < 5 ? static_cast<float>(j % 2) * 3.0f : 4.5f)) + Vec3(around, 0) +
                    right * wind,
                size, leaves, 0.8f);
@@ -37,7 +37,7 @@ const Clay snow{.ramp = {0x3a4c8c, 0x6684b8, 0x9cbcd8, 0xcce4ec, 0xf0fcf8, 0xfff
 
 void fir(ClayModel& m, const BossMove& k, Vec3 root, Vec3 high, int i) {
     static const Clay needles{.ramp = ramps::fir, .grain = 0.3f, .top = &snow, .top_from = 0.36f};
-    const float n = static_cast<float>(i), tall = 15 + 8 * speck3(i, 2, 3),
+    const float n = static_cast<float>(i), tall = 15 + 8 * random3(i, 2, 3),
                 wind = 0.4f * std::sin(k.phase + n);
     m.part();
     m.limb(root, root + high * 5.0f, 1.3f, 1.1f, wood);
@@ -54,7 +54,7 @@ void chimney(ClayModel& m, const BossMove& k, Vec3 root, Vec3 high, int i) {
         .ramp = {0x1e0e2a, 0x40203a, 0x683442, 0x94504c, 0xbe7858, 0xe4b080}, .grain = 0.2f, .plates = 4},
         smoke{.ramp = ramps::dead_wood, .grain = 0.5f, .grain_size = {0.35f, 0.35f, 0.35f}};
     if (i % 2) return;
-    const float n = static_cast<float>(i), tall = 14 + 9 * speck3(i, 2, 3);
+    const float n = static_cast<float>(i), tall = 14 + 9 * random3(i, 2, 3);
     const Vec3 top = root + high * tall;
     m.part();
     m.limb(root, top, 4.2f, 3.2f, brick);
@@ -76,7 +76,7 @@ const Clay marble{
     .ramp = {0x241e44, 0x443e6c, 0x706a94, 0xa49cb4, 0xd4ccc8, 0xf8f2e0}, .grain = 0.12f, .lift = 0.06f};
 
 void column(ClayModel& m, const BossMove&, Vec3 root, Vec3 high, int i) {
-    const float tall = 9 + 20 * speck3(i, 2, 3);
+    const float tall = 9 + 20 * random3(i, 2, 3);
     const Vec3 top = root + high * tall;
     m.part();
     m.limb(root, top, 3.0f, 2.6f, marble);
@@ -168,7 +168,7 @@ ClayModel colossus(const BossMove& k, const ColossusLook& look) {
     }
     for (int i = 0; i < 9; ++i)
         look.burden(m, k,
-                    body(-20 + static_cast<float>(i * 5 % 9) * 2.6f, 54 + 4 * speck3(i, 1, 1),
+                    body(-20 + static_cast<float>(i * 5 % 9) * 2.6f, 54 + 4 * random3(i, 1, 1),
                          -18 + static_cast<float>(i) * 4.6f),
                     high, i);
     return m;

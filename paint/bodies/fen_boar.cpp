@@ -98,7 +98,7 @@ ClayModel fen_boar(const Moment& moment) {
     for (int i = 0; i<22; i += boar.spikes> 1.5f ? 2 : 1) {
         float t = static_cast<float>(i) / 21, x = qf::lerp(11.0f, -12.0f, t);
         float z = qf::lerp(21.5f, 16.5f, t) + 4.6f * std::sin(std::min(t * 1.3f, 1.0f) * pi);
-        float tall = qf::lerp(4.6f, 2.4f, t) * (0.75f + 0.5f * speck3(i, 3, 1)) + k.jaw * 3.0f;
+        float tall = qf::lerp(4.6f, 2.4f, t) * (0.75f + 0.5f * random3(i, 3, 1)) + k.jaw * 3.0f;
         tall *= boar.spikes;
         float side = static_cast<float>(i % 3 - 1) * 1.5f;
         m.limb(body(x, z - 2.2f, side), body(x - 3.2f - 0.4f * k.tail, z + tall, side * 1.5f), 1.5f, 0.25f,

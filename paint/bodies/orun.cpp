@@ -76,7 +76,7 @@ ClayModel orun(const Moment& moment) {
     m.egg(body(-10, 24, 0), {11.5f, 12.5f, 10.5f}, high, s.aside, fleece, 6);
     for (int i = 0; i < 26; ++i) {  // locks of wool, heavy with rain
         auto n = static_cast<float>(i);
-        float x = 15 - n * 1.25f, side = speck3(i, 4, 2), sag = 5 + 4 * speck3(i, 1, 7);
+        float x = 15 - n * 1.25f, side = random3(i, 4, 2), sag = 5 + 4 * random3(i, 1, 7);
         Vec3 root = body(x, 20 + 3 * side, 9.5f + 1.5f * side);
         m.limb(root, root - high * sag - forward * (1 + k.tail), 3.0f, 0.7f, fleece, 1.6f);
     }

@@ -9,14 +9,14 @@ Vec3 knee(Vec3 from, Vec3 to, float bone, Vec3 pole) {
 }
 
 float curve(float at, std::initializer_list<float> values) {
-    float place = share(at) * static_cast<float>(values.size() - 1);
+    float place = saturate(at) * static_cast<float>(values.size() - 1);
     auto index = std::min(static_cast<std::size_t>(place), values.size() - 2);
     float t = place - static_cast<float>(index);
     return qf::lerp(values.begin()[index], values.begin()[index + 1], t * t * (3 - 2 * t));
 }
 
 Vec3 along(std::span<const Vec3> points, float at) {
-    float place = share(at) * static_cast<float>(points.size() - 1);
+    float place = saturate(at) * static_cast<float>(points.size() - 1);
     auto index = std::min(static_cast<std::size_t>(place), points.size() - 2);
     float t = place - static_cast<float>(index);
     Vec3 before = points[index > 0 ? index - 1 : 0], from = points[index], to = points[index + 1];

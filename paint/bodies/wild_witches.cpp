@@ -41,7 +41,7 @@ void bramble(ClayModel& m, Vec3 root, Vec3 over, Vec3 tip, int number, float pha
         const Vec3 at = along(bow, t), out = unit(Vec3(std::cos(turn), 0.7f, std::sin(turn)));
         m.part();
         if (i % 3 == 1)
-            m.ball(at + out * 1.8f, i % 2 ? 1.7f : 1.4f, speck3(number, i, 7) > 0.45f ? berry : rose_cloth);
+            m.ball(at + out * 1.8f, i % 2 ? 1.7f : 1.4f, random3(number, i, 7) > 0.45f ? berry : rose_cloth);
         else if (i % 3 == 2)
             m.egg(at + out * 2.0f, {2.4f, 1.3f, 0.7f}, out, right, leaf);
         else

@@ -13,11 +13,11 @@ Field::Field(int seed, float frequency, int size)
     for (int i = 0; i < size * size; ++i) {
         float x = static_cast<float>(i % size * cells) / static_cast<float>(size);
         float y = static_cast<float>(i / size * cells) / static_cast<float>(size);
-        // Bent, and the small hills moved aside: along the lattice both would run level, in straight lines.
-        Vec2 bent = Vec2(x, y) + 0.45f * Vec2(hills(x + 0.5f, y + 0.3f, seed + 2, cells),
-                                              hills(x + 0.2f, y + 0.6f, seed + 3, cells));
-        heights.push_back(hills(bent.x, bent.y, seed, cells) +
-                          0.5f * hills(2 * bent.x + 0.4f, 2 * bent.y + 0.6f, seed + 1, 2 * cells));
+        // Bent, and the small ones moved aside: along the lattice both would run level, in straight lines.
+        Vec2 bent = Vec2(x, y) + 0.45f * Vec2(noise(x + 0.5f, y + 0.3f, seed + 2, cells),
+                                              noise(x + 0.2f, y + 0.6f, seed + 3, cells));
+        heights.push_back(noise(bent.x, bent.y, seed, cells) +
+                          0.5f * noise(2 * bent.x + 0.4f, 2 * bent.y + 0.6f, seed + 1, 2 * cells));
     }
     auto [low, high] = std::ranges::minmax(heights);
     for (std::size_t i = 0; i < heights.size(); ++i)

@@ -18,7 +18,7 @@ Image weather_noise() {
             for (int octave = 0; octave < octaves; ++octave) {
                 int across = cells << octave;
                 float weight = 1 / static_cast<float>(1 << octave), scale = static_cast<float>(across) / size;
-                sum += weight * hills(static_cast<float>(x) * scale, static_cast<float>(y) * scale,
+                sum += weight * noise(static_cast<float>(x) * scale, static_cast<float>(y) * scale,
                                       seed + octave, across);
                 whole += weight;
             }

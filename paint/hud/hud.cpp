@@ -36,7 +36,7 @@ Image face(int side) {
         if (edge.near == 0 || edge.corner == 2) return ink;
         const float size = static_cast<float>(side);
         const float out = glm::length(Vec2(x, y) + 0.5f - size * Vec2(0.5f, 0.58f)) / (size * 0.5f);
-        const Color plain = Color(0x22384a).mixed(Color(0x0b121b), share(std::floor(out * 5) / 4.5f));
+        const Color plain = Color(0x22384a).mixed(Color(0x0b121b), saturate(std::floor(out * 5) / 4.5f));
         if (y <= 3 || x == 2) return plain.mixed(ink, y <= 2 || x == 2 ? 0.75f : 0.4f);
         return y == side - 3 ? plain.mixed({}, 0.07f) : plain;
     });
@@ -79,9 +79,9 @@ Image medallion() {
         const Vec2 place = (Vec2(x, y) + 0.5f) / (side * 0.5f) - 1.0f;
         const float out = glm::length(place), low = place.y * 0.5f + 0.5f;
         if (out > 1) return none;
-        const Color face = Color(0x34313a).mixed(Color(0x101116), share(low + 0.35f * out * out));
+        const Color face = Color(0x34313a).mixed(Color(0x101116), saturate(low + 0.35f * out * out));
         const Color band =
-            Color(0xa07950).mixed(Color(0x382a21), low).mixed(Color(0xeac78b), share(0.45f - low));
+            Color(0xa07950).mixed(Color(0x382a21), low).mixed(Color(0xeac78b), saturate(0.45f - low));
         Color color = face.mixed(band, between(0.82f, 0.86f, out));
         color = color.mixed(Color(0x101116), between(0.93f, 0.97f, out));
         return color.with_alpha(0.91f * (1 - between(0.97f, 1, out)));

@@ -14,7 +14,7 @@ constexpr int gate_high = 62;
 
 // Bars with a small bell wherever two of them cross: nobody lifts this in silence.
 Dab bar(float off, float up) {
-    const float rust = hills(off, up / 5, 7);
+    const float rust = noise(off, up / 5, 7);
     return paint_of(rust > 0.45f ? ramps::leather : ramps::iron, 2.7f - 1.3f * off + 0.4f * rust);
 }
 
@@ -70,7 +70,7 @@ Painting way_up(const Ramp& stone, bool open) {
             if (out > half + thick + (up < 4 ? 4.0f : 0)) continue;
             if (out > half) {
                 const float turn = up > spring ? angle_of(from) * 6.2f : high / 9;
-                const float wedge = speck3(whole(turn + 90), from.x > 0, 13),
+                const float wedge = random3(whole(turn + 90), from.x > 0, 13),
                             joint = turn + 90 - std::floor(turn + 90);
                 const float edge = out > half + thick - 2 ? 0.8f : out < half + 2 ? -0.9f : 0;
                 arch.put(x, -up, stone,
@@ -88,7 +88,7 @@ Painting way_up(const Ramp& stone, bool open) {
                 arch.put(x, -up, stone, (step > 3 ? 3.9f : 1.5f) - (open ? 0 : 0.045f * high));
             } else if (open) {
                 Dab dab = paint_of(ramps::rune,
-                                   1 + std::min(in / 3.2f, 3.4f) - 0.9f * hills(from.x / 7, high / 12, 3));
+                                   1 + std::min(in / 3.2f, 3.4f) - 0.9f * noise(from.x / 7, high / 12, 3));
                 dab.glows = true;
                 arch.put(x, -up, dab);
             } else {

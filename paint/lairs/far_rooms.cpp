@@ -34,7 +34,7 @@ void tower_landing(Part& room) {
     static constexpr Vec2 middle{232, 190};
     room.lay({.depth =
                   [](Vec2 at) {
-                      const float out = away(at, {108, 250}) + 11 * hills(at.x / 31, at.y / 23, 6);
+                      const float out = away(at, {108, 250}) + 11 * noise(at.x / 31, at.y / 23, 6);
                       return out < 62 ? 0.2f + 0.5f * smooth(62, 20, out) : 0;
                   },
               .inlay =
@@ -86,9 +86,9 @@ void cave_mouth(Part& room) {
     room.lay({.depth =
                   [](Vec2 at) {
                       const float stream =
-                          std::abs(at.x - 322 + 0.55f * (at.y - 40) + 13 * hills(at.y / 43, 2, 7));
+                          std::abs(at.x - 322 + 0.55f * (at.y - 40) + 13 * noise(at.y / 43, 2, 7));
                       const float in = inside_both(24 - stream, std::abs(at.y - 148) - 23);
-                      const float pool = away(at, {322, 44}) + 9 * hills(at.x / 27, at.y / 21, 6);
+                      const float pool = away(at, {322, 44}) + 9 * noise(at.x / 27, at.y / 21, 6);
                       if (pool < 62) return 0.35f + 0.4f * smooth(62, 10, pool);
                       return in <= 0 ? 0.0f : 0.25f + 0.3f * smooth(0, 16, in);
                   },
@@ -107,9 +107,9 @@ void cave_belly(Part& room) {
     static constexpr Vec2 middle{232, 196};
     auto pools = [](Vec2 at) {  // around it, and between them the ways in
         const Vec2 from = (at - middle) / Vec2(1, 0.62f);
-        const float out = glm::length(from) + 20 * hills(at.x / 41, at.y / 29, 5),
+        const float out = glm::length(from) + 20 * noise(at.x / 41, at.y / 29, 5),
                     off_ways =
-                        std::min(std::abs(from.x), std::abs(from.y)) + 14 * hills(at.x / 29, at.y / 21, 8);
+                        std::min(std::abs(from.x), std::abs(from.y)) + 14 * noise(at.x / 29, at.y / 21, 8);
         const float in = inside_both(36 - std::abs(out - 150), off_ways - 20);
         return in <= 0 ? 0.0f : 0.25f + 0.5f * smooth(0, 22, in);
     };

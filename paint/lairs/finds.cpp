@@ -34,7 +34,7 @@ Painting basin(const Ramp& stone, bool full) {
             const bool water = out < 0.8f && full;
             Dab dab =
                 water
-                    ? paint_of(ramps::rune, 1.4f + 1.6f * at.y + 1.2f * (hills(x / 5.0f, y / 1.3f, 3) > 0.4f))
+                    ? paint_of(ramps::rune, 1.4f + 1.6f * at.y + 1.2f * (noise(x / 5.0f, y / 1.3f, 3) > 0.4f))
                     : paint_of(stone, out < 0.8f ? 0.9f + 0.7f * at.y : 4.0f - 0.9f * at.x - 0.5f * at.y);
             dab.glows = water;
             dab.normal = Vec3(0, -0.7f, 0.5f);
@@ -55,7 +55,7 @@ Painting chest(bool open) {
             const bool metal = edge || is_band(x);
             const float plank = std::fmod(static_cast<float>(up + 4), 6.0f) < 1
                                     ? -1.2f
-                                    : 0.5f * hills(x / 9.0f, up / 1.5f, 4);
+                                    : 0.5f * noise(x / 9.0f, up / 1.5f, 4);
             chest.put(x, -up, metal ? ramps::iron : ramps::leather,
                       (metal ? 2.9f : 2.7f + plank) - 0.03f * static_cast<float>(x));
         }

@@ -27,7 +27,7 @@ Hollow::Hollow(const DungeonLayout& layout, const Rect& area, float wall, float 
             const Vec2 place = area.pos + Vec2(x, y) + 0.5f;
             const float strays =
                 rough / static_cast<float>(tile_size) *
-                (0.7f * hills(place.x / 23, place.y / 23, 41) + 0.3f * hills(place.x / 7, place.y / 7, 42));
+                (0.7f * noise(place.x / 23, place.y / 23, 41) + 0.3f * noise(place.x / 7, place.y / 7, 42));
             at(x, y).is_floor = share_of_floor(layout, place) + strays > 0.5f;
         }
     raise_walls(static_cast<int>(wall));

@@ -42,9 +42,9 @@ void Part::pour(int x, int half) {
             const float up = hollow_.up(column, y);
             if (up <= 0) continue;
             const float aside = static_cast<float>(std::abs(column - middle)) +
-                                3 * hills(static_cast<float>(column) / 5, up / 19, 4);
+                                3 * noise(static_cast<float>(column) / 5, up / 19, 4);
             if (aside > static_cast<float>(half) - 3) continue;
-            const float streak = hills(static_cast<float>(column) / 2.1f, up / 40, 6),
+            const float streak = noise(static_cast<float>(column) / 2.1f, up / 40, 6),
                         foam = smooth(9, 0, up);
             picture_.put(column, y, ramps::sky, 2.4f + 1.3f * streak + 2.4f * foam);
             water_.put(column, y, Color(0.7f, 1, 0));

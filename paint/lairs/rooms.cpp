@@ -21,7 +21,7 @@ void causeway(Part& room) {
     static constexpr float middle = 146;
     room.lay({.depth =
                   [](Vec2 at) {
-                      const float aside = std::abs(at.y - middle + 7 * hills(at.x / 61, 1, 4));
+                      const float aside = std::abs(at.y - middle + 7 * noise(at.x / 61, 1, 4));
                       const bool crossing = std::abs(at.x - 214) < 30 || at.x < 40 || at.x > 396;
                       return crossing || aside < 58 || aside > 104 ? 0 : 0.3f + 0.4f * smooth(58, 80, aside);
                   },
@@ -56,7 +56,7 @@ void reed_hall(Part& room) {
                   [](Vec2 at) {
                       float depth = 0;
                       for (const Pool& pool : pools) {
-                          const float out = away(at, pool.middle) + 12 * hills(at.x / 37, at.y / 29, 6);
+                          const float out = away(at, pool.middle) + 12 * noise(at.x / 37, at.y / 29, 6);
                           depth = std::max(
                               depth, out < pool.radius ? 0.25f + 0.5f * smooth(pool.radius, 20, out) : 0);
                       }

@@ -20,9 +20,9 @@ void Land::paint_sky(const std::vector<Stop>& stops) {
     constexpr int steps = 22;
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x) {
-            const float bend = 2.5f * hills(static_cast<float>(x) / 90, 0.5f, 71);
+            const float bend = 2.5f * noise(static_cast<float>(x) / 90, 0.5f, 71);
             const float at =
-                horizon_ * stepped(share((static_cast<float>(y) + bend) / horizon_), steps, x, y);
+                horizon_ * stepped(saturate((static_cast<float>(y) + bend) / horizon_), steps, x, y);
             std::size_t next = 1;
             while (next + 1 < stops.size() && stops[next].y < at) ++next;
             const Stop &above = stops[next - 1], &below = stops[next];
@@ -34,7 +34,7 @@ void Land::add_clouds(int seed, Color dark, Color lit, float thick) {
     auto cloudy = [&](int x, int y) {
         const float away = 1.4f - static_cast<float>(y) / horizon_;  // the nearer, the larger
         const Vec2 at(static_cast<float>(x) / (46 * away), static_cast<float>(y) / (8 * away));
-        return hills(at.x, at.y, seed) + 0.4f * hills(at.x * 3, at.y * 2.4f, seed + 1) > 1 - thick;
+        return noise(at.x, at.y, seed) + 0.4f * noise(at.x * 3, at.y * 2.4f, seed + 1) > 1 - thick;
     };
     for (int y = 0; y < static_cast<int>(horizon_) - 3; ++y)
         for (int x = 0; x < width; ++x) {

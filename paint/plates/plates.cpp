@@ -31,7 +31,7 @@ void add_wreck(Land& land, const Wreck& ship) {
     auto put = [&](float x, float y, Color color) {
         const Vec2 place =
             ship.stern + Vec2(x - y * ship.lean, ship.lean * 0.55f * (x - ship.length / 2) - y);
-        if (place.y < ship.stern.y + 1.2f * hills(place.x / 5, 2, ship.seed))
+        if (place.y < ship.stern.y + 1.2f * noise(place.x / 5, 2, ship.seed))
             image.over(whole(place.x), whole(place.y), color.mixed(ebb_haze, ship.haze));
     };
     for (float x = -0.05f * ship.length; x < 1.05f * ship.length; ++x)
@@ -42,7 +42,7 @@ void add_wreck(Land& land, const Wreck& ship) {
     for (float y = 0; y < top; y += 0.5f) put(mast, y, y > 0.8f * top ? wreck_light : wreck_dark);
     for (float x = -0.16f * ship.length; x < 0.16f * ship.length; x += 0.5f) put(mast + x, yard, wreck_dark);
     for (float x = 0.02f * ship.length; x < 0.15f * ship.length; x += 0.5f) {  // what is left of a sail
-        const float torn = (0.2f + 0.5f * speck3(whole(x / 2), ship.seed, 2)) * ship.height;
+        const float torn = (0.2f + 0.5f * random3(whole(x / 2), ship.seed, 2)) * ship.height;
         for (float y = 0; y < torn; y += 0.5f) put(mast + x, yard - y, wreck.mixed(wreck_light, 0.3f));
     }
     const int between_ribs = std::max(whole(ship.length / 14), 3),
@@ -52,7 +52,7 @@ void add_wreck(Land& land, const Wreck& ship) {
         const float keel = 0.75f * ship.height * std::pow(end, 4.0f) - 0.3f * ship.height;
         const float deck = ship.height * (0.62f + (x > ship.length / 2 ? 0.62f : 0.5f) * end * end);
         for (float y = keel; y < deck; y += 0.5f) {
-            const float gone = hills(x / (0.2f * ship.length), y / (0.45f * ship.height), ship.seed);
+            const float gone = noise(x / (0.2f * ship.length), y / (0.45f * ship.height), ship.seed);
             const bool open = gone > 0.1f, rib = whole(x) % between_ribs == 0, rail = y > deck - 1.2f;
             const Color planks = whole(y - keel) % strake == 0 ? wreck_dark : wreck;
             put(x, y,
@@ -77,23 +77,23 @@ Image paint_ebb() {
     for (int y = 47; y < 63; ++y)
         for (int x = 254; x < 271; ++x)
             if (glm::length(Vec2(at(x), at(y)) - sun) < 7.5f) land.image().set(x, y, Color(0xfff3cf));
-    land.add_ridge([](float x) { return 62 - 5 * share(hills(x / 34, 1, 5)) - 9 * smooth(120, 0, x); },
+    land.add_ridge([](float x) { return 62 - 5 * saturate(noise(x / 34, 1, 5)) - 9 * smooth(120, 0, x); },
                    Color(0x6f8a8e), Color(0xb9b596));
     land.paint_ground([&](Vec2 place, int x, int y) {
         const float down = (at(y) - land.horizon()) / (Land::height - land.horizon());
         if (down < 0.07f)  // as far as it has drawn back
-            return speck3(x / 7, y, 3) < 0.5f ? Color(0xf9e6b0) : Color(0x9fb9a8);
+            return random3(x / 7, y, 3) < 0.5f ? Color(0xf9e6b0) : Color(0x9fb9a8);
         const float clear = smooth(0.05f, 0.4f, down);  // far away nobody sees details
         const float pool =
-            hills(place.x / 150, place.y / 210, 31) + 0.35f * clear * hills(place.x / 40, place.y / 60, 32);
+            noise(place.x / 150, place.y / 210, 31) + 0.35f * clear * noise(place.x / 40, place.y / 60, 32);
         if (pool > 0.16f) {
-            const Color sky = land.mirrored(x + whole(1.5f * hills(at(x) / 6, at(y), 9)), y);
-            const bool shore = pool<0.2f, glint = hills(at(x) / 9, at(y) / 1.2f, 33)> 0.55f;
+            const Color sky = land.mirrored(x + whole(1.5f * noise(at(x) / 6, at(y), 9)), y);
+            const bool shore = pool<0.2f, glint = noise(at(x) / 9, at(y) / 1.2f, 33)> 0.55f;
             return shore ? Color(0xf2ddb0)
                          : sky.mixed(glint ? Color(0xfff0c8) : Color(0x2c4a5c), glint ? 0.5f : 0.3f);
         }
         const float crust =
-            hills(place.x / 30, place.y / 34, 41) + 0.5f * hills(place.x / 9, place.y / 12, 42);
+            noise(place.x / 30, place.y / 34, 41) + 0.5f * noise(place.x / 9, place.y / 12, 42);
         const Color salt = Color(0xc9b189).mixed(Color(0x5d5a64), stepped(0.15f + 0.85f * down, 9, x, y));
         return std::abs(crust) < 0.06f ? salt.mixed(Color(0x3b3d50), 0.35f * clear)
                : crust > 0.45f         ? salt.mixed(Color(0xfbe9c0), 0.4f * clear)
@@ -118,12 +118,12 @@ void add_cliff(Land& land, bool left, float foot) {
     for (int y = top; y < Land::height; ++y)
         for (int i = 0; i < static_cast<int>(most); ++i) {
             const float out = at(i), up = 1 - at(y) / foot;
-            const float step = 9 * std::floor(2.2f * hills(at(y) / 17, left ? 1.5f : 8.5f, 21));
-            const float reach = most * (0.62f - 0.34f * up) + step + 4 * hills(at(y) / 5, 3, 22) +
+            const float step = 9 * std::floor(2.2f * noise(at(y) / 17, left ? 1.5f : 8.5f, 21));
+            const float reach = most * (0.62f - 0.34f * up) + step + 4 * noise(at(y) / 5, 3, 22) +
                                 22 * smooth(foot - 8, foot + 16, at(y));
             if (out > reach) continue;
-            const float slab = hills(out / 15 + at(y) / 70, at(y) / 34, left ? 23 : 24) +
-                               0.4f * hills(out / 5, at(y) / 12, 25);
+            const float slab = noise(out / 15 + at(y) / 70, at(y) / 34, left ? 23 : 24) +
+                               0.4f * noise(out / 5, at(y) / 12, 25);
             const bool rim = out > reach - 1.5f, near_rim = out > reach - 5;
             const Color color = rim            ? rock_lit
                                 : slab > 0.3f  ? (near_rim ? rock.mixed(rock_lit, 0.4f) : rock)
@@ -152,7 +152,7 @@ void add_banner(Land& land, Vec2 top, float length, int seed) {
     land.add_line(top - Vec2(0, 5), top + Vec2(0, length + 7), rock_night);
     for (int y = 0; y < whole(length); ++y) {
         const float torn =
-            length * 0.42f * (0.8f + 0.4f * speck3(y / 2, seed, 1)) * (1 - 0.4f * at(y) / length);
+            length * 0.42f * (0.8f + 0.4f * random3(y / 2, seed, 1)) * (1 - 0.4f * at(y) / length);
         for (int x = 1; x < whole(torn); ++x) {
             const int wave = whole(1.5f * std::sin(0.7f * at(x) + static_cast<float>(seed)));
             land.image().over(whole(top.x) + x, whole(top.y) + y + wave,
@@ -166,7 +166,7 @@ void add_lightning(Land& land, Vec2 from, Vec2 to, int seed, bool branches) {
     Vec2 before = from;
     for (int i = 1; i <= parts; ++i) {
         const float way = static_cast<float>(i) / parts;
-        const Vec2 next = glm::mix(from, to, way) + Vec2(11 * (speck3(i, seed, 4) - 0.5f) * (i < parts), 0);
+        const Vec2 next = glm::mix(from, to, way) + Vec2(11 * (random3(i, seed, 4) - 0.5f) * (i < parts), 0);
         land.add_line(before + Vec2(1, 0), next + Vec2(1, 0), Color(0xff9fa0, branches ? 0.8f : 0.35f));
         land.add_line(before, next, branches ? Color(0xfff4ec) : Color(0xffb9b0));
         if (branches && i % 3 == 1)
@@ -185,17 +185,17 @@ Image paint_pass() {
     land.add_glow({226, 20}, 80, Color(0.75f, 0.35f, 0.45f, 0.5f));
     land.add_clouds(51, Color(0x1e1a30), Color(0x8a4258), 0.95f);
     add_lightning(land, {232, 2}, {219, 66}, 5, true);
-    land.add_ridge([](float x) { return 52 - 20 * std::abs(hills(x / 44, 2, 61)) - 5 * hills(x / 9, 2, 62); },
+    land.add_ridge([](float x) { return 52 - 20 * std::abs(noise(x / 44, 2, 61)) - 5 * noise(x / 9, 2, 62); },
                    Color(0x6e3b54), Color(0xc96a68));
     add_battlement(land, {146, 72}, {30, 20}, Color(0x4f2f49), Color(0xc96a68));
     add_battlement(land, {168, 72}, {12, 35}, Color(0x4f2f49), Color(0xc96a68));
-    land.add_ridge([](float x) { return 68 - 12 * std::abs(hills(x / 30, 4, 63)) - 3 * hills(x / 6, 4, 64); },
+    land.add_ridge([](float x) { return 68 - 12 * std::abs(noise(x / 30, 4, 63)) - 3 * noise(x / 6, 4, 64); },
                    Color(0x3d2742), Color(0x8e4a5a));
     land.paint_ground([&](Vec2 place, int x, int y) {
         const float down = (at(y) - land.horizon()) / (Land::height - land.horizon());
         const Color dust = Color(0x7d4a58).mixed(Color(0x33283f), stepped(0.1f + 0.9f * down, 9, x, y));
         const float stones =
-            hills(place.x / 22, place.y / 30, 66) + 0.5f * hills(place.x / 8, place.y / 11, 67);
+            noise(place.x / 22, place.y / 30, 66) + 0.5f * noise(place.x / 8, place.y / 11, 67);
         const float clear = smooth(0, 0.5f, down);
         return stones > 0.55f    ? dust.mixed(Color(0xc07a74), 0.5f * clear)
                : stones > 0.4f   ? dust.mixed(Color(0x1b1728), 0.35f * clear)
@@ -222,12 +222,12 @@ void add_stars(Land& land) {
         for (int x = 0; x < Land::width; ++x) {
             const float wake = 1 - std::abs(at(y) - 74 + 0.3f * at(x)) / 26;  // a river of them
             const float many =
-                (0.014f + 0.05f * share(wake)) * lit_share(at(x) + 26 * hills(at(x) / 20, at(y) / 20, 83));
-            const float here = speck3(x, y, 81);
+                (0.014f + 0.05f * saturate(wake)) * lit_share(at(x) + 26 * noise(at(x) / 20, at(y) / 20, 83));
+            const float here = random3(x, y, 81);
             if (here > many) continue;
             const bool great = here < 0.05f * many;
-            const Color star = speck3(x, y, 82) < 0.3f ? Color(0xffdfae) : Color(0xd9d2ff);
-            image.over(x, y, star.with_alpha(great ? 1 : 0.35f + 0.6f * speck3(x, y, 84)));
+            const Color star = random3(x, y, 82) < 0.3f ? Color(0xffdfae) : Color(0xd9d2ff);
+            image.over(x, y, star.with_alpha(great ? 1 : 0.35f + 0.6f * random3(x, y, 84)));
             if (great)
                 for (Vec2i side : {Vec2i(1, 0), Vec2i(-1, 0), Vec2i(0, 1), Vec2i(0, -1)})
                     image.over(x + side.x, y + side.y, star.with_alpha(0.45f));
@@ -270,14 +270,14 @@ Image paint_expanse() {
     add_stars(land);
     for (Vec2 out : {Vec2(34, 40), Vec2(78, 24), Vec2(112, 46), Vec2(134, 30)})
         add_smoke(land, out, whole(out.x));
-    land.add_ridge([](float x) { return 69 - 7 * std::abs(hills(x / 50, 6, 91)) - 2 * hills(x / 8, 6, 92); },
+    land.add_ridge([](float x) { return 69 - 7 * std::abs(noise(x / 50, 6, 91)) - 2 * noise(x / 8, 6, 92); },
                    Color(0x1f1a42), Color(0x4c3c78));
     land.paint_ground([&](Vec2 place, int x, int y) {
         const float down = (at(y) - land.horizon()) / (Land::height - land.horizon());
-        const Color glass = land.mirrored(x + whole(1.3f * hills(at(x) / 7, at(y) / 1.5f, 93)), y);
+        const Color glass = land.mirrored(x + whole(1.3f * noise(at(x) / 7, at(y) / 1.5f, 93)), y);
         const Color dark = glass.mixed(Color(0x120f2c), 0.35f + 0.3f * stepped(down, 6, x, y));
         const float crack =
-            std::abs(hills(place.x / 60, place.y / 60, 94) + 0.3f * hills(place.x / 15, place.y / 18, 95));
+            std::abs(noise(place.x / 60, place.y / 60, 94) + 0.3f * noise(place.x / 15, place.y / 18, 95));
         return crack < 0.025f ? dark.mixed(Color(0x8d79c8), 0.45f * smooth(0.05f, 0.7f, down)) : dark;
     });
     add_lamp(land, {196, 75}, 11, true);

@@ -27,7 +27,7 @@ Painting fir(const Country& land, int variant, bool snowy) {
                 float hem = foot - 7 * u * u + 4.2f * saw - 1,
                       q = (y - (foot - tall)) / (hem - (foot - tall));
                 if (q < 0 || q > 1 || std::abs(u) > std::pow(q, 0.72f)) continue;
-                float streak = hills((dx - (dx > 0 ? 1 : -1) * (y - foot) * 0.55f) * 0.42f, y * 0.13f,
+                float streak = noise((dx - (dx > 0 ? 1 : -1) * (y - foot) * 0.55f) * 0.42f, y * 0.13f,
                                      50 + tier + variant * 9);
                 float lit = 0.06f + 0.78f * smooth(0.25f, 0.9f, q) - 0.34f * u - 0.16f * std::abs(u) +
                             0.24f * streak + 0.12f * up;
@@ -38,7 +38,7 @@ Painting fir(const Country& land, int variant, bool snowy) {
                     tree.put(x, y, land.cover,
                              (0.25f + 0.6f * q - 0.42f * u + 0.12f * up) * land.cover.top() + 1, normal);
                 else
-                    tree.put(x, y, needles, share(lit) * (needles.top() + 0.3f), normal);
+                    tree.put(x, y, needles, saturate(lit) * (needles.top() + 0.3f), normal);
             }
     }
     finish_growth(tree);
@@ -77,11 +77,11 @@ Painting storm_pine(const Country& land, int variant) {
             float tooth = 3.4f * std::abs(std::fmod(x * 0.21f + flag.from.x, 1.0f) - 0.5f) * 2,
                   low = top * 0.55f + tooth * (1 - 0.6f * k);
             for (int y = whole(-top); y <= low; ++y) {
-                float streak = hills((x - y * 1.4f) * 0.22f, y * 0.35f, 70 + variant),
+                float streak = noise((x - y * 1.4f) * 0.22f, y * 0.35f, 70 + variant),
                       v = (y + top) / std::max(1.0f, top + low);
                 float lit = 0.86f - 0.95f * v + 0.24f * streak - 0.22f * k + 0.10f * (k < 0.2f);
                 tree.put(whole(flag.from.x) + x, whole(middle) + y, land.needles,
-                         share(lit) * (land.needles.top() + 0.3f), Vec3(k - 0.4f, v - 0.5f, 0.6f));
+                         saturate(lit) * (land.needles.top() + 0.3f), Vec3(k - 0.4f, v - 0.5f, 0.6f));
             }
         }
     }
@@ -102,10 +102,10 @@ Painting cypress(const Country& land, int variant) {
               wide = girth * std::pow(std::sin(pi * std::pow(1 - up, 2.0f) * 0.86f + 0.12f), 0.8f);
         for (int x = whole(-wide - 3); x <= wide + 3; ++x) {
             float dx = x + 0.5f - lean * up * up, u = dx / std::max(1.0f, wide),
-                  flame = hills(dx * 0.30f, (y + std::abs(dx) * 1.3f) * 0.10f, 60 + variant);
+                  flame = noise(dx * 0.30f, (y + std::abs(dx) * 1.3f) * 0.10f, 60 + variant);
             if (std::abs(u) > 1 + 0.28f * flame) continue;  // tongues that lick upwards
             float lit = 0.46f - 0.42f * u + 0.34f * flame - 0.10f * std::abs(u) + 0.14f * up;
-            tree.put(x, y, land.needles, share(lit) * (land.needles.top() + 0.4f), Vec3(u, -0.2f, 0.7f));
+            tree.put(x, y, land.needles, saturate(lit) * (land.needles.top() + 0.4f), Vec3(u, -0.2f, 0.7f));
         }
     }
     finish_growth(tree);

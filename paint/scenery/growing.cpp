@@ -24,8 +24,8 @@ void trunk(Painting& into, const Trunk& trunk, const Ramp& bark) {
 void footing(Painting& into, float width, const Ramp& grass) {
     constexpr int blades = 8;
     for (int i = 0; i < blades; ++i) {
-        int x = whole((i / 7.0f - 0.5f) * 2 * width + 3 * (speck3(i, 1, 5) - 0.5f) + 0.5f);
-        int high = 1 + whole(4.9f * speck3(i, 4, 5)), lean = i < blades / 2 ? -1 : 1;
+        int x = whole((i / 7.0f - 0.5f) * 2 * width + 3 * (random3(i, 1, 5) - 0.5f) + 0.5f);
+        int high = 1 + whole(4.9f * random3(i, 4, 5)), lean = i < blades / 2 ? -1 : 1;
         for (int j = 0; j < high; ++j)
             into.put(x + (j > 1 ? lean : 0), 1 - j, grass, j == 0 ? 1.5f : j == high - 1 ? 4.5f : 3.0f);
     }

@@ -84,10 +84,10 @@ Surface roofing(const HouseLook& look) {
         if (touch.normal.z < 0.05f) return wood(touch, 0.4f + touch.edge * 0.5f);  // barge boards
         int u = whole(side ? at.y + 300 : at.x + 300), v = whole(side ? at.z * 1.1f : -screen_y);
         int row = v / 5, within = v % 5, column = (u + row * 3) / 6, joint = (u + row * 3) % 6;
-        if (!side && std::abs(at.x) > w + 6.6f && speck3(row, at.x > 0, 2) < 0.5f)
+        if (!side && std::abs(at.x) > w + 6.6f && random3(row, at.x > 0, 2) < 0.5f)
             return Dab{};  // ragged ends
-        float level = 0.75f + touch.lit * 3.7f + (speck3(column, row, 11) - 0.5f) +
-                      0.9f * hills(at.x * 0.035f, screen_y * 0.05f, 17);
+        float level = 0.75f + touch.lit * 3.7f + (random3(column, row, 11) - 0.5f) +
+                      0.9f * noise(at.x * 0.035f, screen_y * 0.05f, 17);
         level += side ? 0.1f
                       : -0.008f * at.x + 0.012f * (-screen_y - look.eave - 24);  // brighter towards the light
         if (within == 0)
@@ -98,9 +98,9 @@ Surface roofing(const HouseLook& look) {
         bool on_ridge = !side && at.z > look.ridge - 2.5f;
         if (on_ridge) level = u % 7 == 0 ? 2 : 4.2f;
         level += touch.edge > 0 ? 0.7f : touch.edge < 0 ? -0.9f : 0.0f;
-        float low = (screen_y + look.eave + 16) * 0.010f + 0.35f * (speck3(column, row, 4) - 0.5f);
+        float low = (screen_y + look.eave + 16) * 0.010f + 0.35f * (random3(column, row, 4) - 0.5f);
         if ((touch.lit > 0.2f || look.moss > 1) &&
-            hills(at.x * 0.06f, screen_y * 0.08f, 23) + low > 1 - look.moss)
+            noise(at.x * 0.06f, screen_y * 0.08f, 23) + low > 1 - look.moss)
             return paint_of(look.cover ? *look.cover : ramps::willow, std::clamp(level + 0.4f, 1.0f, 5.0f));
         return paint_of(*look.roof_ramp, std::clamp(level, 0.0f, 5.0f));
     };
@@ -125,12 +125,12 @@ Surface walls(const HouseLook& look, bool in_gable) {
     return [&look, in_gable, blocks = courses(*look.wall_ramp, 6, 11)](const Touch& touch) {
         int x = whole(touch.place.x), z = whole(touch.place.z);
         if (is_beam(look, touch, in_gable))
-            return wood(touch, 0.5f + (speck3(x / 2, z / 6, 5) - 0.5f) * 0.8f);
+            return wood(touch, 0.5f + (random3(x / 2, z / 6, 5) - 0.5f) * 0.8f);
         if (look.skin == Skin::stones) return blocks(touch);
-        float level = 0.5f + touch.lit * 6 + 0.6f * hills(touch.place.x * 0.12f, touch.place.z * 0.16f, 5) -
+        float level = 0.5f + touch.lit * 6 + 0.6f * noise(touch.place.x * 0.12f, touch.place.z * 0.16f, 5) -
                       (z < 12 ? 0.7f : 0.0f);
         if (look.skin == Skin::planks)
-            level += (x & 3) == 0 ? -1.2f : (speck3(x >> 2, 1, 6) - 0.5f) * 1.1f - 0.3f;
+            level += (x & 3) == 0 ? -1.2f : (random3(x >> 2, 1, 6) - 0.5f) * 1.1f - 0.3f;
         return paint_of(*look.wall_ramp, std::clamp(level, 0.0f, 4.0f));
     };
 }
@@ -165,7 +165,7 @@ void paint_window(Painting& house, const HouseLook& look, const Window& window) 
         }
     if (look.skin == Skin::stones || window.up > 25) return;
     for (int i = -3; i < wide + 3; ++i) {  // a box of flowers
-        float q = speck3(i, x, 4);
+        float q = random3(i, x, 4);
         house.put(x + i, y + high + 3, beams, 3), house.put(x + i, y + high + 4, beams, 1);
         if (q < 0.5f)
             house.put(x + i, y + high + 2, q < 0.35f ? Color(0xf2a0a8) : Color(0xfff0c0));
@@ -205,7 +205,7 @@ void paint_door(Painting& house, const HouseLook& look) {
             if (frame)
                 house.put(
                     x, y, ramps::field_stone,
-                    std::clamp(4 - u * 1.2f - (y > -10) + (speck3(x / 4, y / 5, 8) - 0.5f), 1.0f, 5.0f));
+                    std::clamp(4 - u * 1.2f - (y > -10) + (random3(x / 4, y / 5, 8) - 0.5f), 1.0f, 5.0f));
             else
                 house.put(x, y, beams, 2.4f + plank - (y < arch + 6) * 1.2f);
         }

@@ -104,7 +104,7 @@ void basin(Painting& into) {
             bool far_rim = y < -6 - 3 * (1 - std::abs(at.x));
             far_rim ? into.put(26 + x, 10 + y, keep_stone, 1)
                     : into.put(26 + x, 10 + y, ramps::sky,
-                               2.2f + 1.6f * (hills(x / 7.0f, y / 1.8f, 4) > 0.25f) - at.y * 0.5f);
+                               2.2f + 1.6f * (noise(x / 7.0f, y / 1.8f, 4) > 0.25f) - at.y * 0.5f);
         }
 }
 
@@ -167,7 +167,7 @@ void eclipse_gate(Painting& into) {
     for (int y = -44; y <= 44; ++y)  // a dark sun with a burning rim
         for (int x = -44; x <= 44; ++x) {
             float out = glm::length(Vec2(x, y)),
-                  ray = 2.5f * speck3(whole((angle_of(Vec2(x, y)) + pi) * 9), 1, 4);
+                  ray = 2.5f * random3(whole((angle_of(Vec2(x, y)) + pi) * 9), 1, 4);
             int px = 96 + x, py = 76 + y;
             if (into.solid(px, py) || out > 31 + ray) continue;
             if (out < 25)
@@ -191,7 +191,7 @@ void eclipse_spire(Painting& into) {
                boulder({-22, 2}, {8, 5, 9}, rng)};
     build_at(into, {34, 88}, all, {stone({land.stone, land.cover, 11, 0.05f})});
     for (int y = 24; y < 74; ++y)
-        if (int x = 33 + whole(2.4f * hills(y * 0.13f, 2, 4)); into.solid(x, y) && y % 11 < 8)
+        if (int x = 33 + whole(2.4f * noise(y * 0.13f, 2, 4)); into.solid(x, y) && y % 11 < 8)
             into.shine(x, y, land.glow, y % 11 < 4 ? 3 : 2);
 }
 

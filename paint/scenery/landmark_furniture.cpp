@@ -12,7 +12,7 @@ void column(Painting& into, const Ramp& ramp, bool crypt) {
                  bool fluted =
                      touch.solid == 2 && touch.normal.z < 0.5f && whole(touch.place.x + 30) % 3 == 0;
                  return paint_of(ramp, 0.9f + touch.lit * 4.6f + touch.edge * 0.6f - fluted * 0.9f +
-                                           0.5f * hills(touch.place.x * 0.3f, touch.place.z * 0.15f, 5));
+                                           0.5f * noise(touch.place.x * 0.3f, touch.place.z * 0.15f, 5));
              }});
     if (!crypt) return;
     for (int y : {22, 27}) into.shine(14, y, violet_light, 2), into.shine(15, y + 1, violet_light, 1);
@@ -84,7 +84,7 @@ void sarcophagus(Painting& into, const Ramp& ramp, bool holy) {
                 into.shine(x, y, violet_light, middle < 1 ? 3 : 2);
             else
                 into.put(x, y, sign ? ramps::gold : ramp,
-                         sign ? 3 : level + 0.4f * hills(x * 0.2f, y * 0.2f, 2));
+                         sign ? 3 : level + 0.4f * noise(x * 0.2f, y * 0.2f, 2));
         }
 }
 
@@ -93,7 +93,7 @@ void brazier(Painting& into, const Ramp& flame, int frame) {
     build_at(into, {12, 29}, all, {timber(ramps::iron, 3)});
     for (int x = -6; x <= 6; ++x) {
         float near = 1 - std::abs(x) / 7.0f,
-              high = 3 + 12 * near * (0.72f + 0.42f * speck3(x + 20, frame, 5));
+              high = 3 + 12 * near * (0.72f + 0.42f * random3(x + 20, frame, 5));
         float sway = std::sin(frame * 2.1f) * 1.4f;
         for (int j = 0; j < high; ++j)
             into.shine(12 + x + whole(sway * j / 12 + 0.5f), 15 - j, flame,

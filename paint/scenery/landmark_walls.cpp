@@ -13,12 +13,12 @@ void wall_along(Painting& into, const Ramp& ramp, bool crypt) {
                 if (!crypt && !merlon && y < 3) continue;
                 float level = 4.6f - (merlon ? 0.0f : 1.0f) - (x % 12 == 6 || x % 12 == 0) * 0.7f -
                               (y == 9) * 0.8f + (y < 2) * 0.6f;
-                into.put(x, y, ramp, level + (speck3(x / 12, 0, 3) - 0.5f) * 0.7f);
+                into.put(x, y, ramp, level + (random3(x / 12, 0, 3) - 0.5f) * 0.7f);
                 continue;
             }
             int row = (y - 10) / 6, within = (y - 10) % 6, at = (x + row % 2 * 6) % 12,
                 cell = (x + row % 2 * 6) % 24 / 12;
-            float level = 2.7f - 0.045f * (y - 10) + (speck3(cell, row, 6) - 0.5f) * 1.1f -
+            float level = 2.7f - 0.045f * (y - 10) + (random3(cell, row, 6) - 0.5f) * 1.1f -
                           (within == 5 || at == 0) * 1.2f + (within == 0) * 0.5f;
             bool slit = crypt && row == 1 && at > 4 && at < 8;
             slit ? into.shine(x, y, violet_light, within % 3 == 1 ? 1 : 0)
@@ -34,7 +34,7 @@ void wall_down(Painting& into, const Ramp& ramp, bool crypt) {
             float level = parapet ? (y % 12 < 7 || crypt ? 4.9f : 3.2f) - (y % 12 == 7) * 1.5f -
                                         (x == 6 || x == 31) * 1.6f - (x > 24) * 0.5f
                                   : 3.2f - ((x + row * 4) % 9 == 0 || y % 6 == 0) * 1.0f +
-                                        (speck3((x + row * 4) / 9, y / 6, 6) - 0.5f);
+                                        (random3((x + row * 4) / 9, y / 6, 6) - 0.5f);
             if (x == 7 || x == 8) level -= 1.2f;  // the parapet's shadow
             into.put(x, y, ramp, level);
         }

@@ -25,7 +25,7 @@ void lantern_cap(Painting& tree, Vec2 foot, Vec2 top, float wide, const Country&
                 continue;
             }
             Vec3 normal(u, v, std::sqrt(1 - std::min(1.0f, u * u + v * v)));
-            float lit = glm::dot(unit(normal), flat_light) + 0.16f * hills(px / 5.0f, py / 3.0f, 12);
+            float lit = glm::dot(unit(normal), flat_light) + 0.16f * noise(px / 5.0f, py / 3.0f, 12);
             tree.put(px, py, land.leaves, (0.28f + 0.66f * lit) * land.leaves.top(), normal);
         }
     for (int x = whole(-wide * 0.9f); x < wide * 0.9f;

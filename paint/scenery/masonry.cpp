@@ -10,13 +10,13 @@ Surface stone(const StoneLook& look) {
         Vec3 at = touch.place;
         float u = at.x + touch.solid * 13, v = at.y + at.z * 0.9f;
         float level = 0.5f + touch.lit * (ramp.top() - 0.6f) + 0.5f * touch.normal.z;
-        level += look.grain * hills(u * 0.19f, v * 0.23f, look.seed + touch.face) + touch.edge * 0.9f;
-        level += (speck3(touch.solid, look.mixed > 0.6f ? 0 : touch.face, look.seed) - 0.5f) * look.mixed;
-        bool cracked = std::abs(hills(u * 0.085f, v * 0.11f, look.seed + 40 + touch.solid)) < 0.035f;
+        level += look.grain * noise(u * 0.19f, v * 0.23f, look.seed + touch.face) + touch.edge * 0.9f;
+        level += (random3(touch.solid, look.mixed > 0.6f ? 0 : touch.face, look.seed) - 0.5f) * look.mixed;
+        bool cracked = std::abs(noise(u * 0.085f, v * 0.11f, look.seed + 40 + touch.solid)) < 0.035f;
         if (cracked && touch.edge == 0) level -= 1.3f;
         bool looks_up = touch.normal.z > 0.35f;
         if (looks_up &&
-            hills(at.x * 0.11f, at.y * 0.13f, look.seed + 9) + 0.45f * touch.normal.z > 0.75f - look.covered)
+            noise(at.x * 0.11f, at.y * 0.13f, look.seed + 9) + 0.45f * touch.normal.z > 0.75f - look.covered)
             return paint_of(look.cover, std::clamp(level * 0.85f, 1.0f, look.cover.top() - 0.5f));
         return paint_of(ramp, level);
     };
@@ -29,7 +29,7 @@ Surface courses(const Ramp& ramp, int high, int wide, float lighter) {
         int x = whole(std::abs(touch.normal.x) > 0.7f ? touch.place.y : touch.place.x) + row * 5 + 400,
             cell = x / wide;
         float level = 0.7f + lighter + touch.lit * (ramp.top() - 0.8f) +
-                      (speck3(cell, row, 3) - 0.5f) * 1.3f + touch.edge * 0.6f;
+                      (random3(cell, row, 3) - 0.5f) * 1.3f + touch.edge * 0.6f;
         int within = z - row * high;
         if (within == 0 || x % wide == 0)
             level -= 1.3f;
@@ -42,9 +42,9 @@ Surface courses(const Ramp& ramp, int high, int wide, float lighter) {
 Surface timber(const Ramp& wood, int seed) {
     return [=](const Touch& touch) {
         float level = 0.5f + touch.lit * (wood.top() + 0.3f) + touch.edge * 0.6f;
-        level += 0.7f * hills(touch.place.x * 0.16f + touch.solid * 5,
+        level += 0.7f * noise(touch.place.x * 0.16f + touch.solid * 5,
                               touch.place.z * 0.7f + touch.place.y * 0.3f, seed);
-        return paint_of(wood, level + (speck3(touch.solid, 1, seed) - 0.5f) * 0.9f);
+        return paint_of(wood, level + (random3(touch.solid, 1, seed) - 0.5f) * 0.9f);
     };
 }
 

@@ -22,7 +22,7 @@ int to_end(int x, WallEnds ends) {
 // Large slabs, worn at their edges.
 float top_level(int x, int y, int end, WallGoesOn on) {
     const int slab = x / 11, joint = x % 11;
-    float level = 4.4f + 0.8f * (speck3(slab, 1, 6) - 0.5f) + 0.3f * hills(x * 0.2f, y * 0.3f, 4);
+    float level = 4.4f + 0.8f * (random3(slab, 1, 6) - 0.5f) + 0.3f * noise(x * 0.2f, y * 0.3f, 4);
     if (joint == 0) level -= 1.6f;
     if ((y == 0 && on == WallGoesOn::not_at_all) || end == 0) level += 0.7f;
     return y == tile - 1 && on != WallGoesOn::south ? 5.0f : level;
@@ -31,7 +31,7 @@ float top_level(int x, int y, int end, WallGoesOn on) {
 float face_level(int x, int y, int end) {
     constexpr int course = 6, block = 13;
     const int row = y / course, along = x + row * 7, within = y % course;
-    float level = 2.5f - 0.05f * static_cast<float>(y) + 1.1f * (speck3(along / block, row, 8) - 0.5f);
+    float level = 2.5f - 0.05f * static_cast<float>(y) + 1.1f * (random3(along / block, row, 8) - 0.5f);
     if (within == course - 1 || along % block == 0)
         level -= 1.3f;
     else if (within == 0)
@@ -47,11 +47,11 @@ Painting old_wall(const Country& land, WallEnds ends, WallGoesOn on) {
     for (int x = 0; x < length; ++x) {
         const int end = to_end(x, ends);
         const int fallen = on == WallGoesOn::not_at_all && end < 9
-                               ? whole((9 - end) * (0.5f + 0.6f * speck3(x / 3, 2, 3)))
+                               ? whole((9 - end) * (0.5f + 0.6f * random3(x / 3, 2, 3)))
                                : 0;
         for (int y = fallen; y < tile + old_wall_high; ++y) {
             const bool top = y - fallen < tile;
-            const float growth = hills(x * 0.17f, y * 0.21f, 12) + 0.25f * speck3(x, y / 2, 5);
+            const float growth = noise(x * 0.17f, y * 0.21f, 12) + 0.25f * random3(x, y / 2, 5);
             const bool covered = growth > (top ? 0.75f : 1.05f) - land.covered;
             const float level = top ? top_level(x, y - fallen, end, on) : face_level(x, y - tile, end);
             wall.put(x, y - tile - old_wall_high, covered ? land.cover : land.stone, level,

@@ -38,15 +38,15 @@ void bottle(Painting& into, int x, int foot, const Ramp& glass, int high) {
 Painting floor_boards() {
     return flat(128, 12, floor_wood, [](int x, int y) {
         int row = y / 4, end = (x + row * 29) % 43;
-        float grain = 0.5f * hills(x * 0.09f + row * 7, y * 0.8f, 3) +
-                      (speck3((x + row * 29) / 43, row, 5) - 0.5f) * 1.0f;
+        float grain = 0.5f * noise(x * 0.09f + row * 7, y * 0.8f, 3) +
+                      (random3((x + row * 29) / 43, row, 5) - 0.5f) * 1.0f;
         return 2.6f + grain - (y % 4 == 3) * 1.2f - (end == 0) * 1.1f + (y % 4 == 0) * 0.35f;
     });
 }
 
 Painting planks() {
     return flat(40, 37, wall_wood, [](int x, int y) {
-        float grain = 0.5f * hills(x * 0.7f, y * 0.08f, 8) + (speck3(x / 5, 1, 5) - 0.5f) * 0.9f;
+        float grain = 0.5f * noise(x * 0.7f, y * 0.08f, 8) + (random3(x / 5, 1, 5) - 0.5f) * 0.9f;
         bool rail = (y > 3 && y < 7) || y > 33;
         return rail ? 3.2f + grain * 0.4f - (y == 6 || y == 36) * 1.6f
                     : 2.0f + grain - (x % 5 == 4) * 1.1f + (y == 7) * -0.7f;
@@ -55,15 +55,15 @@ Painting planks() {
 
 Painting posts() {
     return flat(8, 39, wall_wood, [](int x, int y) {
-        return 3.4f - std::abs(x - 2.5f) * 0.5f + 0.4f * hills(x * 0.8f, y * 0.1f, 4) -
+        return 3.4f - std::abs(x - 2.5f) * 0.5f + 0.4f * noise(x * 0.8f, y * 0.1f, 4) -
                (x == 0 || x == 7) * 1.4f - (y % 13 == 0) * 0.6f;
     });
 }
 
 Painting front_wall() {
     return flat(73, 10, wall_wood, [](int x, int y) {
-        if (y < 3) return 4.2f - y * 0.5f + 0.3f * hills(x * 0.1f, 1, 4);  // its cut top
-        return 1.7f - (y == 9) * 0.8f - (x % 12 == 0) * 0.7f + 0.3f * hills(x * 0.1f, y * 0.7f, 6);
+        if (y < 3) return 4.2f - y * 0.5f + 0.3f * noise(x * 0.1f, 1, 4);  // its cut top
+        return 1.7f - (y == 9) * 0.8f - (x % 12 == 0) * 0.7f + 0.3f * noise(x * 0.1f, y * 0.7f, 6);
     });
 }
 
@@ -75,7 +75,7 @@ Painting room_threshold() {
 Painting stone_wall() {
     return flat(21, 33, ramps::slate, [](int x, int y) {
         int row = y / 6, at = (x + row * 5) % 11, wrapped = ((x + row * 5) % 21) / 11;
-        return 2.3f + (speck3(wrapped, row, 8) - 0.5f) * 1.0f - (y % 6 == 5 || at == 0) * 1.1f +
+        return 2.3f + (random3(wrapped, row, 8) - 0.5f) * 1.0f - (y % 6 == 5 || at == 0) * 1.1f +
                (y % 6 == 0) * 0.6f;
     });
 }
@@ -134,7 +134,7 @@ Painting rug(int pattern) {
                 rug.put(x, y, ramps::linen, 3);
             else
                 rug.put(x, y, trim ? *trims[index] : *cloths[index],
-                        (trim ? 3.2f : 2.4f) + (speck3(x / 2, y, 3) - 0.5f) * 0.8f - (y > 29) * 0.8f);
+                        (trim ? 3.2f : 2.4f) + (random3(x / 2, y, 3) - 0.5f) * 0.8f - (y > 29) * 0.8f);
         }
     return rug;
 }
@@ -153,11 +153,11 @@ void hearth(Painting& bay) {
             else
                 bay.put(
                     x, y, ramps::field_stone,
-                    3 + (speck3((x + row * 4) / 8, row, 3) - 0.5f) * 1.4f - (y % 5 == 4 || at == 0) * 1.3f);
+                    3 + (random3((x + row * 4) / 8, row, 3) - 0.5f) * 1.4f - (y % 5 == 4 || at == 0) * 1.3f);
         }
     fill(bay, 0, 5, 32, 3, ramps::wood, 3.6f);
     for (int x = 9; x < 23; ++x) {
-        float high = 4 + 7 * std::max(0.0f, 1 - std::abs(x - 15.5f) / 7) + 2 * speck3(x, 1, 7);
+        float high = 4 + 7 * std::max(0.0f, 1 - std::abs(x - 15.5f) / 7) + 2 * random3(x, 1, 7);
         for (int j = 0; j < high; ++j)
             bay.shine(x, 30 - j, ramps::flame, 5 - 3.6f * j / high - std::abs(x - 15.5f) * 0.25f);
         bay.put(x, 31, ramps::wood, 1.0f + x % 3);
@@ -205,12 +205,12 @@ void antlers(Painting& bay, const Ramp& cloth) {
 void map_and_fire(Painting& bay) {
     fill(bay, 3, 2, 26, 17, ramps::linen, 3.3f);
     for (int x = 5; x < 27; ++x)
-        bay.put(x, 10 + whole(3 * hills(x * 0.2f, 1, 4)), ramps::sky, 2),
-            bay.put(x, 7 + whole(2 * hills(x * 0.3f, 5, 4)), ramps::fern, 2);
+        bay.put(x, 10 + whole(3 * noise(x * 0.2f, 1, 4)), ramps::sky, 2),
+            bay.put(x, 7 + whole(2 * noise(x * 0.3f, 5, 4)), ramps::fern, 2);
     bay.put(20, 6, ramps::crimson, 4), bay.put(21, 6, ramps::crimson, 3), bay.put(9, 14, ramps::crimson, 4);
     fill(bay, 9, 25, 14, 3, ramps::iron, 3.2f), fill(bay, 14, 28, 4, 4, ramps::iron, 2);
     for (int x = 10; x < 22; ++x) {
-        float near = 1 - std::abs(x - 15.5f) / 7, high = 2 + 10 * near * (0.7f + 0.5f * speck3(x, 2, 2));
+        float near = 1 - std::abs(x - 15.5f) / 7, high = 2 + 10 * near * (0.7f + 0.5f * random3(x, 2, 2));
         for (int j = 0; j < high; ++j)
             bay.shine(x, 24 - j, ramps::frost, std::clamp(5.4f * near - 3.4f * j / high + 0.8f, 0.0f, 5.0f));
     }

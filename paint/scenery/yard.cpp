@@ -47,21 +47,21 @@ Painting planted_bed(const Ramp& leaf, bool fruit) {
     for (int y = -bed_half.y; y < bed_half.y; ++y)
         for (int x = -bed_half.x; x < bed_half.x; ++x) {
             const Vec2 out = glm::abs(Vec2(x, y) + 0.5f) / Vec2(bed_half);
-            const float rim = std::max(out.x, out.y) + 0.05f * hills(x * 0.3f, y * 0.3f, 4);
+            const float rim = std::max(out.x, out.y) + 0.05f * noise(x * 0.3f, y * 0.3f, 4);
             if (rim > 0.97f) continue;
             const int furrow = (y + 40) % 8;
             const float level = furrow < 3 ? 2.6f : furrow < 6 ? 1.5f : 0.6f;
-            bed.put(x, y, soil, level + 0.7f * (speck3(x / 2, y, 3) - 0.5f));
+            bed.put(x, y, soil, level + 0.7f * (random3(x / 2, y, 3) - 0.5f));
         }
     for (int row = 0; row < 5; ++row)
         for (int i = 0; i < 9; ++i) {
             const int x = -26 + i * 6 + row % 2 * 2, y = -16 + row * 8;
-            if (speck3(i, row, fruit ? 9 : 10) < 0.14f) continue;
+            if (random3(i, row, fruit ? 9 : 10) < 0.14f) continue;
             for (int dy = -3; dy <= 1; ++dy)
                 for (int dx = -2; dx <= 2; ++dx)
                     if (std::abs(dx) + std::abs(dy + 1) < 4)
                         bed.put(x + dx, y + dy, leaf,
-                                3.6f - 0.5f * dx - 0.6f * (dy + 1) + (speck3(dx + i, dy + row, 2) - 0.5f));
+                                3.6f - 0.5f * dx - 0.6f * (dy + 1) + (random3(dx + i, dy + row, 2) - 0.5f));
             if (fruit && (i + row) % 3 == 0)
                 bed.put(x, y - 1, Color(0xf07a3c)), bed.put(x + 1, y - 1, Color(0xc0502c));
         }
@@ -120,10 +120,10 @@ Painting hay(const Country& land) {
         for (int x = -19; x <= 19; ++x) {
             float up = static_cast<float>(3 - y) / 37,
                   half = 18 * std::sqrt(std::max(0.0f, 1 - up * up * 1.02f));
-            if (std::abs(x) > half + 1.5f * speck3(x / 2, y / 3, 2) || y > 3 - x * x / 90) continue;
+            if (std::abs(x) > half + 1.5f * random3(x / 2, y / 3, 2) || y > 3 - x * x / 90) continue;
             float u = x / std::max(half, 1.0f);
             float level =
-                3.1f - 1.7f * u + 0.9f * up + 1.4f * (speck3(x, y / 4, 6) - 0.5f) - (y > -2 ? 1.0f : 0.0f);
+                3.1f - 1.7f * u + 0.9f * up + 1.4f * (random3(x, y / 4, 6) - 0.5f) - (y > -2 ? 1.0f : 0.0f);
             bool covered = land.covered > 0.3f && up > 0.6f + 0.1f * std::sin(x * 0.9f);
             stack.put(x, y, covered ? land.cover : straw, covered ? level + 1 : level, Vec3(u, -0.3f, 0.6f));
         }
@@ -149,8 +149,8 @@ Painting crops(const Country& land) {
     for (int foot = -bed_half.y + apart - 1; foot < bed_half.y; foot += apart)
         for (int x = -bed_half.x; x < bed_half.x; ++x) {
             const float bent = std::sin(static_cast<float>(x) * tau / 30 + static_cast<float>(foot) * 0.35f);
-            const int high = 6 + whole(1.4f * bent + 2.2f * speck3(x, foot, 4));
-            if (speck3(x, foot, 5) < 0.12f) continue;
+            const int high = 6 + whole(1.4f * bent + 2.2f * random3(x, foot, 4));
+            if (random3(x, foot, 5) < 0.12f) continue;
             for (int up = 0; up < high; ++up) {
                 const float ear = up > high - 4 ? 1.1f : 0.0f, stalk = x % 2 == 0 ? 0.0f : -0.6f;
                 field.put(x, foot - up, ripe,
@@ -183,9 +183,9 @@ Painting threshold(const Country& land) {
             float bend = 7 * std::sin(static_cast<float>(y) * 0.07f),
                   half = 11 + 0.28f * static_cast<float>(y);
             float out = std::abs(static_cast<float>(x) + 0.5f - bend) / half +
-                        0.3f * hills(x * 0.16f, y * 0.16f, 5) + smooth(24, 42, static_cast<float>(y)) * 0.9f;
-            if (out > 1 || (out > 0.8f && speck3(x, y / 2, 3) < 0.5f)) continue;
-            ground.put(x, y, earth, out > 0.72f ? 1.1f : 2.4f + 0.8f * hills(x * 0.2f, y * 0.3f, 8));
+                        0.3f * noise(x * 0.16f, y * 0.16f, 5) + smooth(24, 42, static_cast<float>(y)) * 0.9f;
+            if (out > 1 || (out > 0.8f && random3(x, y / 2, 3) < 0.5f)) continue;
+            ground.put(x, y, earth, out > 0.72f ? 1.1f : 2.4f + 0.8f * noise(x * 0.2f, y * 0.3f, 8));
         }
     constexpr std::array<Vec2i, 5> steps{{{0, 3}, {4, 10}, {2, 17}, {9, 23}, {5, 30}}};
     for (std::size_t i = 0; i < steps.size(); ++i)

@@ -42,7 +42,7 @@ std::optional<std::string> find_file(const std::string& key) {
     return bytes;
 }
 
-void keep_file(const std::string& key, std::string_view bytes) { files::write(path_of(key), bytes); }
+void store_file(const std::string& key, std::string_view bytes) { files::write(path_of(key), bytes); }
 
 std::optional<Picture> find(const std::string& key) {
     const auto bytes = find_file(key);
@@ -79,7 +79,7 @@ static void write(const fs::path& path, const std::string& bytes) {
         fs::remove(unfinished, ignored);
 }
 
-void keep(const std::string& key, const Picture& picture) {
+void store(const std::string& key, const Picture& picture) {
     Header header{picture.colors.width(), picture.colors.height(), picture.foot.x, picture.foot.y,
                   picture.scale};
     std::string layers;
@@ -92,7 +92,7 @@ void keep(const std::string& key, const Picture& picture) {
     write(path_of(key), std::string(reinterpret_cast<const char*>(&header), sizeof header) + packed);
 }
 
-void forget_old() {
+void remove_old() {
     constexpr auto month = std::chrono::hours(24 * 30);
     std::error_code ignored;
     for (auto entry = fs::recursive_directory_iterator(folder(), ignored);

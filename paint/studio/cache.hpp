@@ -8,9 +8,9 @@
 namespace qf::paint::cache {
 
 std::optional<Picture> find(const std::string& key);
-void keep(const std::string& key, const Picture& picture);
+void store(const std::string& key, const Picture& picture);
 std::optional<std::string> find_file(const std::string& key);  // anything else that takes long to make
-void keep_file(const std::string& key, std::string_view bytes);
-void forget_old();  // what nobody asked for in a month
+void store_file(const std::string& key, std::string_view bytes);
+void remove_old();  // what nobody asked for in a month
 
 }

@@ -17,7 +17,7 @@ static const fs::path root = QF_SOURCE_FOLDER;
 static fs::file_time_type newest_source = fs::file_time_type::min();
 
 // What of a source can change a picture: no comments, no spaces.
-static std::string essence(const std::string& source) {
+static std::string without_comments(const std::string& source) {
     std::istringstream text(source);
     std::string kept;
     for (std::string line; std::getline(text, line);)
@@ -52,10 +52,10 @@ std::string source_fingerprint(const std::string& path) {
             collect(entry.path().lexically_relative(root).generic_string(), sources);
     std::string all;
     for (const std::string& source : sources)
-        all += source + "\n" + essence(files::read(root / source).value_or(""));
+        all += source + "\n" + without_comments(files::read(root / source).value_or(""));
     return known[path] = fingerprint(all);
 }
 
-bool older_than_sources() { return fs::last_write_time(files::program_folder() / "paint") < newest_source; }
+bool is_outdated() { return fs::last_write_time(files::program_folder() / "paint") < newest_source; }
 
 }

@@ -9,6 +9,6 @@ std::string source_fingerprint(const std::string& path);
 
 // Whether a source that was asked about changed after this
 // program was built. It would put wrong pictures into the cache.
-bool older_than_sources();
+bool is_outdated();
 
 }

@@ -37,7 +37,7 @@ Painted painted(std::span<const Order> orders, std::span<const std::string> keys
                 continue;
             }
             all.pictures[index] = orders[index].paint().trimmed();
-            cache::keep(keys[index], all.pictures[index]);
+            cache::store(keys[index], all.pictures[index]);
             ++fresh;
         }
     };

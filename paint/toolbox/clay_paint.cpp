@@ -37,7 +37,7 @@ public:
     Painter(const ClayModel& model, const ClayView& view)
         : model_(model),
           view_(view),
-          solids_(made_ready(model.solids)),
+          solids_(prepared(model.solids)),
           eye_(solids_, right, view.screen_up(), view.to_viewer()),
           shadows_(solids_, 1.4f / view.density),
           painting_(sheet()),
@@ -90,7 +90,7 @@ private:
         return true;
     }
 
-    Points normals_at(const Few& solids, const Points& points, Which wanted) const {
+    Points normals_at(const Candidates& solids, const Points& points, LaneMask wanted) const {
         constexpr float step = 0.06f;
         Points sum(Vec3(0));
         for (Vec3 corner : {Vec3(1, -1, -1), Vec3(-1, -1, 1), Vec3(-1, 1, -1), Vec3(1, 1, 1)})
@@ -100,11 +100,12 @@ private:
     }
 
     // How open the surface lies: 0 deep in a fold, 1 on a plain.
-    Floats open_at(const Few& solids, const Points& points, const Points& normals, Which wanted) const {
+    Floats open_at(const Candidates& solids, const Points& points, const Points& normals,
+                   LaneMask wanted) const {
         auto room = [&](float out) {
             return field(solids, points + normals * all(out), all(out + touching), wanted) / out;
         };
-        return share(0.40f + 0.30f * (room(1.2f) + room(2.6f)));
+        return saturate(0.40f + 0.30f * (room(1.2f) + room(2.6f)));
     }
 
     // Finds the paint at places of the picture, one for each lane or fewer, and unless `only_paint` how
@@ -119,23 +120,23 @@ private:
         const Rays& rays = eye_.rays(across, upwards);
         if (rays.solids.empty()) return seen;
         const Points base = eye_.base(across, upwards);
-        const Met met = follow(rays, base, eye_.towards(), nearest);
-        Which turned{};  // whose way of facing counts
+        const Hits hits = follow(rays, base, eye_.towards(), nearest);
+        LaneMask turned{};  // whose way of facing counts
         for (std::size_t i = 0; i < lanes; ++i) {
-            if (!met.solid[i]) continue;
-            seen[i].solid = met.solid[i];
-            seen[i].clay = met.solid[i]->clay;
-            seen[i].depth = met.along[i];
+            if (!hits.solid[i]) continue;
+            seen[i].solid = hits.solid[i];
+            seen[i].clay = hits.solid[i]->clay;
+            seen[i].depth = hits.along[i];
             turned[i] = !only_paint || seen[i].clay->top ? -1 : 0;
         }
         if (!any(turned)) return seen;
 
-        const Points points = base + Points(eye_.towards()) * met.along;
+        const Points points = base + Points(eye_.towards()) * hits.along;
         const Points normals = normals_at(rays.solids, points, turned);
         const Floats open = only_paint ? Floats{} : open_at(rays.solids, points, normals, turned);
         for (std::size_t i = 0; i < lanes; ++i) {
             if (!turned[i]) continue;
-            const Vec3 own = met.solid[i]->local(points[i]);
+            const Vec3 own = hits.solid[i]->local(points[i]);
             seen[i].normal = normals[i];
             const float grains = grain(own * seen[i].clay->grain_size + Vec3(17, 7, 31)) - 0.5f;
             overgrow(seen[i], grains);
@@ -156,7 +157,7 @@ private:
         const Clay& clay = *seen.clay;
         float facing = std::max(glm::dot(seen.normal, eye_.towards()), 0.0f);
         if (clay.glow > 0) {
-            seen.tone = share(std::pow(facing, 1.4f) * clay.glow + grains * clay.grain);
+            seen.tone = saturate(std::pow(facing, 1.4f) * clay.glow + grains * clay.grain);
             return;
         }
         float lit = shadows_.lit(point + seen.normal * 0.8f);
@@ -373,7 +374,7 @@ private:
 
     const ClayModel& model_;
     const ClayView& view_;
-    std::vector<Ready> solids_;
+    std::vector<PreparedSolid> solids_;
     Eye eye_;
     Shadows shadows_;
     Painting painting_;

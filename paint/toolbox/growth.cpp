@@ -52,12 +52,12 @@ void puff(Painting& into, const Puff& puff, const Crown& crown, const Ramp& ramp
             float dx = gx + rng.range(-0.9f, 0.9f), dy = gy + rng.range(-0.9f, 0.9f);
             Vec2 place = puff.center + Vec2(dx, dy), at = Vec2(dx, dy) / radius;
             float out = glm::dot(at, at);
-            if (out > 1 + 0.22f * hills(place.x / 2.4f, place.y / 2.4f, 78)) continue;  // a frayed rim
+            if (out > 1 + 0.22f * noise(place.x / 2.4f, place.y / 2.4f, 78)) continue;  // a frayed rim
             Vec3 ball(at, std::sqrt(std::max(0.0f, 1 - out)));
             Vec2 in_crown = (place - crown.center) / crown.radius;
             float lit = 0.74f * glm::dot(ball, flat_light) -
                         0.34f * (0.45f * in_crown.x + 0.62f * in_crown.y) +
-                        0.17f * hills(place.x / 4.2f, place.y / 3.2f, 77) + rng.range(-0.08f, 0.08f);
+                        0.17f * noise(place.x / 4.2f, place.y / 3.2f, 77) + rng.range(-0.08f, 0.08f);
             Vec3 normal(0.6f * (at + in_crown), 0.6f);
             leaves.push_back(
                 {lit, {whole(place.x), whole(place.y)}, static_cast<unsigned>(rng.range(0, 5)), normal});
@@ -80,7 +80,7 @@ void bough(Painting& into, const Bough& bough, const Ramp& bark, float lighter, 
     for (int y = whole(from.y); static_cast<float>(y) <= to.y; ++y)
         for (int x = whole(from.x); static_cast<float>(x) <= to.x; ++x) {
             Vec2 at = Vec2(x, y) + 0.5f - bough.from;
-            float t = share(glm::dot(at, along) / (length * length)),
+            float t = saturate(glm::dot(at, along) / (length * length)),
                   width = qf::lerp(bough.width_from, bough.width_to, t);
             Vec2 out = at - along * t;
             if (glm::length(out) > std::max(width, 0.52f)) continue;
@@ -89,7 +89,7 @@ void bough(Painting& into, const Bough& bough, const Ramp& bark, float lighter, 
             float across = (at.x * along.y - at.y * along.x) / length;
             if (width > 1.6f)
                 lit += 0.26f *
-                       hills(across * 0.8f + static_cast<float>(seed) * 7.3f, t * length * 0.16f, 31 + seed);
+                       noise(across * 0.8f + static_cast<float>(seed) * 7.3f, t * length * 0.16f, 31 + seed);
             into.put(x, y, bark, (lit + 0.55f) / 1.35f * (static_cast<float>(bark.top()) + 0.4f) + lighter,
                      normal);
         }

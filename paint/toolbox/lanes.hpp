@@ -20,18 +20,18 @@ constexpr std::size_t lanes = 8;
 constexpr std::size_t lanes = 4;
 #endif
 using Floats = float __attribute__((vector_size(4 * lanes)));
-using Which = std::int32_t __attribute__((vector_size(4 * lanes)));  // lanes: -1, or 0 for those not meant
+using LaneMask = std::int32_t __attribute__((vector_size(4 * lanes)));  // lanes: -1, or 0 for those not meant
 
 inline Floats all(float value) { return value - Floats{}; }
 
-inline bool any(Which which) {
+inline bool any(LaneMask mask) {
 #if defined(__AVX512DQ__)
-    return _mm512_movepi32_mask(reinterpret_cast<__m512i>(which)) != 0;
+    return _mm512_movepi32_mask(reinterpret_cast<__m512i>(mask)) != 0;
 #elif defined(__AVX2__)
-    return _mm256_movemask_ps(reinterpret_cast<__m256>(which)) != 0;
+    return _mm256_movemask_ps(reinterpret_cast<__m256>(mask)) != 0;
 #else
     std::int32_t found = 0;
-    for (std::size_t i = 0; i < lanes; ++i) found |= which[i];
+    for (std::size_t i = 0; i < lanes; ++i) found |= mask[i];
     return found != 0;
 #endif
 }
@@ -39,7 +39,7 @@ inline bool any(Which which) {
 inline Floats min(Floats a, Floats b) { return b < a ? b : a; }
 inline Floats max(Floats a, Floats b) { return a < b ? b : a; }
 inline Floats abs(Floats value) { return max(value, -value); }
-inline Floats share(Floats value) { return min(max(value, Floats{}), all(1)); }
+inline Floats saturate(Floats value) { return min(max(value, Floats{}), all(1)); }
 inline Floats root(Floats value) {
     for (std::size_t i = 0; i < lanes; ++i) value[i] = std::sqrt(value[i]);
     return value;
@@ -62,7 +62,7 @@ inline Floats dot(const Points& a, const Points& b) { return a.x * b.x + a.y * b
 inline Floats length(const Points& a) { return root(dot(a, a)); }
 inline Points unit(const Points& a) {
     const Floats size = length(a);
-    const Which has_way = size > 1e-6f;
+    const LaneMask has_way = size > 1e-6f;
     return {has_way ? a.x / size : up.x, has_way ? a.y / size : up.y, has_way ? a.z / size : up.z};
 }
 

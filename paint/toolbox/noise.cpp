@@ -7,7 +7,7 @@
 
 namespace qf::paint {
 
-float speck3(int x, int y, int z) {
+float random3(int x, int y, int z) {
     auto hash = static_cast<std::uint32_t>(x) * 374761393u + static_cast<std::uint32_t>(y) * 668265263u +
                 static_cast<std::uint32_t>(z) * 2147483647u;
     hash = (hash ^ (hash >> 13)) * 1274126177u;
@@ -32,7 +32,7 @@ static Vec2 way_of_slope(int x, int y, int seed) {
     return ways[hash & 65535];
 }
 
-float hills(float x, float y, int seed, int wrap) {
+float noise(float x, float y, int seed, int wrap) {
     const int left = static_cast<int>(std::floor(x)), top = static_cast<int>(std::floor(y));
     const float dx = x - static_cast<float>(left), dy = y - static_cast<float>(top);
     auto wrapped = [wrap](int cell) {
@@ -54,7 +54,7 @@ float grain(Vec3 point) {
     f = f * f * (3.0f - 2.0f * f);
     int x = static_cast<int>(cell.x), y = static_cast<int>(cell.y), z = static_cast<int>(cell.z);
     auto row = [&](int dy, int dz) {
-        return qf::lerp(speck3(x, y + dy, z + dz), speck3(x + 1, y + dy, z + dz), f.x);
+        return qf::lerp(random3(x, y + dy, z + dz), random3(x + 1, y + dy, z + dz), f.x);
     };
     return qf::lerp(qf::lerp(row(0, 0), row(1, 0), f.y), qf::lerp(row(0, 1), row(1, 1), f.y), f.z);
 }
@@ -77,7 +77,7 @@ bool seam(Vec3 point, float width) {
                 const int cx = x + dx, cy = y + dy, cz = z + dz;
                 const Vec3 center =
                     Vec3(cx, cy, cz) + 0.2f +
-                    0.6f * Vec3(speck3(cx, cy, cz), speck3(cy, cz, cx + 7), speck3(cz, cx, cy + 3));
+                    0.6f * Vec3(random3(cx, cy, cz), random3(cy, cz, cx + 7), random3(cz, cx, cy + 3));
                 const float distance = glm::dot(center - point, center - point);
                 second = std::min(second, std::max(distance, nearest));
                 nearest = std::min(nearest, distance);

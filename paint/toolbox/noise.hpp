@@ -7,10 +7,10 @@
 // Noise for textures. Coordinates count lattice cells: divide by the size of a blot before asking.
 namespace qf::paint {
 
-float speck3(int x, int y, int z);  // a fixed random value for a cell, 0 to 1
+float random3(int x, int y, int z);  // a fixed random value for a cell, 0 to 1
 
-// Soft hills, about -1 to 1. It repeats after `wrap` cells, so that a texture can be tiled.
-float hills(float x, float y, int seed, int wrap = 1 << 20);
+// Soft noise, about -1 to 1. It repeats after `wrap` cells, so that a texture can be tiled.
+float noise(float x, float y, int seed, int wrap = 1 << 20);
 
 float grain(Vec3 point);             // in space, 0 to 1
 bool seam(Vec3 point, float width);  // between irregular cells: plates of hide, cracks of stone

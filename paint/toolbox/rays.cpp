@@ -23,22 +23,22 @@ static Floats distance_to(const Plate& plate, const Points& points) {
     Floats nearest = all(nowhere);
     for (const Plate::Edge& edge : plate.edges) {
         const Points at = points - edge.from;
-        const Which beyond = dot(edge.inwards, at) < 0;
+        const LaneMask beyond = dot(edge.inwards, at) < 0;
         if (!any(beyond)) continue;
-        const Points out = Points(edge.along) * share(dot(edge.along, at) / edge.length2) - at;
+        const Points out = Points(edge.along) * saturate(dot(edge.along, at) / edge.length2) - at;
         nearest = beyond ? min(nearest, dot(out, out)) : nearest;
     }
     const Floats above = dot(plate.normal, points - plate.edges[0].from);
     return root(nearest < nowhere ? nearest : above * above / plate.normal2);
 }
 
-Floats Ready::distance(const Points& points) const {
+Floats PreparedSolid::distance(const Points& points) const {
     const ClaySolid& s = *solid;
     if (s.kind == ClaySolid::Kind::plate) return distance_to(plate, points) - s.radius_a;
     const Points at = points - s.a;
     if (s.kind == ClaySolid::Kind::limb) {
         const Vec3 bone = s.b - s.a;
-        const Floats part = share(dot(at, bone) / std::max(glm::dot(bone, bone), 1e-6f));
+        const Floats part = saturate(dot(at, bone) / std::max(glm::dot(bone, bone), 1e-6f));
         return length(at - Points(bone) * part) - (s.radius_a + (s.radius_b - s.radius_a) * part);
     }
     const Points own{dot(at, s.side), dot(at, s.depth), dot(at, s.along)};
@@ -56,7 +56,7 @@ Floats Ready::distance(const Points& points) const {
 
 // --- making ready ---
 
-static Ready with_ball(const ClaySolid& solid) {
+static PreparedSolid with_ball(const ClaySolid& solid) {
     switch (solid.kind) {
         case ClaySolid::Kind::limb:
             return {&solid,
@@ -75,16 +75,16 @@ static Ready with_ball(const ClaySolid& solid) {
     return {&solid, middle, reach + solid.radius_a, solid.melt, plate_of(solid)};
 }
 
-std::vector<Ready> made_ready(std::span<const ClaySolid> all) {
-    std::vector<Ready> solids;
+std::vector<PreparedSolid> prepared(std::span<const ClaySolid> all) {
+    std::vector<PreparedSolid> solids;
     for (const ClaySolid& solid : all) solids.push_back(with_ball(solid));
-    for (Ready& one : solids)
-        for (const Ready& other : solids) {
+    for (PreparedSolid& one : solids)
+        for (const PreparedSolid& other : solids) {
             if (other.solid->part != one.solid->part || other.solid->melt <= one.pull) continue;
             float apart = glm::length(other.middle - one.middle) - other.reach - one.reach;
             if (apart < other.solid->melt) one.pull = other.solid->melt;
         }
-    std::stable_sort(solids.begin(), solids.end(), [](const Ready& a, const Ready& b) {
+    std::stable_sort(solids.begin(), solids.end(), [](const PreparedSolid& a, const PreparedSolid& b) {
         return a.solid->part != b.solid->part ? a.solid->part < b.solid->part
                                               : a.solid->carves < b.solid->carves;
     });
@@ -93,18 +93,18 @@ std::vector<Ready> made_ready(std::span<const ClaySolid> all) {
 
 // --- looking ---
 
-Floats field(const Few& solids, const Points& points, Floats bound, Which wanted, Which* owner) {
-    const Which nobody = Which{} - 1;
+Floats field(const Candidates& solids, const Points& points, Floats bound, LaneMask wanted, LaneMask* owner) {
+    const LaneMask nobody = LaneMask{} - 1;
     const Floats none = all(nowhere);
     Floats best = none, here = none, nearest = none;  // of all parts; of this part, melted and plain
-    Which best_owner = nobody, here_owner = nobody;
+    LaneMask best_owner = nobody, here_owner = nobody;
     auto finish_part = [&] {
-        const Which nearer = here < best;
+        const LaneMask nearer = here < best;
         best = nearer ? here : best, best_owner = nearer ? here_owner : best_owner;
     };
     int part = -1;
     for (std::size_t i = 0; i < solids.size(); ++i) {
-        const Ready& ready = *solids[i].ready;
+        const PreparedSolid& ready = *solids[i].ready;
         const ClaySolid& solid = *ready.solid;
         if (solid.part != part) {
             finish_part();
@@ -115,16 +115,16 @@ Floats field(const Few& solids, const Points& points, Floats bound, Which wanted
         const Points away = points - ready.middle;
         Floats matters = min(min(best, here), bound) + ready.reach + ready.pull;
         if (solid.carves) matters = ready.reach + max(Floats{}, -here);
-        const Which near = wanted & solids[i].rays & (dot(away, away) <= matters * matters);
+        const LaneMask near = wanted & solids[i].rays & (dot(away, away) <= matters * matters);
         if (!any(near)) continue;
         const Floats distance = ready.distance(points);
-        const Which self = Which{} + static_cast<int>(i);
+        const LaneMask self = LaneMask{} + static_cast<int>(i);
         if (solid.carves) {
-            const Which within = near & (-distance > here);
+            const LaneMask within = near & (-distance > here);
             here = within ? -distance : here, here_owner = within ? self : here_owner;
             continue;
         }
-        const Which nearer = near & (distance < nearest);
+        const LaneMask nearer = near & (distance < nearest);
         nearest = nearer ? distance : nearest, here_owner = nearer ? self : here_owner;
         Floats melted = min(here, distance);
         if (solid.melt > 0) {
@@ -138,26 +138,26 @@ Floats field(const Few& solids, const Points& points, Floats bound, Which wanted
     return best;
 }
 
-Met follow(const Rays& rays, const Points& base, Vec3 to_start, Floats start) {
-    Met met;
+Hits follow(const Rays& rays, const Points& base, Vec3 to_start, Floats start) {
+    Hits hits;
     Floats along = min(rays.from, start), bound = all(nowhere);
-    Which under_way = along > rays.to;
+    LaneMask under_way = along > rays.to;
     for (int i = 0; i < 96 && any(under_way); ++i) {
-        Which owner;
+        LaneMask owner;
         const Floats distance = field(rays.solids, base + Points(to_start) * along, bound, under_way, &owner);
-        const Which arrived = under_way & (distance < touching);
+        const LaneMask arrived = under_way & (distance < touching);
         if (any(arrived))
             for (std::size_t lane = 0; lane < lanes; ++lane)
                 if (arrived[lane]) {
-                    met.solid[lane] = rays.solids[static_cast<std::size_t>(owner[lane])].ready->solid;
-                    met.along[lane] = along[lane];
+                    hits.solid[lane] = rays.solids[static_cast<std::size_t>(owner[lane])].ready->solid;
+                    hits.along[lane] = along[lane];
                 }
         const Floats step = max(distance * 0.9f, all(0.06f));
         along -= step;
         bound = distance + step;
         under_way &= ~arrived & (along > rays.to);
     }
-    return met;
+    return hits;
 }
 
 }

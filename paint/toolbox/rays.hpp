@@ -25,7 +25,7 @@ struct Plate {
 
 // A solid with the ball that holds it. `pull` is how far the
 // softest neighbour in its part can draw the surface out.
-struct Ready {
+struct PreparedSolid {
     const ClaySolid* solid;
     Vec3 middle;
     float reach, pull;
@@ -35,40 +35,41 @@ struct Ready {
     Floats distance(const Points& points) const;
 };
 
-std::vector<Ready> made_ready(std::span<const ClaySolid> all);  // part by part, what carves comes last
+std::vector<PreparedSolid> prepared(std::span<const ClaySolid> all);  // part by part, what carves comes last
 
 // Solids, each with the rays that may meet it.
-struct Near {
-    const Ready* ready;
-    Which rays;
+struct Candidate {
+    const PreparedSolid* ready;
+    LaneMask rays;
 };
-using Few = std::vector<Near>;
+using Candidates = std::vector<Candidate>;
 
 // Distance to the surface, which is known to be at most `bound`: what lies farther off need not be measured.
 // Solids of one part melt together; the place in the list of the one that owns the nearest surface is told.
 // Only the `wanted` points get an answer.
-Floats field(const Few& solids, const Points& points, Floats bound, Which wanted, Which* owner = nullptr);
+Floats field(const Candidates& solids, const Points& points, Floats bound, LaneMask wanted,
+             LaneMask* owner = nullptr);
 
 // The ways of some rays past the solids near them: where they start and end, in units towards their
 // beginning.
 struct Rays {
-    Few solids;
+    Candidates solids;
     Floats from, to;
 };
 
-struct Met {
+struct Hits {
     std::array<const ClaySolid*, lanes> solid{};
     Floats along{};
 };
 
-Met follow(const Rays& rays, const Points& base, Vec3 to_start, Floats start = all(nowhere));
+Hits follow(const Rays& rays, const Points& base, Vec3 to_start, Floats start = all(nowhere));
 
 // All solids, and for any direction of view those that a ray may meet.
 class Eye {
 public:
-    Eye(const std::vector<Ready>& solids, Vec3 across, Vec3 upwards, Vec3 towards)
+    Eye(const std::vector<PreparedSolid>& solids, Vec3 across, Vec3 upwards, Vec3 towards)
         : across_(across), upwards_(upwards), towards_(towards) {
-        for (const Ready& ready : solids)
+        for (const PreparedSolid& ready : solids)
             seen_.push_back({&ready, Vec2(glm::dot(ready.middle, across), glm::dot(ready.middle, upwards)),
                              glm::dot(ready.middle, towards), ready.reach + ready.pull});
     }
@@ -92,7 +93,7 @@ public:
         rays_.to = all(nowhere);
         for (const Seen* seen : here_) {
             const Floats right = seen->place.x - x, above = seen->place.y - y;
-            const Which meet = right * right + above * above <= all(seen->radius * seen->radius);
+            const LaneMask meet = right * right + above * above <= all(seen->radius * seen->radius);
             if (!any(meet)) continue;
             rays_.solids.push_back({seen->ready, meet});
             if (seen->ready->solid->carves) continue;
@@ -113,7 +114,7 @@ public:
 
 private:
     struct Seen {
-        const Ready* ready;
+        const PreparedSolid* ready;
         Vec2 place;
         float towards, radius;
 
@@ -139,9 +140,9 @@ private:
 // What the light sees: a grid of the first surfaces that it meets. All that lies behind them is in shadow.
 class Shadows {
 public:
-    Shadows(const std::vector<Ready>& solids, float cell) : cell_(cell) {
-        std::vector<Ready> throwing;  // light throws none
-        for (const Ready& ready : solids)
+    Shadows(const std::vector<PreparedSolid>& solids, float cell) : cell_(cell) {
+        std::vector<PreparedSolid> throwing;  // light throws none
+        for (const PreparedSolid& ready : solids)
             if (ready.solid->clay->glow <= 0) throwing.push_back(ready);
         Eye eye(throwing, across_, upwards_, light);
         from_ = eye.from();
@@ -157,9 +158,9 @@ public:
                         Floats across{}, upwards{};
                         for (int i = 0; i < static_cast<int>(lanes); ++i)
                             across[i] = place(x + i, y).x, upwards[i] = place(x + i, y).y;
-                        const Met met = follow(eye.rays(across, upwards), eye.base(across, upwards), light);
+                        const Hits hits = follow(eye.rays(across, upwards), eye.base(across, upwards), light);
                         for (std::size_t i = 0; i < lanes && x + static_cast<int>(i) < end.x; ++i)
-                            if (met.solid[i]) reached_[index(x, y) + i] = met.along[i];
+                            if (hits.solid[i]) reached_[index(x, y) + i] = hits.along[i];
                     }
             }
     }
@@ -172,7 +173,7 @@ public:
         if (cell.x < 0 || cell.y < 0 || cell.x + 1 >= size_.x || cell.y + 1 >= size_.y) return 1;
         float height = glm::dot(point, light);
         auto free = [&](int dx, int dy) {
-            return share(1 + (height - reached_[index(cell.x + dx, cell.y + dy)]) / 0.8f);
+            return saturate(1 + (height - reached_[index(cell.x + dx, cell.y + dy)]) / 0.8f);
         };
         return qf::lerp(qf::lerp(free(0, 0), free(1, 0), part.x), qf::lerp(free(0, 1), free(1, 1), part.x),
                         part.y);

@@ -25,7 +25,7 @@ private:
 
 float tone(const Relief& relief, const Around& around, std::size_t index, Vec2 place) {
     const ReliefLayer& layer = relief.layers[index];
-    float depth = share(-layer.at(place) / layer.bevel);
+    float depth = saturate(-layer.at(place) / layer.bevel);
     float extra = layer.lift + (layer.tone ? layer.tone(layer.unturned(place)) : 0);
     if (layer.glows) return 0.6f + 4.6f * std::pow(depth, 0.8f) + extra;
 

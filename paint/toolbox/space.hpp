@@ -19,8 +19,8 @@ inline const Vec3 light = glm::normalize(Vec3(-0.56f, 0.41f, 0.76f));
 // The same light for what is painted flat: right, down, and out of the picture.
 inline const Vec3 flat_light = glm::normalize(Vec3(-0.54f, -0.66f, 0.51f));
 
-inline float share(float value) { return std::clamp(value, 0.0f, 1.0f); }
-inline float between(float from, float to, float value) { return share((value - from) / (to - from)); }
+inline float saturate(float value) { return std::clamp(value, 0.0f, 1.0f); }
+inline float between(float from, float to, float value) { return saturate((value - from) / (to - from)); }
 inline float smooth(float from, float to, float value) {
     float t = between(from, to, value);
     return t * t * (3 - 2 * t);

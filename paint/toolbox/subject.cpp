@@ -7,8 +7,8 @@ static std::vector<const Subject*>& registered() {
     return all;
 }
 
-Subject::Subject(std::string name, Plan plan, Also also)
-    : name(std::move(name)), plan(std::move(plan)), also(std::move(also)) {
+Subject::Subject(std::string name, Plan plan, WriteExtra write_extra)
+    : name(std::move(name)), plan(std::move(plan)), write_extra(std::move(write_extra)) {
     registered().push_back(this);
 }
 

@@ -23,12 +23,12 @@ struct Order {
 struct Subject {
     using Plan = std::function<std::vector<Order>()>;
     // Writes what else the game must know of the pictures, in the order of the plan.
-    using Also = std::function<bool(const files::Path& art, std::span<const Picture> pictures)>;
+    using WriteExtra = std::function<bool(const files::Path& art, std::span<const Picture> pictures)>;
 
     std::string name;
     Plan plan;
-    Also also;
-    Subject(std::string name, Plan plan, Also also = {});
+    WriteExtra write_extra;
+    Subject(std::string name, Plan plan, WriteExtra write_extra = {});
 };
 
 std::span<const Subject* const> subjects();

@@ -12,7 +12,7 @@ static Image soft(int width, int height, Color color, const std::function<float(
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x) {
             Vec2 place = (Vec2(x, y) + 0.5f) / Vec2(width, height) * 2.0f - 1.0f;
-            image.set(x, y, color.with_alpha(share(opacity(place))));
+            image.set(x, y, color.with_alpha(saturate(opacity(place))));
         }
     return image;
 }
@@ -27,7 +27,7 @@ static Image shadow(int width, int height) {
 static Image glow() {
     constexpr float size = 64;
     return soft(64, 64, {}, [](Vec2 place) {
-        float inside = share(1 - glm::length(place) * size / (size - 1));
+        float inside = saturate(1 - glm::length(place) * size / (size - 1));
         return inside * inside;
     });
 }

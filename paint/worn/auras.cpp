@@ -33,10 +33,10 @@ float flames(Vec2 place, float time) {
         if (up < 0 || up > 1) continue;
         const float middle = root.x * (1 - 0.2f * up) + 3.4f * up * wave(time + phase - up);
         const float gap = std::abs(up - 0.35f - 0.5f * std::abs(side) - glm::fract(time + phase));
-        const float wide = 5.0f * std::sqrt(up + 0.04f) * (1 - up) * share(9 * gap - 0.3f);
+        const float wide = 5.0f * std::sqrt(up + 0.04f) * (1 - up) * saturate(9 * gap - 0.3f);
         const float inside = 1 - std::abs(place.x - middle) / std::max(wide, 0.01f);
         if (inside > 0)
-            level = std::max(level, 0.8f + 2.4f * share(2.5f * up) + 2 * inside * share(3 * up + 0.2f));
+            level = std::max(level, 0.8f + 2.4f * saturate(2.5f * up) + 2 * inside * saturate(3 * up + 0.2f));
     }
     return level;
 }
@@ -66,9 +66,9 @@ float to_fork(Vec2 place, float side, int strike) {
             const float down = static_cast<float>(joint) / joints;
             const int shape = joint > splits_at ? branch : 0;
             const Vec2 to(
-                side * (7 + (shape ? 20 : 8) * down) + 11 * (speck3(joint, shape, strike + 4) - 0.5f),
+                side * (7 + (shape ? 20 : 8) * down) + 11 * (random3(joint, shape, strike + 4) - 0.5f),
                 -39 + 41 * down);
-            const Vec2 on_it = qf::lerp(from, to, share(along(from, to, place).x));
+            const Vec2 on_it = qf::lerp(from, to, saturate(along(from, to, place).x));
             nearest = std::min(nearest, glm::length(place - on_it) + 0.25f * static_cast<float>(shape));
             from = to;
         }
@@ -87,8 +87,8 @@ float bolts(Vec2 place, float time) {
         return far < 0.32f ? 5 : far < 0.7f ? 2.2f : 0;
     }
     for (int i = 0; i < 5; ++i) {
-        const Vec2 spark(side * 16 + 16 * (speck3(i, 0, moment) - 0.5f), 2 - 13 * speck3(i, 1, moment));
-        const Vec2 half = direction_at(tau * speck3(i, 2, moment)) * 1.3f,
+        const Vec2 spark(side * 16 + 16 * (random3(i, 0, moment) - 0.5f), 2 - 13 * random3(i, 1, moment));
+        const Vec2 half = direction_at(tau * random3(i, 2, moment)) * 1.3f,
                    at = along(spark - half, spark + half, place);
         if (at.x > 0 && at.x < 1 && std::abs(at.y) < 0.4f) return moment % pictures == 1 ? 4.2f : 2.6f;
     }
@@ -122,10 +122,10 @@ float eclipse(Vec2 place, float time) {
 
 float embers(Vec2 place, float time) {
     for (int i = 0; i < 20; ++i) {
-        const float age = glm::fract(time + spread(i)), out = 5 + 14 * speck3(i, 0, 0);
+        const float age = glm::fract(time + spread(i)), out = 5 + 14 * random3(i, 0, 0);
         const float side = i % 2 ? 1.0f : -1.0f;
         const Vec2 spark(side * out + 2 * wave(age + spread(3 * i)),
-                         3 - 38 * age * (0.5f + 0.5f * speck3(i, 1, 0)));
+                         3 - 38 * age * (0.5f + 0.5f * random3(i, 1, 0)));
         const Vec2 from = place - spark;
         const float tail = 2.2f * (1 - age), wide = i % 3 == 0 ? 0.75f : 0.45f;
         if (std::abs(from.x) < wide && from.y > -wide && from.y < tail)
@@ -141,7 +141,7 @@ float leaves(Vec2 place, float time) {
         const Vec2 middle = around(turns) + Vec2(0, -15 - 13 * wave(2 * turns + 0.1f));
         const Vec2 half = direction_at(tau * (2 * turns + 0.13f)) * 3.1f;
         const Vec2 at = along(middle - half, middle + half, place);
-        const float wide = 1.9f * std::sqrt(share(4 * at.x * (1 - at.x)));
+        const float wide = 1.9f * std::sqrt(saturate(4 * at.x * (1 - at.x)));
         if (at.x > 0 && at.x < 1 && std::abs(at.y) < wide)
             return std::abs(at.y) < 0.3f ? 3.6f : at.y > 0 ? 1.3f : 2.4f;
     }
@@ -178,7 +178,7 @@ float bells(Vec2 place, float time) {
             if (std::abs(at.x) < 0.8f) return 5;  // its tongue
             continue;
         }
-        const float wide = 2.2f * std::sqrt(share((at.y - 1) / 1.6f)) + 1.5f * smooth(4.4f, 6.8f, at.y);
+        const float wide = 2.2f * std::sqrt(saturate((at.y - 1) / 1.6f)) + 1.5f * smooth(4.4f, 6.8f, at.y);
         if (std::abs(at.x) < wide) return at.y > 6 ? 1 : 2.4f - 1.3f * at.x / wide;
     }
     return 0;
@@ -209,7 +209,7 @@ float water(Vec2 place, float time) {
         const Vec2 drop =
             around(spread(i * 3), 16) + Vec2(0, -(10 + 26 * spread(i + 4)) * std::sin(pi * age * 0.9f));
         const Vec2 at = place - drop;
-        const float wide = 1.5f * share(0.35f + (at.y + 2.2f) / 3.4f);
+        const float wide = 1.5f * saturate(0.35f + (at.y + 2.2f) / 3.4f);
         if (at.y > -2.6f && at.y < 1.5f && std::abs(at.x) < wide) return at.x < 0 ? 5 : 3;
     }
     return 0;

@@ -57,7 +57,7 @@ WingPlate bladed_wing(Blade blade, WingMaterial blades, WingMaterial tips, WingM
             const bool feather = blade == Blade::feather;
             if (feather) at.y += 1.6f * at.x * (1 - at.x);  // it bends
             const float width =
-                quill.half_width * (feather ? std::sqrt(share((1 - at.x) * 5)) * (0.7f + 0.3f * at.x)
+                quill.half_width * (feather ? std::sqrt(saturate((1 - at.x) * 5)) * (0.7f + 0.3f * at.x)
                                             : std::min(0.5f + at.x, 2.6f * (1 - at.x)));
             const float across = at.y / width;
             if (std::abs(across) > 1) continue;

@@ -46,7 +46,7 @@ struct Spread {
         const Vec2 turned((seen.x * up.y - seen.y * up.x) / area, (out.x * seen.y - out.y * seen.x) / area);
         Vec2 place = turned;
         for (int i = 0; i < 4; ++i) {
-            const float angle = -lift - bend * share(place.x / 28);
+            const float angle = -lift - bend * saturate(place.x / 28);
             place = {turned.x * std::cos(angle) - turned.y * std::sin(angle),
                      turned.x * std::sin(angle) + turned.y * std::cos(angle)};
         }
