@@ -15,7 +15,7 @@ static std::string name_of_blow(std::string_view skill) {
     return learned ? pick(learned->name) : pet_skill_name(skill);
 }
 
-// Whoever has a title beside their name does without it here.
+// A title after the name, behind a comma, is left out.
 std::string blame(const Bilingual& whose, std::string_view skill) {
     const std::string& full = pick(whose);
     const std::string_view name = std::string_view(full).substr(0, full.find(','));

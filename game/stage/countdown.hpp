@@ -2,14 +2,14 @@
 
 namespace qf {
 
-// Seconds left after some went by. What the last bits of many sums leave over counts as nothing, so that a
-// time of so many steps takes so many steps.
+// Returns the seconds left after `seconds` have passed. Rounding errors count as 0, so that a timer of n
+// steps lasts exactly n steps.
 constexpr float counted_down(float left, float seconds) {
     left -= seconds;
     return left > 0.0001f ? left : 0;
 }
 
-// The same for what happens every so many seconds: says whether it is due, and then begins anew.
+// A repeating timer: returns whether it has run out, and then starts it again with `every` seconds.
 constexpr bool timer_fired(float& left, float every, float seconds) {
     left = counted_down(left, seconds);
     if (left > 0) return false;

@@ -12,25 +12,25 @@ WORDS(PickupKind, gold, stone, snare, item, egg);
 using PickupId = std::uint64_t;
 inline constexpr Color egg_color(0xf4bceb);
 
-// One thing on the ground that waits for its hunter.
+// One thing on the ground that a hunter can pick up.
 struct Pickup {
     PickupKind kind = PickupKind::gold;
     int amount = 1;  // of gold, stones or snares
     CopyOnWrite<ItemRecord> item;
-    CopyOnWrite<PetRecord> egg;  // who is in it
-    BodyId recipient = 0;        // the guest who alone may have it; 0: the hunter who is played here
-    Vec2 at{0, 0}, from{0, 0};   // where it lies, and out of whom it fell
+    CopyOnWrite<PetRecord> egg;  // the companion in the egg
+    BodyId recipient = 0;        // the guest who alone may pick it up; 0: this machine's hunter
+    Vec2 at{0, 0}, from{0, 0};   // where it is, and the place of the body that dropped it
 
     PickupId id = 0;
-    std::uint64_t laid_at = 0;  // the step of its stage in which it is seen to fall
-    bool warned = false;        // the hunter knows that their bag is full
-    float retry_s = 0;          // until an egg that couldn't be kept is tried again
+    std::uint64_t laid_at = 0;  // the step of the stage in which it appears
+    bool warned = false;        // the hunter has been told that the bag is full
+    float retry_s = 0;          // seconds until an egg that couldn't be stored is tried again
 
     std::string_view rarity() const {
         return kind == PickupKind::item ? std::string_view(item->rarity) : "common";
     }
 
-    // What guests are told. Of a thing that is what they see of it: they have the rest with the thing.
+    // What guests are sent. For an item, this is only its look: they receive the rest when they pick it up.
     static void fields(auto& field, auto& pickup) {
         field("kind", pickup.kind);
         field("amount", pickup.amount);
@@ -52,37 +52,37 @@ struct Pickup {
     }
 };
 
-// Everything that lies on the ground of a stage: `stage.show<GroundLoot>()`. Whoever looks finds only what is
-// near, so what was left behind costs nothing, and nothing needs to sleep.
+// Everything on the ground of a stage: `stage.show<GroundLoot>()`. Lookups only visit cells nearby, so loot
+// that was left behind costs nothing, and nothing needs to sleep.
 class GroundLoot {
 public:
     static constexpr float companion_reach = 12, companion_sight = 6 * tile_size;  // pixels
 
     Pickup& lay(Pickup pickup);
     void remove(PickupId id);
-    void remove_all_of(BodyId recipient);  // who has left
+    void remove_all_of(BodyId recipient);  // called when a guest has left
     void move(Pickup& pickup, Vec2 to);
-    Pickup* find(PickupId id) const;                      // null once somebody has it
+    Pickup* find(PickupId id) const;                      // null once it has been picked up
     std::vector<Pickup*> within(const Rect& area) const;  // in the order in which they fell
     std::size_t size() const { return all_.size(); }
 
-    // A guest's lies where its host says, under the host's ids.
+    // On a guest's stage: adds or keeps what the host has sent, with the host's ids.
     void show(const Pickup& pickup);
     void keep_only(const std::vector<Pickup>& there);
 
-    // Whoever keeps the hunters' things says here how they are handed over. Where that is refused, because
-    // the bag is full, the thing lies there as before; otherwise it is gone at once, and nobody gets it
-    // twice.
+    // Set by the rules that hold the hunters' bags. If it returns false, because the bag is full, the thing
+    // stays on the ground; otherwise it is removed at once, so that it can't be picked up twice.
     std::function<bool(Pickup&, const Body& by)> hand_over;
     bool take(PickupId id, const Body& by);
 
     // --- for companions ---
     bool bag_has_room = true;
-    bool between_armies = false;  // where none of them runs for gold
+    bool between_armies = false;  // during a battle of two armies, companions don't run for gold
     bool available_for_companion(const Pickup& pickup) const;
-    // The rarest thing, then the nearest, that a companion sees a straight way to.
+    // The rarest thing, then the nearest, that a companion can see and reach in a straight line.
     const Pickup* nearby_companion_loot(const Body& companion, const Body& hunter) const;
-    bool collect_for_companion(PickupId id, const Body& companion);  // false: too far away, or not to be had
+    // Returns false if the thing is too far away or can't be picked up.
+    bool collect_for_companion(PickupId id, const Body& companion);
 
 private:
     using Cell = std::uint64_t;

@@ -5,16 +5,16 @@
 
 namespace qf {
 
-// The frames in which health is shown: three sizes over bodies, and two at the top of the screen, for a great
-// enemy alone and for each of two that fight as one.
+// The frames of health bars: three sizes over bodies, and two at the top of the screen, one for a single
+// great enemy, and one for each of two that fight together.
 enum class BarStyle : std::uint8_t { common, elite, boss, hud, duo };
 template <>
 inline constexpr std::array<std::string_view, 5> words<BarStyle>{"common", "elite", "boss", "hud", "duo"};
 
 struct BarFrame {
-    Vec2 size;                                             // of its picture, which may be stretched
-    Rect channel;                                          // what is filled, from the frame's corner
-    constexpr bool themed() const { return size.y >= 7; }  // wears the marks of a family
+    Vec2 size;     // of its picture, which may be stretched
+    Rect channel;  // the part that is filled, relative to the frame's corner
+    constexpr bool themed() const { return size.y >= 7; }  // shows the marks of a family
 };
 
 constexpr BarFrame frame_of(BarStyle style) {

@@ -13,18 +13,18 @@
 
 #include <variant>
 
-// All that can be seen of bodies, one plain struct for each kind. Bodies fill their looks in every step, and
-// views draw from nothing else. On a guest's machine, snapshots of the host fill them. Places within a look
-// are counted from where the body stands.
+// Everything that can be seen of bodies, one plain struct for each kind. Bodies fill their looks in every
+// step, and views draw from nothing else. On a guest's machine, the host's snapshots fill them. Places within
+// a look are relative to the body's place.
 //
-// The lists of fields say how finely each number is sent. A float without a precision costs four bytes that
-// no compression makes smaller, for each body, twenty times a second.
+// The lists of fields say how precisely each number is sent. A float without a precision costs four bytes
+// that hardly compress, for each body, twenty times a second.
 namespace qf {
 
 constexpr InSteps to_pixels = in_steps(1), to_halves = in_steps(0.5), to_tenths = in_steps(0.1),
                   to_hundredths = in_steps(0.01), to_thousandths = in_steps(0.001);
 
-// No body stands farther from the middle, whatever a peer sends: land is made wherever a hunter is.
+// No body is farther from the world's origin, whatever a peer sends: land is generated wherever a hunter is.
 constexpr float max_coordinate = 1e7f;  // pixels
 
 using BodyId = std::uint64_t;  // counted from 1 and never used again
@@ -33,15 +33,16 @@ using BodyId = std::uint64_t;  // counted from 1 and never used again
 struct SpriteLook {
     AnimState anim;
     BodyPlace place;
-    Transform pose;       // how a blow or a leap bends the picture, counted from where the body stands
+    Transform pose;       // how a blow or a leap bends the picture, relative to the body's place
     Color tint{1, 1, 1};  // above 1 brightens
 
-    // Leads from the picture's own pixels, counted from its middle, to places around the body.
+    // Maps the picture's own pixels, relative to its centre, to places around the body.
     Transform transform() const {
         return pose * place.transform() * Transform::move(place.offset) *
                Transform::scale({place.flip ? -1 : 1, 1});
     }
-    // The body's hand, or the mouth of a dragon, from where the body stands; none where the picture has none.
+    // The body's hand, or the mouth of a dragon, relative to the body's place. Returns nothing if the picture
+    // has none.
     std::optional<Vec2> hand() const {
         const FrameSet* set = anim.set();
         const BodyPicture* shown = anim.body();
@@ -77,7 +78,7 @@ struct ShadowLook {
 
 // What a hunter wears. Clothes change rarely, so looks share this struct.
 struct WornLook {
-    std::string name;  // players read it over the heads of other hunters
+    std::string name;  // shown to players over other hunters' heads
     std::string class_id;
     int level = 1;
     ArmorAppearance armor;
@@ -144,12 +145,12 @@ struct CreatureTag {
     CreatureRank encounter_rank = CreatureRank::regular;  // how maps mark it
     std::string bundle, archetype;
     float body_radius = 9;
-    float plate_y = -30;  // the plate floats no lower than this
+    float plate_y = -30;  // the name plate is never lower than this
 
     Bilingual title;  // of a boss, over its health at the top of the screen
     Color accent;
     enemy_marks::Design design = enemy_marks::Design::plain;
-    BodyId partner = 0;  // of two bodies that fight as one: the other
+    BodyId partner = 0;  // the other of two bodies that fight as one
 
     FIELDS(name, level, affix, rank, encounter_rank, bundle, archetype, body_radius, plate_y, title, accent,
            design, partner)
@@ -192,13 +193,13 @@ struct CreatureLook {
 
 struct ShotLook {
     Tone tone = Tone::ember;
-    Vec2 from{0, 0}, heading{1, 0};  // where the shot began, and its way
+    Vec2 from{0, 0}, heading{1, 0};  // where the shot began, and its direction
     float radius = 4, age = 0;       // pixels; seconds of flight
     bool hostile = false, arrow = false;
     bool compact = false;  // one of many: drawn small, without trail and light
     bool fire = false;     // a tail of flames
     Color colour{0xff7a33}, trail{1, 0.72f, 0.35f, 0.9f};
-    BodyId shooter = 0;  // its wake takes the colours of what this body wears
+    BodyId shooter = 0;  // the trail takes the colours of what this body wears
     Guise guise = Guise::none;
     int grade = 0;
 
@@ -222,8 +223,8 @@ struct ShotLook {
 
 // --- any of them ---
 
-// A new kind of body adds its struct to both lists, and the compiler names every view that must learn to draw
-// it.
+// A new kind of body adds its struct to both lists, and the compiler names every view that doesn't draw it
+// yet.
 using AnyLook = std::variant<HunterLook, CreatureLook, ShotLook>;
 using LookRef = std::variant<std::monostate, const HunterLook*, const CreatureLook*, const ShotLook*>;
 

@@ -7,12 +7,11 @@
 
 namespace qf {
 
-// A piece of the wardrobe as it is seen on a body. Whoever has no piece of their own may wear a plain
-// element.
+// A piece of the wardrobe as it looks on a body. A body without a piece of its own may wear a plain element.
 struct Ornament {
     std::string style;            // an element's name; for wings "drake", "feather" or "moth"
-    std::string id;               // of a piece that may look like no other; "" for none
-    std::optional<Color> colour;  // without one its element's
+    std::string id;               // of a piece with a look of its own; "" for none
+    std::optional<Color> colour;  // empty: the element's colour
 
     static Ornament of(const CosmeticRecord& piece) {
         return {piece.style, piece.id, Color::from_hex(piece.color, Color())};
@@ -21,7 +20,7 @@ struct Ornament {
     bool operator==(const Ornament&) const = default;
 };
 
-// What ornaments are made of.
+// The elements that ornaments consist of.
 struct WornElement {
     std::string_view name;
     Tone tone;
@@ -35,7 +34,8 @@ inline constexpr std::array<WornElement, 6> worn_elements{
      {"umbral", Tone::umbral, {0.42f, 0.18f, 0.85f}, {0.66f, 0.32f, 1}},
      {"blood", Tone::blood, {0.78f, 0.1f, 0.14f}, {1, 0.42f, 0.42f}}}};
 
-constexpr const WornElement* worn_element(std::string_view name) {  // null for what is none
+// Returns null if there is no such element.
+constexpr const WornElement* worn_element(std::string_view name) {
     for (const WornElement& element : worn_elements)
         if (element.name == name) return &element;
     return nullptr;

@@ -7,7 +7,7 @@ namespace qf {
 
 namespace {
 
-// What a look does by itself until the next one comes.
+// How a look continues by itself until the next one arrives.
 void run_on(HunterLook& look) {
     look.body.anim.step(Body::step_s);
     if (look.mount) look.mount->anim.step(Body::step_s);
@@ -21,7 +21,7 @@ void run_on(CreatureLook& look) {
 }
 void run_on(ShotLook& look) { look.age += Body::step_s; }
 
-// What others on this stage ask a body for, beside how it looks.
+// The values that other bodies on this stage read directly, not from the look.
 void take_from(Body& body, const HunterLook& look) { body.dead = look.dead; }
 void take_from(Body& body, const CreatureLook& look) {
     body.dead = look.dead;
@@ -30,10 +30,10 @@ void take_from(Body& body, const CreatureLook& look) {
 }
 void take_from(Body& body, const ShotLook& look) { body.body_radius = look.radius; }
 
-// Whoever is farther away came there in another way.
+// A body that is farther away was teleported.
 bool may_glide(Vec2 from, Vec2 to) { return glm::distance(from, to) <= 10 * tile_size; }
 
-// A shot that was loosed since the last moment is still on its way from there.
+// A shot that was fired since the last update starts where it was fired.
 Vec2 appears_at(Vec2 at, const AnyLook& look, int steps) {
     const auto* shot = std::get_if<ShotLook>(&look);
     const bool is_new = shot && shot->age < static_cast<float>(steps + 1) * Body::step_s;

@@ -4,8 +4,7 @@
 
 namespace qf {
 
-// How much of the world a player sees around their hunter. Rules
-// that must not happen before somebody's eyes ask this.
+// How much of the world a player sees around their hunter. Rules check it for what mustn't happen in view.
 struct Sight {
     Vec2 size{640, 360};  // of the canvas
     float zoom = 0.8f;

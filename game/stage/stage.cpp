@@ -42,23 +42,23 @@ void Stage::step(double real_seconds) {
 
     offers.clear();
     tasks.clear();
-    // First: hunters accept what is offered now, and bodies that are let in stand before any other moves.
+    // First: hunters accept current offers, and new bodies are on the stage before any other moves.
     for (std::size_t i = 0; i < encounters_.size(); ++i) encounters_[i]->step();
-    fields.step(*this);   // burns bodies where they were last seen to stand
+    fields.step(*this);   // burns bodies where the last step left them
     step_all(hunters);    // before creatures: a dodge in the step of a blow still counts
-    step_all(creatures);  // before companions, which stay by the one and go for the other
+    step_all(creatures);  // before companions, which follow hunters and attack creatures
     step_all(companions);
     step_all(hostile_shots);
-    step_all(friendly_shots);              // after all who walk: shots meet them where they have gone
-    step_all(bodies);                      // the kinds that have no list of their own
-    telegraphs.step(*this, Body::step_s);  // after the blows: a warning lasts until its blow has fallen
+    step_all(friendly_shots);  // after all walking bodies, so that shots hit them at their new places
+    step_all(bodies);          // the kinds that have no list of their own
+    telegraphs.step(*this, Body::step_s);  // after the blows: a warning lasts until its blow has struck
 
-    // Last: looks show what came of it all, also those of bodies that leave.
+    // Last: looks show the results of the step, also those of bodies that leave.
     for (std::size_t i = 0; i < bodies.all().size(); ++i) bodies.all()[i]->finish_step();
     remove_those_leaving();
 }
 
-// Each body once. Whoever arrives during a step takes a first one in the next.
+// Steps each body once. A body that is added during a step has its first one in the next.
 void Stage::step_all(const Bodies& list) {
     for (std::size_t i = 0; i < list.all().size(); ++i) {
         Body& body = *list.all()[i];
@@ -74,11 +74,11 @@ bool Stage::foes_near(Vec2 at, float within) const {
     });
 }
 
-// --- coming and going ---
+// --- adding and removing bodies ---
 
 void Stage::add_body(std::unique_ptr<Body> body, BodyId id) {
-    // Far above all that a host will ever count to, so that no body of its guest is called like one of its
-    // own.
+    // Far above all ids that a host will ever reach, so that a guest's own bodies never get the id of one of
+    // the host's.
     constexpr BodyId first_of_a_guest = BodyId(1) << 48;
     if (id) last_id_ = std::max(last_id_, first_of_a_guest);
     if (free_slots_.empty()) {
@@ -145,7 +145,7 @@ void Stage::remove_those_leaving() {
 
 // --- encounters ---
 
-// Nobody speaks through the walls of a house.
+// Offers don't reach through the walls of a house.
 std::vector<const Offer*> Stage::offers_to(const Body& hunter) const {
     const auto distance = [&](const Offer* offer) { return glm::distance(offer->at, hunter.place); };
     std::vector<const Offer*> near;
@@ -200,7 +200,7 @@ void Stage::field_laid(HazardField& field) { tell_encounters(&Encounter::field_l
 
 // --- what happens once ---
 
-// Untyped, or each source that tells or hears would make a signal of its own for each kind of happening.
+// Untyped, otherwise each source that tells or hears would instantiate a signal for each kind of happening.
 void Stage::tell_listeners(std::type_index happening, const void* told) {
     auto heard = listeners_.find(happening);
     if (heard != listeners_.end()) heard->second.emit(told);

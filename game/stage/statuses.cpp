@@ -16,7 +16,7 @@ void Statuses::apply(Status status, float power, float seconds, Ref<Body> source
     }
 }
 
-// A burn that has ended leaves nothing behind: a weaker one burns as weakly as it is.
+// The strength of a burn that has ended doesn't count: a new, weaker one burns at its own strength.
 void Statuses::ignite(float damage_per_second, float seconds, Ref<Body> source) {
     if (burn_.left <= 0) burn_.dps = burn_.next = 0;
     burn_.dps = std::max(burn_.dps, damage_per_second);

@@ -92,7 +92,7 @@ void Telegraphs::step(const Stage& stage, float seconds) {
             if (owner) desc.ground.at = owner->place;
             if (!owner || (desc.duration > 0 && desc.t >= desc.duration)) release(desc);
         } else if (desc.t >= desc.duration && !(desc.kind == TelegraphKind::pounce && desc.synced)) {
-            release(desc);  // a leap that is late still lands where it said
+            release(desc);  // a late leap still lands where the warning is
         }
     }
 }
@@ -105,8 +105,8 @@ int Telegraphs::free_slot(int first, int end) const {
     return -1;
 }
 
-// The first free place; else that of the warning nearest to its end, plain ones
-// first. A plain one displaces no other, and nothing displaces an aura.
+// Returns the first free slot, otherwise that of the warning nearest to its end, plain ones first. A plain
+// warning replaces only plain ones, and nothing replaces an aura.
 int Telegraphs::claim_general(enemy_marks::Design theme) const {
     if (const int slot = free_slot(first_general, general_cap); slot >= 0) return slot;
     int best = -1;
@@ -137,7 +137,7 @@ void Telegraphs::release(Desc& desc) {
 
 // --- guests ---
 
-// Auras are told of otherwise: they belong to what a body looks like.
+// Auras aren't sent: they belong to a body's look.
 std::vector<TelegraphRow> Telegraphs::rows_for_guests(double now) const {
     std::vector<TelegraphRow> rows;
     for (std::size_t slot = 0; slot < pool_.size(); ++slot) {

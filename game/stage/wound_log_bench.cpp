@@ -2,7 +2,7 @@
 
 namespace qf {
 
-// A blow is told before it lands.
+// `Hurt` is told before the health changes.
 WoundLog::WoundLog(Stage& stage)
     : stage_(stage), connection_(stage.hear<Hurt>([this](const Hurt& told) {
           finish_wound();

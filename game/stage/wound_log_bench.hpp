@@ -4,26 +4,26 @@
 
 namespace qf {
 
-// Who has lost how much health, to whom and to what, in the order in which it happened.
+// Which bodies have lost how much health, to which attackers and skills, in order.
 class WoundLog {
 public:
     struct Wound {
         BodyId who = 0;
-        std::string name;  // theirs; "": nobody has given them one
+        std::string name;  // "" if the body has none
         float lost = 0;
-        Bilingual whose;  // blow it was
+        Bilingual whose;  // the attacker
         std::string skill;
     };
     explicit WoundLog(Stage& stage);
-    std::vector<Wound> since_last();  // since this was last asked; once in each step
+    std::vector<Wound> since_last();  // since the last call; to be called once in each step
 
 private:
     void finish_wound();
 
     Stage& stage_;
     std::vector<Wound> wounds_;
-    float before_ = 0;   // the health that the last of them met
-    bool open_ = false;  // what that one cost isn't known yet
+    float before_ = 0;   // the health before the latest blow
+    bool open_ = false;  // the damage of the latest blow isn't known yet
     Connection connection_;
 };
 
