@@ -10,7 +10,7 @@
 #include <string>
 #include <vector>
 
-// A chunk of the world: what the generator makes, and what the world adds before anybody steps on it.
+// A chunk of the world: what the generator makes, and what the world adds before it can be entered.
 namespace qf {
 
 // --- sites, in tiles of their chunk ---
@@ -22,16 +22,17 @@ struct LairEntrance {
     bool operator==(const LairEntrance&) const = default;
 };
 
-// A small place worth a detour: a fallen tower, a ring of stones. Chests, camps and guards stand here.
+// A small place worth a detour: a fallen tower, a ring of stones. It has chests, camps and guards.
 struct SightRecord {
     std::string id;
-    int x = 0, y = 0, size = 0;  // its middle and how far it reaches across
+    int x = 0, y = 0, size = 0;  // its centre and its width
     bool great = false;
     FIELDS(id, x, y, size, great)
     bool operator==(const SightRecord&) const = default;
 };
 
-// A keep: its gate, and the posts and grounds of those who hold it. The temple's lie in the chunk below.
+// A keep: its gate, and the places and territories of its guardian and bosses. Those of the temple are in the
+// chunk below.
 struct KeepSite {
     std::string id;
     int x = 0, y = 0, gx = 0, gy = 0, bx = 0, by = 0, tx = 0, ty = 0;  // gate, guardian, boss, temple's boss
@@ -40,7 +41,7 @@ struct KeepSite {
     bool operator==(const KeepSite&) const = default;
 };
 
-// Numbers of names end text keys: "hamlet_name_3".
+// The numbers of names complete text keys: "hamlet_name_3".
 struct MarketHamletRecord {
     int x = 0, y = 0, road_y = 0;
     int name = 0, founder = 0, faction = 0;
@@ -77,7 +78,7 @@ struct WorldChunkRecord {
     std::vector<LairEntrance> entrances;
     std::vector<SightRecord> sights;
     std::string regional_legend;
-    bool bridge = false;  // a parapeted bridge lies over columns 46 to 63, rows 29 to 35
+    bool bridge = false;  // a bridge with parapets covers columns 46 to 63, rows 29 to 35
     std::optional<KeepSite> guarded_entrance;
     std::optional<MarketHamletRecord> market_hamlet;  // chunk (0, 0)
     std::optional<FrontierTownRecord> frontier_town;  // chunk (1, -1)
@@ -88,51 +89,54 @@ struct WorldChunkRecord {
     bool operator==(const WorldChunkRecord&) const = default;
 };
 
-// --- and as the world dresses it ---
+// --- the land as the world completes it ---
 
-// What a crater made of a tile: the ground, from its common level, and the water on it, both in millimetres.
+// How a crater has changed a tile: the height of the ground, relative to its normal level, and the depth of
+// the water on it, both in millimetres.
 struct CraterCell {
-    int bed = 0, water = -1;  // -1: as it always was
+    int bed = 0, water = -1;  // -1: unchanged
     bool is_changed() const { return water >= 0; }
 };
 
 // Colours of the minimap, one pixel for a tile, as 0xAABBGGRR: the bytes r, g, b, a in memory.
 using MapBlock = std::array<std::uint32_t, chunk_area>;
 
-// Water in whole millimetres: a lake's depth, and from where on one sees any.
+// Water in whole millimetres: a lake's depth, and the depth from which water is visible.
 inline constexpr int lake_mm = 360, visible_mm = 12;
 
 struct Chunk : WorldChunkRecord {
     std::uint32_t seed = 0;  // of its world
 
-    // The tiles as they stand now: gates open or shut, breaches barred. What walkers and bolts meet.
+    // The tiles in their current state: gates open or shut, breaches barred. Movement and shots use these.
     Tiles ground{};
 
-    // The neighbours' tiles all around, so that seams look the same from both sides: 66 above, 66 below, 64
-    // left, 64 right, from the upper left corner.
+    // The neighbours' tiles all around, so that borders look the same from both sides: 66 above, 66 below, 64
+    // on the left, 64 on the right, starting at the upper left corner.
     std::array<Tile, 66> rim_above{}, rim_below{};
     std::array<Tile, 64> rim_left{}, rim_right{};
 
-    std::array<std::optional<Biome>, 9> countries;  // its own and those around it, row by row
+    std::array<std::optional<Biome>, 9> countries;  // the chunk's own biome and those around it, row by row
 
-    std::optional<Vec2i> trail_center;                 // tile in the middle of its small settlement
-    Dressing dressing;                                 // what stands on the ground and blocks nobody
-    std::array<std::uint16_t, chunk_area> props_on{};  // for each tile: 1 + which prop stands there, or 0
+    std::optional<Vec2i> trail_center;                 // the centre tile of its small settlement
+    Dressing dressing;                                 // things on the ground that block no one
+    std::array<std::uint16_t, chunk_area> props_on{};  // for each tile: 1 + the index of the prop on it, or 0
     std::vector<HousePlan> houses;
-    std::vector<Rect> foundations;       // of what can't be entered; solid to walkers and bolts
-    std::uint64_t house_cells = 0;       // which of its 8 x 8 squares of 128 pixels a house reaches into
-    std::uint64_t foundation_cells = 0;  // ...or a foundation
+    std::vector<Rect> foundations;  // of buildings that can't be entered; they stop walkers and shots
+    // a bit for each of its 8 x 8 squares of 128 pixels: a house reaches into it
+    std::uint64_t house_cells = 0;
+    std::uint64_t foundation_cells = 0;  // the same for foundations
     MapBlock map_block{};
 
-    std::vector<Rect> rifts;               // gashes that reach into it
-    std::vector<CraterCell> crater_water;  // of each tile; empty where no crater holds any
+    std::vector<Rect> rifts;               // rifts that reach into the chunk
+    std::vector<CraterCell> crater_water;  // for each tile; empty if no crater holds water here
 
-    // Whether nothing but the tile counts for who walks there.
+    // Whether the tile alone decides if a place there is walkable.
     bool is_plain(Vec2i local) const {
         const int square = local.y / 8 * 8 + local.x / 8;
         return !((house_cells | foundation_cells) >> square & 1) && rifts.empty() && crater_water.empty();
     }
-    // -1 where no crater has changed the water. A lake that only lost some of it stays a lake.
+    // Returns -1 where no crater has changed the water. A lake that has only lost some of its water stays a
+    // lake.
     int crater_depth_mm(std::size_t tile) const {
         if (crater_water.empty() || !crater_water[tile].is_changed()) return -1;
         const bool is_lake = ground[tile] == Tile::water && crater_water[tile].bed >= -lake_mm;
@@ -143,12 +147,12 @@ struct Chunk : WorldChunkRecord {
         return depth < 0 ? ground[tile] == Tile::water : depth >= visible_mm;
     }
 
-    // The biome of the chunk itself or of one beside it: -1 to 1 each way.
+    // The biome of the chunk itself or of a neighbour: -1 to 1 in each direction.
     Biome country(Vec2i beside) const {
         return countries[static_cast<std::size_t>((beside.y + 1) * 3 + beside.x + 1)].value_or(biome);
     }
 
-    // Of a tile in the chunk or one step outside it, as generated; farther away, of the nearest of those.
+    // The generated tile, in the chunk or one step outside it; for places farther away, the nearest of those.
     Tile generated(Vec2i local) const {
         local = glm::clamp(local, -1, chunk_side);
         if (local.y < 0) return rim_above[static_cast<std::size_t>(local.x + 1)];

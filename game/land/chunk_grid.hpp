@@ -6,7 +6,7 @@
 
 namespace qf {
 
-// Finds a loaded chunk by its key in a few steps: every body asks for the ground under it many times a step.
+// Finds a loaded chunk by its key quickly: every body asks for the ground below it many times in each step.
 class ChunkGrid {
 public:
     Chunk* find(Vec2i key) const {
@@ -17,7 +17,7 @@ public:
     }
     void add(std::unique_ptr<Chunk> chunk);
     std::unique_ptr<Chunk> remove(Vec2i key);
-    // In the order in which they came.
+    // In the order in which they were added.
     const std::vector<std::unique_ptr<Chunk>>& all() const { return chunks_; }
 
 private:

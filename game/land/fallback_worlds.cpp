@@ -21,7 +21,7 @@ files::Path folder() { return files::program_folder() / "worlds"; }
 std::string numbered(int number) { return fmt::format("world_{}.json", number); }
 std::string key_text(Vec2i key) { return fmt::format("{},{}", key.x, key.y); }
 
-// How to show a ready-made world, by the seed that it was made from.
+// How to show a ready-made world, by the seed from which it was made.
 struct Presentation {
     std::string file;
     std::map<std::string, Biome> locked_chunks;  // for chunks whose biome the hunter has not opened
@@ -29,12 +29,13 @@ struct Presentation {
 };
 using Presentations = std::map<std::string, Presentation>;
 
-// The first of these that can be read: the one made for the seed, a numbered one, the last resort.
+// Returns the first of these that can be read: the one made for the seed, a numbered one, the last resort.
 std::optional<WorldWindow> read_world(std::optional<std::uint32_t> seed, const Presentations& presentations) {
     std::vector<files::Path> tries;
     if (seed)
         if (auto found = presentations.find(std::to_string(*seed)); found != presentations.end())
-            for (int i = 0; i < numbered_worlds; ++i)  // files are looked up, never named by what was read
+            // only known file names are opened, never one from the file that was read
+            for (int i = 0; i < numbered_worlds; ++i)
                 if (found->second.file == numbered(i)) tries.push_back(folder() / numbered(i));
 
     std::vector<files::Path> present;

@@ -14,21 +14,22 @@ class Generator;
 class GroundCache;
 }
 
-// Where a world's chunks come from. Several threads may ask at once.
+// The source of a world's chunks. Several threads may call it at once.
 class WorldSource {
 public:
     virtual ~WorldSource() = default;
-    // Both corners included; nothing: it failed.
+    // Includes both corners. Returns nothing if it failed.
     virtual std::optional<WorldWindow> window(Vec2i low, Vec2i high) = 0;
 };
 
-// The generator. A seed, pool and passes give the same bytes on every machine, whatever rectangle is asked.
+// The generator. The same seed, pool and passes give the same bytes on every machine, whichever rectangle is
+// requested.
 class GeneratedWorld : public WorldSource {
 public:
     static constexpr int version = 10;
-    static constexpr int farthest = 20000;  // chunks from the start; nothing lies beyond
+    static constexpr int farthest = 20000;  // chunks from the start; nothing is generated beyond
 
-    // The pool is a list of biome ids with commas between them; an empty one opens all.
+    // The pool is a list of biome ids, separated by commas; an empty one allows all.
     explicit GeneratedWorld(std::uint32_t seed, std::string biome_pool = "", bool mountain_passes = true);
     ~GeneratedWorld() override;
     bool is_made_from(std::uint32_t seed, std::string_view biome_pool, bool mountain_passes) const;
@@ -47,12 +48,12 @@ private:
     std::uint32_t seed_;
     std::string biome_pool_;
     bool mountain_passes_;
-    WorldWindow empty_;  // all but the chunks
+    WorldWindow empty_;  // everything but the chunks
     std::shared_ptr<worldgen::GroundCache> ground_cache_;
     std::mutex guard_;
-    std::vector<Generator> idle_generators_;  // each remembers what it reckoned, so they are used again
+    std::vector<Generator> idle_generators_;  // reused, because each caches its results
 
-    // Chunks made lately, or being made by another thread: neighbours ask for one another's rims.
+    // Chunks made recently, or being made by another thread: neighbours need each other's rims.
     struct Recent {
         Vec2i key;
         std::shared_future<SharedChunk> made;

@@ -8,8 +8,9 @@ namespace qf {
 
 namespace {
 
-constexpr float half_trail = 2.5f;                                                // tiles
-constexpr std::array<Vec2, Herd::animals> beside{{{-21, -2}, {0, 12}, {21, 0}}};  // pixels from its middle
+constexpr float half_trail = 2.5f;  // tiles
+// pixels from the herd's centre
+constexpr std::array<Vec2, Herd::animals> beside{{{-21, -2}, {0, 12}, {21, 0}}};
 
 // --- where it lives ---
 
@@ -18,7 +19,7 @@ bool is_open(const WorldChunkRecord& chunk, Vec2 tile) {
     return there == Tile::grass || there == Tile::forest;
 }
 
-// All of the way, for all three.
+// Whether the whole trail is open for all three animals.
 bool can_wander(const WorldChunkRecord& chunk, Vec2i tile, Vec2 axis) {
     constexpr int steps = 8;
     for (int i = -steps; i <= steps; ++i)
@@ -29,7 +30,7 @@ bool can_wander(const WorldChunkRecord& chunk, Vec2i tile, Vec2 axis) {
     return true;
 }
 
-// Rocks in the mountains, and the edge of a forest below them.
+// Shelter: rocks in the mountains, and the edge of a forest below them.
 bool has_shelter(const WorldChunkRecord& chunk, Vec2i tile, Tile wanted) {
     constexpr std::array around{-5, -3, 0, 3, 5};
     for (int y : around)
@@ -45,8 +46,8 @@ enum class Mood : std::uint8_t { browses, migrates, flees, hides, returns };
 struct Hours {
     float from;
     Mood mood;
-    float begins, ends;  // on its trail, from -1 to 1
-    float strides;       // in a second
+    float begins, ends;  // positions on its trail, from -1 to 1
+    float strides;       // per second
 };
 constexpr std::array<Hours, 7> day{{{0, Mood::browses, -0.35f, -0.35f, 0},
                                     {8, Mood::migrates, -0.35f, 0.75f, 5},
@@ -65,7 +66,7 @@ float seen_at(Mood mood, int number, float phase) {
     return mood == Mood::hides ? 0 : 1;
 }
 
-// Each lowers its head when it likes, and none while wings are heard.
+// The animals lower their heads at different times, and none does while wings can be heard.
 int pose_at(const Hours& now, int number, float phase) {
     constexpr float hears = 22.8f, breath = 3.8f, grazes = 2.1f;
     if (now.strides > 0) return 2 + static_cast<int>(phase * now.strides + static_cast<float>(number)) % 2;
@@ -106,7 +107,7 @@ std::optional<Herd> Herd::in(const WorldChunkRecord& chunk, std::uint32_t seed) 
 }
 
 Rect Herd::pasture() const {
-    constexpr Vec2 herd(32, 20);  // around its middle, with its young
+    constexpr Vec2 herd(32, 20);  // around its centre, including the young
     const Vec2 reach = glm::abs(trail) + herd;
     return {center - reach, 2.0f * reach};
 }

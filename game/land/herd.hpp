@@ -7,31 +7,31 @@
 
 namespace qf {
 
-// A herd that lives without any hunter. It grazes, moves on, flees from a dragon that passes over it, hides,
-// and comes back. Where it is follows from the world, the place and the time alone, so all peers see the
+// A herd that no hunter affects. It grazes, moves on, flees from a dragon overhead, hides, and comes back.
+// Its position depends on the world, the place and the time alone, so all peers see the same.
 // same.
 struct Herd {
-    Vec2 center{0, 0}, trail{0, 0};  // it goes to and fro along it
+    Vec2 center{0, 0}, trail{0, 0};  // it walks back and forth along the trail
     bool of_mountains = false;
     float offset = 0, period = 50;  // of its day, in seconds
-    float way = 1;                  // along the trail, or back: -1
+    float way = 1;                  // the direction along the trail: 1 or -1
 
-    // In few countries, and one at most.
+    // Returns the chunk's herd, if it has one. Only few countries have herds.
     static std::optional<Herd> in(const WorldChunkRecord& chunk, std::uint32_t seed);
 
-    Rect pasture() const;               // all that it ever walks on
-    float phase(double seconds) const;  // seconds of its day
+    Rect pasture() const;               // everywhere it ever walks
+    float phase(double seconds) const;  // seconds since its day began
     struct Animal {
         Vec2 at{0, 0};
         int pose = 1;  // 0 grazes, 1 stands, 2 and 3 run
         bool faces_back = false;
-        float seen = 1;  // 0: it hides
+        float seen = 1;  // 0: hidden
     };
     static constexpr int animals = 3;
     Animal animal(int number, float phase) const;
 
     struct Dragon {
-        Vec2 at{0, 0};  // on the ground, below it
+        Vec2 at{0, 0};  // on the ground, below the dragon
         float height = 0, seen = 1;
     };
     std::optional<Dragon> dragon(float phase) const;

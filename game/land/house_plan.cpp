@@ -6,7 +6,7 @@ namespace qf {
 
 namespace {
 
-// Of a building's picture, unscaled and not mirrored, around the middle of its ground line.
+// Of a building's picture, unscaled and not mirrored, relative to the middle of its ground line.
 struct Measures {
     float left, right, depth, door_center, door_width;
 };

@@ -53,7 +53,7 @@ public:
     }
 
 private:
-    // What a pixel shows: how much of it is covered by what, between 0 and 1.
+    // What a pixel shows: the share of each kind of tile, between 0 and 1.
     struct Ground {
         std::array<float, tile_kinds> share{};
         Color land, water;
@@ -94,7 +94,7 @@ private:
         return ground;
     }
 
-    // Countries change along whole chunks; on the map their borders wander and run into one another.
+    // Biomes change at chunk borders; on the map, these borders are uneven and blend into each other.
     void mix_inks(Vec2i tile, Ground& ground) const {
         auto stray = [&](std::uint32_t salt) {
             return worldgen::turned_noise(salt, tile, 7) * 40 / 1024 +
@@ -122,7 +122,7 @@ private:
         ground.water = blend(&Inks::water);
     }
 
-    // Where much rock stands together the land is high.
+    // The land is high where there is much rock in one place.
     void raise_hills() {
         std::vector<float> rock(ground_.size());
         for (std::size_t i = 0; i < rock.size(); ++i)
@@ -136,7 +136,7 @@ private:
         each_pixel([&](Vec2i at) { hills_[index(at)] += 1.3f * broad[index(at)] * crags(tile_at(at)); });
     }
 
-    // Sharp edges for what would else be smooth domes.
+    // Adds sharp edges to hills that would otherwise be smooth domes.
     static float crags(Vec2i tile) {
         auto fold = [&](std::uint32_t salt, int scale) {
             return 1 - static_cast<float>(std::abs(worldgen::turned_noise(salt, tile, scale))) / 400;
@@ -148,7 +148,7 @@ private:
         return averaged(averaged(values, {1, 0}, reach), {0, 1}, reach);
     }
 
-    // Along rows or columns, the mean of all within reach.
+    // The mean of all values within reach, along rows or columns.
     std::vector<float> averaged(const std::vector<float>& values, Vec2i step, int reach) const {
         std::vector<float> means(values.size());
         Vec2i across{step.y, step.x};
@@ -175,7 +175,7 @@ private:
     }
 
     Color land(Vec2i at, const Ground& here) const {
-        float light = (hill(at + 1) - hill(at - 1)) * 0.9f;  // from the north-west
+        float light = (hill(at + 1) - hill(at - 1)) * 0.9f;  // light comes from the north-west
         Color land = here.land;
         float trees = here.of(Tile::forest), rock = here.of(Tile::rock);
         land = land.mixed(land * Color(0.42f, 0.55f, 0.46f), trees * tree_shade(at));

@@ -8,15 +8,15 @@
 
 namespace qf {
 
-// The land as a painted map: hills in the light, woods, coasts, rivers and roads.
+// The land as a painted map: lit hills, woods, coasts, rivers and roads.
 struct MapPicture {
     Vec2i size{0, 0};
     std::vector<Color> pixels;
 };
 
-using ChunkLookup = std::function<const WorldChunkRecord*(Vec2i key)>;  // nothing where the map ends
+using ChunkLookup = std::function<const WorldChunkRecord*(Vec2i key)>;  // returns null outside the map
 
-// `scale` is how many tiles a pixel shows each way; below 1 a tile takes several pixels.
+// `scale` is how many tiles a pixel covers in each direction; below 1, a tile covers several pixels.
 MapPicture paint_map(const ChunkLookup& chunks, Vec2i first_tile, Vec2i size, double scale);
 
 }

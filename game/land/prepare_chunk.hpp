@@ -7,18 +7,19 @@ namespace qf {
 
 class WorldSource;
 
-// All about a chunk that follows from the land around it. Pure, so that workers do it and all peers agree.
+// Adds everything to a chunk that depends on the land around it. A pure function, so that it can run on
+// workers, with the same result for all peers.
 std::unique_ptr<Chunk> dress(const WorldWindow& around, Vec2i key, bool trail_settlements);
 
-// Makes one chunk ready to be stepped on.
+// Prepares one chunk before it can be entered.
 class PrepareChunk : public Job {
 public:
     PrepareChunk(std::shared_ptr<WorldSource> source, Vec2i key, bool trail_settlements);
     bool work() override;
 
     Vec2i key() const { return key_; }
-    std::unique_ptr<Chunk> chunk;       // nothing when the source failed
-    std::optional<WorldWindow> header;  // what the source says of the whole world, without chunks
+    std::unique_ptr<Chunk> chunk;       // null if the source failed
+    std::optional<WorldWindow> header;  // what the source says about the whole world, without chunks
 
 private:
     std::shared_ptr<WorldSource> source_;

@@ -14,7 +14,7 @@ namespace qf {
 
 namespace {
 
-constexpr Vec2 start{0, 0};  // where hunters enter a world: they must see and move
+constexpr Vec2 start{0, 0};  // where hunters enter a world: there must be room to see and move
 constexpr float open_start = 48, ruinless_start = 96;
 constexpr Vec2i roadside_chunk{1, 0}, roadside_tile = worldgen::roadside_house;
 constexpr TileRect arena_ground{22, 22, 21, 21};
@@ -73,7 +73,7 @@ private:
                                return squared(Vec2i{entrance.x, entrance.y} - local) < tiles * tiles;
                            });
     }
-    // Whatever stood there would hide who stands before the arch.
+    // Things there would hide hunters in front of the entrance.
     bool hides_entrance(Vec2i local) const {
         constexpr int aside = 4, below = 9;
         return std::ranges::any_of(chunk_.entrances, [&](const LairEntrance& entrance) {
@@ -89,7 +89,7 @@ private:
                     visit(local);
     }
 
-    // Stones may stand in one's way where there is a way around them. Answers whether they can stay.
+    // Blocks the ground below ruins, if there is a way around them. Returns whether they can stay.
     bool block(const std::vector<Rect>& parts) {
         if (parts.empty()) return true;
         Rect around;
@@ -114,7 +114,7 @@ private:
 
     void place_shelter(Vec2i local) {
         int turn = chunk_.key.x + 2 * chunk_.key.y + static_cast<int>(chunk_.houses.size());
-        constexpr Vec2 beside_deck{-24, 0};  // or its roof would hide where the bridge begins
+        constexpr Vec2 beside_deck{-24, 0};  // otherwise its roof would hide where the bridge begins
         const bool roadside = chunk_.key == roadside_chunk && local == roadside_tile,
                    at_bridge = chunk_.bridge && local == roadside_tile;
         HouseFront front{.place = foot_at(local) + (at_bridge && !roadside ? beside_deck : Vec2(0)),
@@ -125,8 +125,8 @@ private:
         if (local == roadside_tile) chunk_.dressing.rooks = front.place + Vec2(-40, -19);
     }
 
-    // On soft ground, a few steps from any other house, from the start and from the way down to a lair, and
-    // where its roof hides no road. The one at the bridge stands beside its deck.
+    // A house needs soft ground, a few steps from any other house, from the start and from lair entrances,
+    // and its roof must hide no road. The house at the bridge stands beside its deck.
     bool has_room(const HousePlan& house, bool at_bridge) const {
         const Rect ground = joined(house.near, house.hides());
         const Vec2i low = tile_of(ground.pos) - first_, high = tile_of(ground.end()) - first_;
@@ -164,7 +164,7 @@ private:
         return false;
     }
 
-    // What a tile's own chance lets grow there. The first rule that fits decides.
+    // What grows on a tile, by the tile's random number. The first rule that fits decides.
     std::optional<PropKind> kind_at(Vec2i local, float chance_here) const {
         bool forest = tile(local) == Tile::forest;
         if (chance_here < 0.14f && on_shore(local))
@@ -201,7 +201,7 @@ private:
         return Prop{*kind, static_cast<std::uint8_t>(variant), loose, chance(local, 9031), foot_at(local)};
     }
 
-    // Nothing grows at the start, through somebody's floor or in somebody's garden.
+    // Nothing grows at the start, in houses or in gardens.
     bool is_free(Vec2 foot) const {
         constexpr float eaves = 6;
         return glm::distance(foot, start) >= open_start &&
@@ -211,7 +211,7 @@ private:
                });
     }
 
-    // What is tall would hide a door, a garden, a road or an old floor right behind it.
+    // Tall things would hide a door, a garden, a road or an old floor right behind them.
     bool hides_too_much(const Prop& prop) const {
         if (!is_tree(prop.kind) && prop.kind != PropKind::ruin && prop.kind != PropKind::lake_reeds)
             return false;
@@ -240,7 +240,7 @@ private:
             if (is_free(low.foot)) chunk_.dressing.undergrowth.push_back(low);
     }
 
-    // Not where something else is to be seen from afar.
+    // Only where they don't distract from a landmark.
     void plant_lone_trees() {
         if (chunk_.dressing.arena || !chunk_.entrances.empty() || !chunk_.houses.empty()) return;
         for (Vec2 tuft : chunk_.dressing.grass) {
@@ -262,7 +262,7 @@ private:
                 chunk_.dressing.ruins.push_back(fen_ruins::ruin(first_ + site, seed_));
     }
 
-    // One tuft somewhere in each square of 4 x 4 tiles, where grass grows there.
+    // One tuft at a random place in each square of 4 x 4 tiles, if grass grows there.
     void plant_grass() {
         constexpr int square = 4;
         for (int y = 0; y < chunk_side; y += square)

@@ -4,8 +4,8 @@
 
 namespace qf {
 
-// Lets everything grow that nobody built: trees, rocks, reeds, flowers, grass, and the shelters and ruins
-// among them. Asks the land, what was built there and the seed, and nothing else.
+// Adds everything that grows by itself: trees, rocks, reeds, flowers, grass, and the shelters and ruins among
+// them. The result depends only on the land, the buildings and the seed.
 void scatter_scenery(Chunk& chunk, std::uint32_t seed);
 
 }

@@ -30,7 +30,7 @@ void watch_town(Chunk& chunk, const FrontierTownRecord& town) {
     chunk.dressing.fixtures.push_back({Kind::well, 0, site + Vec2(0, -15)});
 }
 
-// No two neighbouring settlements are the same pair of houses.
+// Neighbouring settlements never have the same pair of houses.
 void build_trail_settlement(Chunk& chunk, std::uint32_t seed) {
     Vec2 site = tile_center(first_tile(chunk.key) + *chunk.trail_center);
     auto faction = static_cast<std::uint8_t>(trail_settlement::faction(chunk.key, seed));

@@ -4,14 +4,14 @@
 
 namespace qf {
 
-// Builds what people built in a chunk: houses, stalls, wells, the ground they stand on.
+// Adds everything that people have built in a chunk: houses, stalls, wells, and the ground below them.
 void build_settlements(Chunk& chunk, std::uint32_t seed);
 
-// The houses of the first settlements, before anybody builds them: roads lead around.
+// The houses of the first settlements, before they are built, so that roads lead around them.
 std::vector<HouseFront> houses_of(const MarketHamletRecord& hamlet);
 std::vector<HouseFront> houses_of(const FrontierTownRecord& town);
 
-// A house at its place, with a deck below its door where nobody could stand there otherwise.
+// Adds a house, with a deck below its door if the ground there isn't walkable.
 void build_house(Chunk& chunk, const HouseFront& front);
 
 }

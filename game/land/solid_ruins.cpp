@@ -6,7 +6,7 @@ namespace qf {
 
 namespace {
 
-// From the foot, as paint/scenery builds them (stones.cpp, fen_ruins.cpp).
+// Relative to the foot, as painted in paint/scenery (stones.cpp, fen_ruins.cpp).
 constexpr Rect arch[]{{{-23, -9}, {12, 9}}, {{11, -9}, {12, 9}}};
 constexpr Rect colonnade[]{{{-28, -8}, {12, 9}}, {{-10, -8}, {12, 9}}, {{8, -8}, {12, 9}}};
 constexpr Rect corner[]{{{-27, -26}, {12, 26}}, {{-15, -7}, {44, 7}}};
@@ -48,7 +48,7 @@ std::span<const Rect> parts_of(FenRuin::Form form) {
 std::vector<Rect> placed(std::span<const Rect> parts, Vec2 foot, Vec2 scale) {
     std::vector<Rect> solid;
     for (const Rect& part : parts) {
-        const Vec2 one = part.pos * scale, other = part.end() * scale;  // one scale turns it around
+        const Vec2 one = part.pos * scale, other = part.end() * scale;  // a negative scale mirrors it
         solid.push_back({foot + glm::min(one, other), glm::abs(other - one)});
     }
     return solid;

@@ -2,8 +2,8 @@
 
 #include "game/land/dressing.hpp"
 
-// Where old stones stand in one's way: the piers of an arch, but not what lies below it. Loose rocks block
-// nobody, since somebody may have taken them away.
+// The solid parts of old ruins: the piers of an arch, but not the ground below it. Loose rocks never block,
+// since a hunter may have removed them.
 namespace qf {
 
 std::vector<Rect> solid_parts(const Prop& prop);

@@ -7,7 +7,7 @@
 
 namespace qf {
 
-// Does every point of a straight line pass? It is looked at every 4 pixels, both ends included.
+// Whether `passes` holds at every point of a straight line. Checks it every 4 pixels, including both ends.
 template <class Passes>
 bool all_along(Vec2 from, Vec2 to, Passes&& passes) {
     int steps = std::max(1, static_cast<int>(std::ceil(glm::distance(from, to) / 4)));

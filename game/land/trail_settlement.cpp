@@ -8,12 +8,13 @@ namespace qf::trail_settlement {
 
 namespace {
 
-constexpr int no_road = 10;          // what a plot without a road counts as its way to one
+constexpr int no_road = 10;          // the distance that counts for a plot without a road
 constexpr int away_from_start = 33;  // tiles between the start and the home settlement
 
 int squared(Vec2i v) { return v.x * v.x + v.y * v.y; }
 
-// How little a plot is liked: trees have to go, and people want a road. Nothing where none can be built.
+// How unsuitable a plot is: trees must be cleared, and a road should be near. Returns nothing if it can't be
+// built on.
 std::optional<int> toll_of_plot(const Tiles& tiles, Vec2i center) {
     int trees = 0, road = no_road;
     for (int y = clearing.y; y < clearing.bottom(); ++y) {
@@ -39,7 +40,7 @@ Vec2i candidate_of_block(Vec2i block, std::uint32_t seed) {
     return block * period + Vec2i{1 + static_cast<int>(h & 1), 1 + static_cast<int>(h >> 1 & 1)};
 }
 
-// Candidates are inner chunks of their blocks, so the watch town's, which lies on a rim, is never one.
+// Candidates are inner chunks of their blocks. The watch town's chunk is on a rim, so it is never one.
 bool candidate_chunk(Vec2i chunk, std::uint32_t seed) {
     return candidate_of_block(block_of(chunk), seed) == chunk;
 }

@@ -11,7 +11,7 @@ namespace qf {
 
 namespace {
 
-constexpr Vec2 head_of_the_first_road{24, 16};  // hunters begin beside it, and rise there again
+constexpr Vec2 head_of_the_first_road{24, 16};  // hunters start beside it, and are revived there
 
 class Surveyor {
 public:
@@ -45,12 +45,12 @@ private:
             for (int x = low.x; x <= high.x; ++x)
                 if (!soft({x, y})) return false;
         if (herd_ && herd_->pasture().overlaps(plot)) return false;
-        constexpr int parapet = 3;  // tiles that its walls cover
+        constexpr int parapet = 3;  // tiles that its parapets cover
         const TileRect bridge = worldgen::bridge_deck.grown(parapet);
         if (chunk_.bridge &&
             plot.overlaps(pixels_of({first_.x + bridge.x, first_.y + bridge.y, bridge.width, bridge.height})))
             return false;
-        constexpr float kept_clear = 150;  // around what nobody builds beside
+        constexpr float kept_clear = 150;  // around places that must stay clear
         auto is_near = [&plot](Vec2 place) { return glm::distance(plot.center(), place) < kept_clear; };
         if (is_near({0, 0}) || (chunk_.dressing.arena && is_near(*chunk_.dressing.arena))) return false;
         for (const LairEntrance& lair : chunk_.entrances)
@@ -64,7 +64,7 @@ private:
             return meets(house.hides().grown(4)) || meets(house.porch) || meets(house.door.grown(24));
         };
         auto is_ruined = [&](const FenRuin& ruin) {
-            constexpr Vec2 height(0, 34);  // of walls, and what is left of them hides the ground behind
+            constexpr Vec2 height(0, 34);  // of the walls, which hide the ground behind them
             const Rect clearing = fen_ruins::clearing(ruin);
             return meets({clearing.pos - height, clearing.size + height});
         };
@@ -75,13 +75,14 @@ private:
                std::ranges::none_of(chunk_.houses, is_built);
     }
 
-    // Worn ground before its door; to its right and left, where there is room, a garden, and hay or wood.
+    // Adds worn ground in front of the door, and beside the house, where there is room, a garden, and hay or
+    // wood.
     void around(const HousePlan& house) {
         const Vec2 foot = house.front.place, sill(house.door.center().x, house.bounds.end().y);
         const bool paved = house.front.kind >= HouseKind::trail_lodge;  // they share a courtyard
         if (!paved && soft(local(sill + Vec2(0, 12))) && soft(local(sill + Vec2(0, 26))))
             put(Furnishing::threshold, sill);
-        constexpr float shared = 230;  // neighbours have one garden
+        constexpr float shared = 230;  // neighbours share a garden
         const bool has_garden = std::ranges::any_of(
             gardens_, [foot](Vec2 garden) { return glm::distance(garden, foot) < shared; });
         const float half = house.bounds.size.x / 2, side = house.front.mirrored ? -1.0f : 1.0f;
@@ -106,7 +107,7 @@ private:
         return true;
     }
 
-    // Lengths of fence around a plot, with a way in from the south.
+    // Builds a fence around a plot, with an entrance in the south.
     void fence_in(const Rect& plot) {
         constexpr float length = 28, down = 24;
         plots_.push_back(plot.grown(9));
@@ -139,7 +140,7 @@ private:
         }
     }
 
-    // One field of a few beds in sight of the houses, where grain grows.
+    // One field of a few beds near the houses, in countries where grain grows.
     void plough() {
         const Biome land = chunk_.biome;
         if (land != Biome::everbloom_wilds && land != Biome::gloamfen && land != Biome::vesper_marches)
@@ -162,7 +163,7 @@ private:
                 }
     }
 
-    // Fences along the roads start at the houses and thin out with the distance.
+    // Fences along the roads start at the houses and get rarer with the distance.
     void fence_roads(Vec2 house) {
         constexpr int reach = 22, length = 2;
         const Vec2i middle = local(house);
@@ -184,7 +185,7 @@ private:
             }
     }
 
-    // A place from which roads lead three ways or more.
+    // A place where at least three roads meet.
     std::optional<Vec2i> fork_of_roads() const {
         constexpr int apart = 3, reach = 7;
         for (int y = 8; y < chunk_side - 8; y += apart)
@@ -203,7 +204,7 @@ private:
         return std::nullopt;
     }
 
-    // The next lamp stands in sight of the start: behind the bridge or the gate, where there is one.
+    // The next lamp is visible from the start, beyond the bridge or the gate, if there is one.
     void light_first_road() {
         constexpr int nearest = 10, farthest = 16;
         for (int far = nearest; far < farthest; ++far)
@@ -237,7 +238,7 @@ private:
 
     Chunk& chunk_;
     Vec2i first_;
-    std::optional<Herd> herd_;  // nobody fences in where it runs
+    std::optional<Herd> herd_;  // its pasture isn't fenced in
     std::vector<Rect> plots_;
     std::vector<Vec2> gardens_;
 };

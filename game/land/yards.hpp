@@ -4,9 +4,8 @@
 
 namespace qf {
 
-// Furnishes the ground where people live: gardens, hay and fences beside their houses, fields beyond, lamps
-// where ways part. Gives the plots that it took, on which nothing wild grows. All of it stands on soft
-// ground.
+// Furnishes the ground around houses: gardens, hay and fences beside them, fields farther out, and lamps
+// where roads fork. Returns the plots it has used, where nothing wild may grow. Only soft ground is used.
 std::vector<Rect> furnish_yards(Chunk& chunk);
 
 }

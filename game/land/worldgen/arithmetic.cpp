@@ -4,8 +4,8 @@ namespace qf::worldgen {
 
 namespace {
 
-// Tiles are asked about side by side, so each use of chance stays in one square of its lattice for a while.
-// What was hashed for a square is kept until another takes its place.
+// Most calls ask for neighbouring tiles, so each salt stays in one square of its lattice for a while. The
+// hashes of a square are cached until another square needs the slot.
 template <class Square>
 const Square& square_at(std::uint32_t salt, Vec2i at, int size) {
     static constinit thread_local std::array<Square, 512> lately;
@@ -15,10 +15,10 @@ const Square& square_at(std::uint32_t salt, Vec2i at, int size) {
     return square;
 }
 
-struct Slopes {  // of the noise, in the square's corners
+struct Slopes {  // gradients of the noise at the square's corners
     std::uint32_t salt = 0;
     Vec2i at{0, 0};
-    int size = 0;  // nowhere yet
+    int size = 0;  // 0: not filled yet
     std::array<Vec2i, 4> slopes{};
 
     constexpr Slopes() = default;
@@ -70,8 +70,8 @@ int turned_noise(std::uint32_t salt, Vec2i at, int scale) {
 Cell cell_at(std::uint32_t salt, Vec2i tile, int size) {
     const Scatter& square =
         square_at<Scatter>(salt, {floor_div(tile.x, size), floor_div(tile.y, size)}, size);
-    // Which points are nearest is a matter of chance, so they are ranked without a branch: a rank holds a
-    // point's distance and, in its last digit, its number.
+    // Which points are nearest is unpredictable, so they are ranked without branches: a rank is a point's
+    // distance, with its index in the last four bits.
     int best = 1 << 30, second = 1 << 30;
     for (int nth = 0; nth < 9; ++nth) {
         const Vec2i way = square.points[static_cast<std::size_t>(nth)].at - tile;

@@ -8,11 +8,11 @@
 #include <cstdint>
 #include <unordered_map>
 
-// Every choice that shapes the world is reckoned in whole numbers, so that all compilers and machines agree
-// to the byte.
+// Every choice that shapes the world is computed in integers, so that all compilers and machines agree to the
+// byte.
 namespace qf::worldgen {
 
-// Lighter than hash32, since noise asks for four of these at every tile, and all its bits count.
+// Cheaper than hash32, since noise needs four of these for every tile. All bits of the result can be used.
 constexpr std::uint32_t mix(std::uint32_t h) {
     h = (h ^ (h >> 16)) * 0x7feb352du;
     h = (h ^ (h >> 15)) * 0x846ca68bu;
@@ -24,7 +24,7 @@ constexpr std::uint32_t hash(std::uint32_t salt, int x, int y) {
 }
 constexpr std::uint32_t hash(std::uint32_t salt, Vec2i at) { return hash(salt, at.x, at.y); }
 
-// The square root of IEEE arithmetic is exactly rounded, so its whole part is the same everywhere.
+// IEEE square roots are exactly rounded, so the integer part is the same everywhere.
 inline int root(std::int64_t value) { return static_cast<int>(std::sqrt(static_cast<double>(value))); }
 constexpr std::int64_t square(std::int64_t value) { return value * value; }
 constexpr std::int64_t distance2(Vec2i a, Vec2i b) { return square(a.x - b.x) + square(a.y - b.y); }
@@ -42,15 +42,15 @@ constexpr std::array<Vec2i, 16> compass = {
 // Gradient noise with hills 2^scale tiles wide: about -1000 to 1000, mostly within 400.
 int noise(std::uint32_t salt, int x, int y, int scale);
 
-// The same turned by thirty degrees and moved, so that no edge of it lines up with the tiles.
+// The same, turned by thirty degrees and moved, so that its lattice never lines up with the tiles.
 int turned_noise(std::uint32_t salt, Vec2i at, int scale);
 
-// Where a tile lies in a scatter, one point to each square of `size` tiles: between the nearest point and the
-// one that comes next. Distances are in sixteenths of a tile.
+// A tile's place in a scatter of points, one in each square of `size` tiles: relative to the nearest and the
+// second nearest point. Distances are in sixteenths of a tile.
 class Cell {
 public:
     struct Point {
-        Vec2i at{0, 0};  // from the tile, in tiles
+        Vec2i at{0, 0};  // relative to the tile, in tiles
         std::uint32_t id = 0;
     };
     Cell(const Point& nearest, const Point& next) : id(nearest.id), nearest_(nearest), next_(next) {}
@@ -59,7 +59,7 @@ public:
     int near() const { return far(nearest_); }
     Vec2i offset() const { return -nearest_.at; }
 
-    // To the border with the next point, and from the border's middle, measured along it.
+    // The distance to the border between the two points, and the position along that border, from its middle.
     int edge() const { return (far(next_) - near()) / 2; }
     int along() const;
     std::uint32_t border() const { return mix(id ^ next_.id); }  // the same on both sides
@@ -70,7 +70,7 @@ private:
 };
 Cell cell_at(std::uint32_t salt, Vec2i tile, int size);
 
-// Remembers pure answers; forgetting them changes nothing but time.
+// Caches the results of pure functions; clearing it only costs time.
 template <class Value>
 class Cache {
 public:

@@ -4,7 +4,7 @@
 
 namespace qf::worldgen {
 
-// Everything that is decided for whole chunks. It remembers answers, so each thread needs one of its own.
+// Everything that is decided for whole chunks. It caches results, so each thread needs its own.
 struct Atlas {
     Atlas(std::uint32_t seed, std::string_view biome_pool, bool mountain_passes)
         : realm(seed, biome_pool, mountain_passes) {}

@@ -15,12 +15,13 @@ const KeepSite keep_site{"core.entrance.duduzivor_keep",
                          {11, 11, 42, 47},
                          {11, 66, 42, 51}};
 
-// Walls three deep around a court. The keep has no south wall of its own but a low one with a wide gap: the
-// temple follows there.
+// Walls three tiles thick around a court. In the south, the keep has only a low wall with a wide gap, because
+// the temple follows there.
 Tile keep_tile(Vec2i local) {
     auto [x, y] = std::pair(local.x, local.y);
     if (x < 8)
-        return y >= 24 && y <= 40 ? Tile::keep_floor : Tile::rock;  // the court before the gate, on its cliff
+        // the court in front of the gate, on its cliff
+        return y >= 24 && y <= 40 ? Tile::keep_floor : Tile::rock;
     if (x > 55 || y < 8) return Tile::rock;
     if (x <= 10 && y >= 29 && y <= 35) return x == 8 ? Tile::gate : Tile::keep_floor;
     if (x <= 10 || x >= 53 || y <= 10) return Tile::keep_wall;
@@ -33,7 +34,7 @@ Tile temple_tile(Vec2i local) {
     return local.x <= 10 || local.x >= 53 || local.y >= 53 ? Tile::temple_wall : Tile::temple_floor;
 }
 
-// Two shoulders of rock with the trail between them.
+// Rock on both sides, with the trail between.
 Tile pass_tile(Vec2i local, int bend, Tile natural) {
     if (local.y > 20) return natural;
     int column = pass_trail.back().x;

@@ -3,30 +3,30 @@
 #include "game/land/chunk.hpp"
 #include "game/land/worldgen/arithmetic.hpp"
 
-// Ground that is the same wherever it stands, in tiles of its chunk.
+// Ground with a fixed layout, in tiles of its chunk.
 namespace qf::worldgen {
 
-// The gate stands in the keep's west wall; the temple's posts lie in the chunk below.
+// The gate is in the keep's west wall; the temple's boss is in the chunk below.
 extern const KeepSite keep_site;
 constexpr Vec2i first_keep{2, 0};  // its chunk, across the bridge from the start
 Tile keep_tile(Vec2i local);
 Tile temple_tile(Vec2i local);
 
-// The bridge of a marches chunk and the roadside house before it.
+// The bridge of a marches chunk, and the roadside house in front of it.
 constexpr TileRect bridge_deck{46, 29, 18, 7};
-constexpr Vec2i bridge_foot{45, 28};  // where its road goes on, in sight above the roof of the house
+constexpr Vec2i bridge_foot{45, 28};  // where its road continues, visible above the roof of the house
 constexpr TileRect roadside_yard{35, 28, 11, 15};
 constexpr Vec2i roadside_house{42, 36};
-constexpr TileRect roadside_roof{36, 30, 10, 7};  // what the house and its roof hide
+constexpr TileRect roadside_roof{36, 30, 10, 7};  // the ground hidden by the house and its roof
 
-// Row of the marches road in chunk (1, 0): the signpost, the milestones and the merchant's wagon keep to it.
-// Before the bridge it swerves, so that nobody loses it behind the roof of the roadside house.
+// The row of the marches road in chunk (1, 0), which the signpost, the milestones and the merchant's wagon
+// follow. It bends before the bridge, so that the roof of the roadside house doesn't hide it.
 constexpr int march_road(int column) {
     return column < 33 ? 31 + std::max(0, (31 - column) / 5) : std::max(28, 63 - column);
 }
-constexpr TileRect merchants_plot{2, 29, 11, 8};  // beside it stand their tent and their fire
+constexpr TileRect merchants_plot{2, 29, 11, 8};  // beside the road, for the merchants' tent and fire
 
-// The trail over the pass beside the peaks' arena; it begins in the arena's middle.
+// The trail over the pass beside the peaks' arena; it begins in the arena's centre.
 struct TrailStep {
     int x, y, height;
 };

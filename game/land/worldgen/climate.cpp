@@ -4,7 +4,7 @@ namespace qf::worldgen {
 
 namespace {
 
-// What a biome wants of a place. Harsher lands begin farther out: `from` is in chunks from the start.
+// The conditions that suit a biome. Harsher biomes begin farther out: `from` is in chunks from the start.
 struct Wish {
     int height, heat, moisture, strangeness, from, rarity;
 };
@@ -21,7 +21,7 @@ constexpr std::array<Wish, natural_biomes> wishes = {{
     {-200, -200, -150, 350, 15, 230},  // hollow star expanse
 }};
 
-// Added to the misfit of what comes too close to the start, and of what is rare at first.
+// A penalty for biomes too close to the start, and for those that are rare at first.
 int too_early(const Wish& wish, Vec2i chunk) {
     int far = root(distance2(chunk, {0, 0}));
     return std::max(0, wish.from - far) * 300 + (wish.from > 6 ? std::max(0, 26 - far) * 14 : 0);
@@ -37,7 +37,7 @@ Biome Climate::biome(Vec2i chunk) {
         beside = suited(chunk + step);
         if (beside == alone) return alone;
     }
-    return beside;  // a single chunk is no country
+    return beside;  // a single chunk would be too small for a country
 }
 
 Biome Climate::suited(Vec2i chunk) {
@@ -46,7 +46,7 @@ Biome Climate::suited(Vec2i chunk) {
         Seas::Shore shore = seas_.nearest_shore(middle_of(chunk));
         if (shore.distance >= coast_width) return fittest(chunk);
         Biome coast = fittest(chunk_of_tile(shore.heart));
-        if (shore.distance < 40) return coast;  // a sea has one colour
+        if (shore.distance < 40) return coast;  // so that a sea has one colour
         return fittest(chunk, {coast, (coast_width - shore.distance) * 2});
     });
 }
@@ -74,7 +74,7 @@ Biome Climate::fittest(Vec2i chunk, Favour coast) const {
     return chosen;
 }
 
-// Where a chunk looks for its weather: a little off, so that borders are ragged and never run straight.
+// Where a chunk's climate is measured: slightly displaced, so that borders are ragged and never straight.
 Vec2i Climate::strayed(Vec2i chunk) const {
     Vec2i middle = middle_of(chunk);
     std::uint32_t h = hash(realm_.salt(Chance::borders), chunk);
@@ -83,7 +83,7 @@ Vec2i Climate::strayed(Vec2i chunk) const {
     return middle + wide / 6 + Vec2i{static_cast<int>(h & 63), static_cast<int>(h >> 8 & 63)} - 32;
 }
 
-// From the start the land grows colder to one side and hotter to the other, and far out mild again.
+// From the start, the land gets colder in one direction and hotter in the other, and far out mild again.
 int Climate::heat(Vec2i tile) const {
     constexpr int farthest = 32 * chunk_side;  // where it is coldest and hottest
     Vec2i cold = realm_.towards(0);
@@ -92,8 +92,8 @@ int Climate::heat(Vec2i tile) const {
     return wave * 700 / farthest + turned_noise(realm_.salt(Chance::heat), tile, 10) / 3;
 }
 
-// The start lies in the midst of its country, a fen and a meadow not far from it, and every arena in a
-// country it belongs to.
+// A bonus for a biome around certain places, so that the start is in the middle of its country, a fen and a
+// meadow are near it, and every arena is in a country of its own biome.
 int Climate::claim(Biome biome, Vec2i tile) const {
     auto claim = [&](Vec2i heart, int reach) {
         int far = root(distance2(tile, middle_of(heart)));

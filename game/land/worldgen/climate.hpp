@@ -4,8 +4,8 @@
 
 namespace qf::worldgen {
 
-// What grows where: every chunk wears the open biome that suits its height, heat, moisture and strangeness
-// best. Those change slowly, so countries are of all sizes and border on their like.
+// The biome of every chunk: of all that are open, the one that best suits its height, heat, moisture and
+// strangeness. Those change slowly, so countries have all sizes and border on similar ones.
 class Climate {
 public:
     Climate(const Realm& realm, const Relief& relief, const Regions& regions, Seas& seas)
@@ -14,7 +14,7 @@ public:
     Biome biome(Vec2i chunk);
 
 private:
-    struct Favour {  // for one biome above the others
+    struct Favour {  // a bonus for one biome
         Biome biome;
         int strength;
     };

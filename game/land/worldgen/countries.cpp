@@ -16,7 +16,7 @@ constexpr std::array<Vec2i, 12> rim = {Vec2i{0, 0}, Vec2i{2, 0}, Vec2i{3, 2}, Ve
                                        Vec2i{3, 0}, Vec2i{0, 1}, Vec2i{1, 3}, Vec2i{3, 3},
                                        Vec2i{1, 0}, Vec2i{0, 2}, Vec2i{2, 3}, Vec2i{3, 1}};
 
-// The bridge, the watch town and the first stronghold stand in the marches on every seed.
+// The bridge, the watch town and the first stronghold are in the marches, with every seed.
 constexpr std::array<Vec2i, 4> first_marches = {Vec2i{1, 0}, Vec2i{1, -1}, Vec2i{2, 0}, Vec2i{2, 1}};
 
 }
@@ -55,7 +55,7 @@ Vec2i Countries::lair(Vec2i block) {
     });
 }
 
-// The first keep stands across the bridge from the start. Hunters who have won it find others, far away.
+// The first keep is across the bridge from the start. Hunters who have conquered it find others, far away.
 Vec2i Countries::keep(Vec2i block) {
     return keeps_(block, [&] {
         if (block == Vec2i{0, 0}) return realm_.has_keep() ? first_keep : nowhere;

@@ -6,13 +6,13 @@
 
 namespace qf::worldgen {
 
-// A line from corner to corner across the land, in tiles, that a range or a river follows.
+// A line of corners across the land, in tiles, that a mountain range or a river follows.
 class Course {
 public:
     void lead_to(Vec2i corner) { corners_.push_back(corner); }
 
     struct Foot {
-        int distance, along;  // from the asking tile to the line; from the line's start to there
+        int distance, along;  // from the tile to the line; from the line's start to the nearest point
     };
     Foot nearest(Vec2i tile) const;
 

@@ -23,16 +23,16 @@ public:
     using Marks = std::array<bool, chunk_area>;
     using Region = std::vector<std::uint16_t>;  // indices of tiles
 
-    // Marks all open ground that is joined to a tile, and lists what was not marked before.
+    // Marks all open ground connected to a tile, and returns the tiles that weren't marked before.
     Region flood_fill(std::size_t from, Marks& seen) const;
 
-    // The cheapest way from `from` to a marked tile, both ends included; empty when there is none. Tolls are
-    // below 680, and 0 closes a tile.
+    // The cheapest path from `from` to a marked tile, including both ends; empty if there is none. `toll`
+    // returns the cost of a tile, below 680; 0 blocks it.
     template <class Toll>
     std::vector<Vec2i> way(Vec2i from, int directions, const Marks& goal, Toll&& toll);
 
 private:
-    static constexpr int rings = 1024;  // more than the dearest step
+    static constexpr int rings = 1024;  // more than the most expensive step
     std::array<int, chunk_area> cost_{}, back_{};
     std::array<std::vector<std::uint16_t>, rings> queue_;
 };
@@ -41,15 +41,16 @@ enum Side : std::uint8_t { west, north, east, south };
 constexpr std::array<Side, 4> sides = {west, north, east, south};
 constexpr std::array<Vec2i, 4> inward = {Vec2i{1, 0}, Vec2i{0, 1}, Vec2i{-1, 0}, Vec2i{0, -1}};
 
-// What two neighbours agree on about the border between them.
+// What two neighbouring chunks agree on about their border.
 struct Edge {
-    int gate = -1;  // where both promise a way through
+    int gate = -1;  // the tile where both leave a passage; -1: none
     Road road = Road::none;
-    std::uint64_t ours = 0, theirs = 0;  // open tiles: who has the duty to join them to the rest of the world
-    bool downstream = false;             // the neighbour below joins both banks, so no ford is needed here
+    // Open tiles on the border, by the chunk that must connect them to the rest of the world.
+    std::uint64_t ours = 0, theirs = 0;
+    bool downstream = false;  // the chunk downstream connects both banks, so no ford is needed here
 };
 
-// A chunk in the making.
+// A chunk that is being generated.
 struct Draft {
     Vec2i key{0, 0};
     Biome biome = biomes::default_biome;
@@ -60,7 +61,7 @@ struct Draft {
     std::optional<Vec2i> yard;  // between the houses of its trail settlement
     std::vector<SightRecord> sights;
 
-    // The natural ground, with a strip of the neighbours' that both sides look at.
+    // The natural ground, with a strip of the neighbours' ground, which both sides read.
     static constexpr int apron = 12, span = chunk_side + 2 * apron;
     std::array<Tile, span * span> ground{};
     Tile natural(Vec2i local) const {
@@ -73,7 +74,8 @@ struct Draft {
     }
 };
 
-// A tile of the strip along a side; a `depth` below 0 lies in the western or northern chunk of the two.
+// A tile of the strip along a side. With a `depth` below 0, it is in the western or northern chunk of the
+// two.
 constexpr Vec2i strip(Side side, int along, int depth) {
     switch (side) {
         case west: return {depth, along};
@@ -86,7 +88,7 @@ constexpr Vec2i doorstep(Side side, int gate) {
     return strip(side, gate, side == west || side == north ? 0 : -1);
 }
 
-// --- the steps, in their order ---
+// --- the steps of generation, in order ---
 void find_edges(Atlas& atlas, Draft& draft);
 void draw_roads(Atlas& atlas, Draft& draft);
 void build_sights(Atlas& atlas, Draft& draft);

@@ -1,19 +1,20 @@
 #include "game/land/worldgen/built_ground.hpp"
 #include "game/land/worldgen/draft.hpp"
 
-// Both neighbours of a border look at the same strip of ground and come to the same answer.
+// Both neighbours of a border read the same strip of ground, and get the same result.
 namespace qf::worldgen {
 
 namespace {
 
 using Room = std::array<int, chunk_side>;
 
-// For every tile along a border, how much open ground lies behind it within the strip; 0 for a blocked tile.
+// For every tile along a border, how much open ground is behind it within the strip; 0 for a blocked tile.
 Room room_behind(const Draft& draft, Side side, int first_depth) {
     constexpr int depth_count = Draft::apron;
     int direction = first_depth < 0 ? -1 : 1;
-    std::array<std::uint8_t, chunk_side * depth_count> region{};  // 0 new, else its number
-    auto number = [&](Vec2i at) -> std::uint8_t& {                // x along the border, y into the chunk
+    // 0: not visited yet, otherwise the number of its region
+    std::array<std::uint8_t, chunk_side * depth_count> region{};
+    auto number = [&](Vec2i at) -> std::uint8_t& {  // x along the border, y into the chunk
         return region[static_cast<std::size_t>(at.y * chunk_side + at.x)];
     };
     auto fresh = [&](Vec2i at) {
@@ -45,7 +46,7 @@ Room room_behind(const Draft& draft, Side side, int first_depth) {
     return room;
 }
 
-// Where the ground itself would like the way through.
+// The best place for a passage, judged by the natural ground.
 int natural_gate(const Atlas& atlas, const Draft& draft, Side side, const Border& border, const Room& before,
                  const Room& after) {
     std::uint32_t h = hash(atlas.realm.salt(Chance::gates, border.south), border.chunk);
@@ -79,7 +80,8 @@ int gate_of(Atlas& atlas, const Draft& draft, Side side, const Border& border, c
 }
 
 Edge find_edge(Atlas& atlas, const Draft& draft, Side side) {
-    bool second = side == west || side == north;  // are we the eastern or southern chunk of the two?
+    // whether this chunk is the eastern or southern one of the two
+    bool second = side == west || side == north;
     Vec2i neighbour = draft.key - inward[side];
     Border border{second ? neighbour : draft.key, side == north || side == south};
     Biome there = atlas.countries.biome(neighbour);

@@ -53,8 +53,8 @@ WorldChunkRecord Generator::chunk(Vec2i key) {
         if (!legends.empty())
             made.regional_legend = one_of(legends, hash(realm.salt(Chance::legend_kind), key)).first;
     }
-    // A shelter stands on this tile of the marches wherever it is grass; it belongs to the bridge. A tree
-    // would spoil the plot of a settlement, which keeps shelters off by itself.
+    // In the marches, a shelter is built on this tile if it is grass, but it belongs to bridges only. So
+    // without one, the tile becomes forest, except in a settlement, whose plot excludes shelters anyway.
     Tile& shelter = made.tiles[index_in_chunk(roadside_house)];
     if (made.biome == Biome::vesper_marches && !made.bridge && !draft_->yard && shelter == Tile::grass)
         shelter = Tile::forest;

@@ -7,8 +7,8 @@
 
 namespace qf::worldgen {
 
-// Makes the endless world one chunk at a time. A chunk follows from the seed, the pool, the passes and its
-// own key, and from nothing that was asked before. For one thread: it remembers what it reckoned.
+// Makes the endless world one chunk at a time. A chunk depends on the seed, the pool, the passes and its own
+// key, not on earlier calls. Each thread needs its own generator, since it caches results.
 class Generator {
 public:
     Generator(std::uint32_t seed, std::string_view biome_pool, bool mountain_passes,

@@ -1,11 +1,11 @@
 #include "game/land/worldgen/draft.hpp"
 
-// Ways: every open tile is joined to the rest of the world.
+// Connects every open tile to the rest of the world.
 //
-// Inside a chunk all gates join one hub, and gates join all neighbours, except at sea and along range walls.
-// Ground without a gate that goes on across a border is joined by the neighbour whose duty it is, and both
-// sides know who that is. Where a river's ford lies farther down, the far bank leans on the chunk below in
-// the same way.
+// Inside a chunk, all gates are connected to one hub. Gates connect neighbouring chunks, except at sea and
+// along mountain ranges. Ground without a gate that continues across a border is connected by one of the two
+// neighbours, and both know by which. Where a river's ford is farther downstream, the far bank is connected
+// by the chunk below in the same way.
 namespace qf::worldgen {
 
 namespace {
@@ -40,7 +40,8 @@ private:
     using Region = ChunkMap::Region;
     const Edge& edge(Side side) const { return draft_.edges[side]; }
 
-    // Is a region open towards a neighbour who has the duty to join it, or towards whom the duty is ours?
+    // Whether a region touches a border where `duty` says who must connect it: this chunk (`ours`) or the
+    // neighbour (`theirs`).
     bool leans(const Region& region, std::uint64_t Edge::*duty, bool only_downstream = false) const {
         auto open = [&](Side side, int along) {
             return (!only_downstream || edge(side).downstream) && (edge(side).*duty >> along & 1) != 0;
@@ -52,8 +53,8 @@ private:
         });
     }
 
-    // A chunk at sea has no gates. Its capes lean on the neighbour farther inland; other land is joined to
-    // them when something leans on it in turn, and washed away when nothing does.
+    // A chunk at sea has no gates. Its capes are connected by the neighbour farther inland. Other land is
+    // connected to the capes if a neighbour relies on it, and otherwise becomes water.
     void wash_islets() {
         ChunkMap::Marks seen{};
         std::vector<Region> loose;
@@ -94,7 +95,7 @@ private:
         if (!reached_[ChunkMap::index(from)]) map_.flood_fill(ChunkMap::index(from), reached_);
     }
 
-    // Joins a tile, unless it lies on a bank that the chunk downstream joins.
+    // Connects a tile, unless it is on a bank that the chunk downstream connects.
     void need(Vec2i from) {
         if (shared_ford_ && map_.open(from) && !reached_[ChunkMap::index(from)]) {
             ChunkMap::Marks seen{};
@@ -107,7 +108,7 @@ private:
         join(from);
     }
 
-    // Nobody walls in what is worth a detour.
+    // Makes sure that a sight can be reached.
     void open_sight(const SightRecord& sight) {
         const int reach = sight.size / 2;
         std::optional<Vec2i> inside;
@@ -120,7 +121,8 @@ private:
         if (inside) need(*inside);
     }
 
-    // Clears the shortest way through stone, or lays a ford, from a tile to the ground already reached.
+    // Clears the cheapest path through rock, or builds a ford, from a tile to ground that is already
+    // connected.
     void join(Vec2i from) {
         if (reached_[ChunkMap::index(from)]) return;
         auto toll = [&](Vec2i at) {
@@ -134,11 +136,11 @@ private:
         ChunkMap::Marks seen{};
         map_.flood_fill(ChunkMap::index(from), seen);
         if (!steps.empty() && !seen[ChunkMap::index(steps.back())])
-            clear(steps, false);  // bent too far: straight on, then
+            clear(steps, false);  // the curve led elsewhere: clear the straight path
         reach(from);
     }
 
-    // Opens what blocks a way: a pass through stone, as crooked as the stone is, or a plank across water.
+    // Opens the blocked tiles of a path: an uneven passage through rock, or planks across water.
     void clear(const std::vector<Vec2i>& steps, bool crooked) {
         std::vector<Vec2i> blocked;
         for (std::size_t i = 0; i < steps.size(); ++i) {
@@ -168,8 +170,8 @@ private:
             }
     }
 
-    // Joins what is still apart and fills what is too small to matter. True when it had to open a way, which
-    // may leave crumbs.
+    // Connects what is still separate, and fills what is too small to matter. Returns true if it had to open
+    // a path, which may leave small hollows.
     bool fill_hollows() {
         bool opened = false;
         ChunkMap::Marks seen = reached_;
@@ -207,7 +209,7 @@ private:
     Draft& draft_;
     ChunkMap& map_;
     ChunkMap::Marks reached_{};
-    bool shared_ford_ = false;  // the chunk downstream joins what touches it
+    bool shared_ford_ = false;  // the chunk downstream connects ground that touches it
 };
 
 }

@@ -88,7 +88,7 @@ Tile Land::dry_land(Vec2i at, Vec2i warped, int bend, int sway, int depth) const
     Vec2i astray{turned_noise(atlas_.realm.salt(Chance::border_x), at, 7),
                  turned_noise(atlas_.realm.salt(Chance::border_y), at, 7)};
     auto [look, strength] = character(warped + astray * 30 / 1024);
-    strength = std::min(strength, 40 + 2 * chebyshev(at));  // hunters find room around the start
+    strength = std::min(strength, 40 + 2 * chebyshev(at));  // leaves hunters room around the start
     Tile tile = on_spine(at, bend) ? Tile::rock : scenery_.tile(look, at, strength);
     for (const Glade& glade : glades_) {
         std::int64_t far = distance2(at, glade.at) * 256, radius = glade.radius * 16 + bend / 32;
@@ -103,7 +103,7 @@ Tile Land::dry_land(Vec2i at, Vec2i warped, int bend, int sway, int depth) const
     return chebyshev(at) <= Landing::reach ? atlas_.realm.landing.ground(at, bend, sway, tile) : tile;
 }
 
-// The unbroken rock along the middle of a range. Where it grows thin there are passes.
+// The unbroken rock along the middle of a mountain range, with passes where it is thin.
 bool Land::on_spine(Vec2i at, int bend) const {
     Vec2i corner{floor_div(at.x, crest_step), floor_div(at.y, crest_step)}, in = at - corner * crest_step;
     Vec2i out = crest_step - in;
@@ -111,12 +111,12 @@ bool Land::on_spine(Vec2i at, int bend) const {
         (crests_[crest_index(corner)] * out.x + crests_[crest_index(corner + Vec2i{1, 0})] * in.x) * out.y +
         (crests_[crest_index(corner + Vec2i{0, 1})] * out.x + crests_[crest_index(corner + 1)] * in.x) * in.y;
     crest /= crest_step * crest_step;
-    if (crest < 140) return false;  // too low for any swelling
+    if (crest < 140) return false;  // too low, whatever `swell` is
     int swell = turned_noise(atlas_.realm.salt(Chance::spines), at, 7) / 6 + bend / 16;
     return crest + swell > 375;
 }
 
-// Tiles to the rock that a keep and its temple stand on; the way to the gate stays open.
+// The distance in tiles to the rock around a keep and its temple; the way to the gate stays open.
 int Land::crag(Vec2i chunk, Vec2i local) const {
     auto built = [&](int dx, int dy) { return is_built(surveyed(chunk + Vec2i{dx, dy}).biome); };
     bool gate_way =
@@ -129,7 +129,7 @@ int Land::crag(Vec2i chunk, Vec2i local) const {
     return far;
 }
 
-// Whose scenery a tile wears. Borders wander around the chunk borders.
+// The biome whose scenery a tile shows. Its borders wander around those of the chunks.
 Land::Character Land::character(Vec2i warped) const {
     int x = warped.x - 32, y = warped.y - 32, fx = x & 63, fy = y & 63;
     Vec2i corner{x >> 6, y >> 6};
@@ -148,7 +148,7 @@ Land::Character Land::character(Vec2i warped) const {
     return {best, std::clamp((most - 1500) / 8, 0, 256)};
 }
 
-// A bridge over the old border ditch, and the yard of the house before it.
+// A bridge over the old border ditch, and the yard of the house in front of it.
 Tile Land::beside_bridge(Vec2i chunk, Vec2i local, int bend, Tile natural) const {
     if (bridge_deck.contains(local)) return Tile::road;
     if (chunk == Vec2i{1, 0}) return first_bridge(local, natural);
@@ -166,7 +166,7 @@ Tile Land::beside_bridge(Vec2i chunk, Vec2i local, int bend, Tile natural) const
     return cleared ? Tile::grass : natural;
 }
 
-// The bridge before the first keep lies over a gorge, and two roads meet before it.
+// The bridge to the first keep crosses a gorge, and two roads meet in front of it.
 Tile Land::first_bridge(Vec2i local, Tile natural) const {
     if (local.x >= 47) return Tile::water;
     int middle = march_road(local.x);

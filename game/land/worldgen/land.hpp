@@ -8,8 +8,8 @@
 
 namespace qf::worldgen {
 
-// Ground that was laid lately, in squares. Chunks look at a strip of their neighbours, so all generators of a
-// world share it.
+// A cache of ground that was generated recently, in squares. Chunks read a strip of their neighbours, so all
+// generators of a world share it.
 class GroundCache {
 public:
     static constexpr int side = 16;  // tiles
@@ -33,12 +33,12 @@ private:
     std::unordered_map<std::uint64_t, Square> squares_;
 };
 
-// What nature, and the oldest builders, put on every tile, before roads and paths.
+// The ground of every tile before roads and paths: nature, and the oldest buildings.
 class Land {
 public:
     Land(Atlas& atlas, std::shared_ptr<GroundCache> laid);
 
-    // A chunk with a strip of its neighbours all around, row by row.
+    // A chunk with a strip of its neighbours on all sides, row by row.
     static constexpr int apron = GroundCache::side, span = chunk_side + 2 * apron;
     using Ground = std::array<Tile, span * span>;
     Ground lay(Vec2i chunk);
@@ -52,7 +52,7 @@ private:
         Biome biome, land;
         bool bridge;
     };
-    static constexpr int reach = 5;  // chunks along the surveyed square
+    static constexpr int reach = 5;  // width of the surveyed square, in chunks
 
     void survey(Vec2i chunk);
     void keep_open(Vec2i chunk);
@@ -81,7 +81,7 @@ private:
     std::array<Surveyed, reach * reach> surveyed_{};
     std::vector<Glade> glades_;
 
-    // The relief changes slowly: it is asked for at every eighth tile.
+    // The relief changes slowly, so it is only computed at every eighth tile.
     static constexpr int crest_step = 8, crest_span = span / crest_step + 1;
     Vec2i crest_low_{0, 0};
     std::array<int, crest_span * crest_span> crests_{};

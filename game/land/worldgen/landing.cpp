@@ -9,17 +9,17 @@ namespace {
 constexpr int tiles(int count) { return count * 16; }  // distances are in sixteenths of a tile
 int length(Vec2i way) { return root(square(way.x) + square(way.y)); }
 
-// A tile as it lies before who stands at the start.
+// A tile as seen from the start.
 struct Spot {
     Vec2i tile;
-    Vec2i plan;  // the same tile on a plan of the place, down which the road runs
-    Vec2i at;    // how far ahead, and how far aside
+    Vec2i plan;  // the same tile in the plan of the scene, where the road always leads south
+    Vec2i at;    // the distance ahead, and to the side
     int far;
-    int wave;  // lets edges wander
+    int wave;  // makes edges uneven
     std::uint32_t chance;
     bool roomy;
 
-    // In the south-west lies a clearing that stays open: things grow narrower towards it.
+    // The clearing in the south-west must stay open, so scenes get narrower towards it.
     int narrowing() const { return tiles(std::max(0, tile.y - 9)); }
     std::uint32_t luck() const { return hash(chance, tile) % 100; }
 };
@@ -28,7 +28,7 @@ struct Spot {
 
 int pool(Vec2i at, Vec2i middle, int radius) { return radius - length(at - middle); }
 
-// So long from end to end, and `half` from its middle to a shore.
+// An ellipse: `half_length` from its centre to its ends, and `half` to its long shores.
 int long_water(Vec2i at, Vec2i middle, int half, int half_length) {
     const Vec2i off = at - middle;
     return half - length({off.x, off.y * half / half_length});
@@ -56,11 +56,11 @@ int headland(const Spot& spot) {
 
 int river_bend(const Spot& spot) {
     const Vec2i around = spot.at + Vec2i{tiles(6), 0};
-    const int behind = std::max(0, std::abs(around.y) - around.x) / 3;  // there it runs dry
+    const int behind = std::max(0, std::abs(around.y) - around.x) / 3;  // it runs dry at the sides and behind
     return tiles(5) / 2 - std::abs(length(around) - tiles(14)) - behind + spot.wave / 2;
 }
 
-// The road goes on across it.
+// A stream that crosses the road.
 int stream(const Spot& spot) {
     const Vec2i at = spot.plan * 16;
     return long_water({at.y, at.x}, {tiles(17) / 2, 0}, tiles(5) / 2, tiles(32)) + spot.wave / 3;
@@ -73,7 +73,7 @@ int tarns(const Spot& spot) {
            spot.wave / 2;
 }
 
-// Round, and with a rim: somebody has built it.
+// Round and with a rim: it was built.
 constexpr Vec2i basin_at{-7, -4};
 int basin(const Spot& spot) { return tiles(5) / 2 - length((spot.plan - basin_at) * 16); }
 
@@ -106,7 +106,7 @@ Tile moor(const Spot& spot, Tile natural) {
     return stone.id % 2 == 0 && stone.near() < tiles(2) && spot.far > tiles(6) ? Tile::rock : Tile::grass;
 }
 
-// The floor of a great house. Its walls have had time to fall.
+// The floor of a great house. Most of its walls are still there.
 Tile fallen_hall(const Spot& spot, Tile natural) {
     constexpr TileRect floor{-17, -9, 20, 12};
     if (!floor.contains(spot.plan)) return natural;
@@ -116,7 +116,7 @@ Tile fallen_hall(const Spot& spot, Tile natural) {
     return spot.luck() < 84 ? Tile::keep_floor : Tile::grass;
 }
 
-// Stones that somebody has set up around a pool.
+// Stones that were set up around a pool.
 Tile stone_ring(const Spot& spot, Tile natural) {
     const Vec2i off = (spot.plan - basin_at) * 16;
     const int far = length(off);
@@ -130,7 +130,7 @@ Tile stone_ring(const Spot& spot, Tile natural) {
 
 constexpr int road_column = 1;  // of the plan
 
-// A wall that has guarded nothing for long. The road still goes through its gate.
+// A wall that was abandoned long ago. The road still passes through its gate.
 Tile old_gate(const Spot& spot, Tile natural) {
     constexpr int road_column = 1, wall_row = 7, half_length = 26;
     const int row = spot.plan.y - wall_row, aside = std::abs(spot.plan.x - road_column);
@@ -142,7 +142,7 @@ Tile old_gate(const Spot& spot, Tile natural) {
     return row == 0 && stands ? Tile::keep_wall : natural;
 }
 
-struct Ways {  // a scene may lie: from the first of the compass, so many
+struct Ways {  // the directions in which a scene may be: the first on the compass, and how many
     std::uint32_t first = 8, count = 5;
 };
 constexpr Ways west_to_north, to_north_west{10, 1}, to_north{10, 3}, to_west{8, 3};
@@ -151,7 +151,7 @@ struct Scene {
     int (*depth)(const Spot& spot);
     Tile (*ground)(const Spot& spot, Tile natural);
     Ways ahead;
-    bool on_road = false;  // which then goes south, in sight of who stands there
+    bool on_road = false;  // the scene is on the road, which then leads south, in view of the start
 };
 constexpr std::array<Scene, 12> scenes{{{lake, as_it_is, to_west},
                                         {basin, fallen_hall, west_to_north},
@@ -166,7 +166,7 @@ constexpr std::array<Scene, 12> scenes{{{lake, as_it_is, to_west},
                                         {stream, as_it_is, to_north, true},
                                         {pond, wood, west_to_north}}};
 
-// How a tile lies before who stands at the start.
+// Places a tile relative to the scene, as seen from the start.
 Spot spot_at(Vec2i tile, const Landing::View& view, int wave) {
     const Vec2i ahead = compass[view.ahead];
     return {.tile = tile,

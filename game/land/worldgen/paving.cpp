@@ -22,7 +22,7 @@ Vec2i crossroads(const Draft& draft) {
     return chosen;
 }
 
-// Where the world will build the chunk's trail settlement, as the ground lies now.
+// The place that the world will choose for the chunk's trail settlement, given the ground so far.
 std::optional<Vec2i> best_yard(const Realm& realm, const Draft& draft) {
     const TileRect reserved = draft.key == Vec2i{0, 0} ? realm.hamlet.plot().grown(5) : TileRect{};
     return trail_settlement::pick_site(draft.key, realm.seed(), draft.map.tiles, reserved, {});
@@ -65,7 +65,7 @@ private:
         Road road;
     };
 
-    // No road passes under a house, unseen behind its roof, or between two of a group.
+    // Roads don't pass under a house, behind its roof, or between the houses of a group.
     void spare_houses() {
         const Realm& realm = atlas_.realm;
         if (draft_.key == Vec2i{0, 0}) {
@@ -138,7 +138,8 @@ private:
         }
     }
 
-    // Paves the next step; a slanting one gets a corner, so that nobody has to squeeze through.
+    // Paves the next step. A diagonal one also gets a corner tile, otherwise the road would be too narrow
+    // there.
     Vec2i step_towards(Vec2i at, Vec2i last, Road road) {
         const Vec2i way = glm::sign(at - last), corner = last + Vec2i{way.x, 0};
         if (way.x != 0 && way.y != 0 && !spared(corner) && map_[corner] < Tile::road)
@@ -201,10 +202,10 @@ void draw_roads(Atlas& atlas, Draft& draft) {
     if (!atlas.countries.has_settlement(draft.key) || atlas.regions.arena(draft.key))
         return Paving(atlas, draft).draw();
     const Tiles natural = draft.map.tiles;
-    std::ranges::replace(draft.map.tiles, Tile::forest, Tile::grass);  // trees don't keep anybody from a plot
+    std::ranges::replace(draft.map.tiles, Tile::forest, Tile::grass);  // trees don't rule out a plot
     draft.yard = best_yard(atlas.realm, draft);
     if (!draft.yard && !atlas.seas.at_sea(draft.key))
-        draft.yard = crossroads(draft);  // people make some ground
+        draft.yard = crossroads(draft);  // clear_yard will make room there
     for (int again = 0; again < 3; ++again) {
         draft.map.tiles = natural;
         if (draft.yard) clear_yard(draft);

@@ -4,7 +4,7 @@ namespace qf::worldgen {
 
 namespace {
 
-// How many of each have a text: "hamlet_name_0" to "hamlet_name_5".
+// The number of texts for each: "hamlet_name_0" to "hamlet_name_5".
 constexpr unsigned hamlet_names = 6, founders = 6, town_names = 6, factions = 3;
 
 bool lists(std::string_view pool, std::string_view id) {
@@ -50,11 +50,11 @@ Realm::Realm(std::uint32_t seed, std::string_view biome_pool, bool mountain_pass
     constexpr std::array<Vec2i, 4> beside_start = {Vec2i{-1, 0}, Vec2i{0, 1}, Vec2i{-1, -1}, Vec2i{-1, 1}};
     first_lair = beside_start[names >> 28 & 3];
 
-    auto on_this_side = [this](int spoke, int chunks) {  // of the keep
+    auto on_this_side = [this](int spoke, int chunks) {  // on the start's side of the keep
         const Vec2i one = towards(spoke), other = towards(spoke + 8);
         return (one.x < other.x ? one : other) * chunks / 1024;
     };
-    first_fen = on_this_side(4, 5);  // between the regions of the cold and of the burning side
+    first_fen = on_this_side(4, 5);  // between the cold and the hot regions
     first_meadow = on_this_side(0, 4);
 }
 
@@ -64,8 +64,8 @@ Vec2i Realm::towards(int spoke) const {
     return compass[(h + static_cast<std::uint32_t>(turn)) & 15];
 }
 
-// New hunters begin in a gentle country, grown ones in a harder one. Who is grown shows in what else is open:
-// whoever got that far can stand up to what lives there.
+// New hunters start in a gentle country, experienced ones in a harder one. The other open biomes show how
+// experienced they are.
 Biome Realm::choose_home() const {
     struct Home {
         Biome country, earned_with;

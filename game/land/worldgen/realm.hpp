@@ -7,7 +7,7 @@
 
 namespace qf::worldgen {
 
-// Each use of chance has a number of its own, so that no two go hand in hand. Worlds hang on them.
+// Each use of chance has a number of its own, so that no two are correlated. Changing one changes all worlds.
 enum class Chance : int {
     landing = 1,
     names = 2,
@@ -47,7 +47,7 @@ enum class Chance : int {
     meander_x = 47,
     litter = 48,
     meander_y = 49,
-    scenery = 50,  // up to 65: each country uses them for itself
+    scenery = 50,  // up to 65: each country uses them for its own noises
     gates = 70,
     road_wander = 72,
     road_wear = 73,
@@ -66,7 +66,7 @@ enum class Chance : int {
     taste = 90  // up to 99: one for each biome
 };
 
-// What is settled before the first chunk: the seed, the open countries, the fixed places around the start.
+// What is decided before the first chunk: the seed, the open countries, the fixed places around the start.
 class Realm {
 public:
     Realm(std::uint32_t seed, std::string_view biome_pool, bool mountain_passes);
@@ -78,31 +78,34 @@ public:
     }
 
     bool has(Biome biome) const { return open_[static_cast<std::size_t>(biome)]; }
-    bool has_keep() const { return has(Biome::vesper_marches); }  // the first keep stands across its bridge
+    // the first keep is across a bridge in the marches
+    bool has_keep() const { return has(Biome::vesper_marches); }
 
-    Vec2i towards(int spoke) const;  // sixteenths of a turn from the cold side, to the same hand in one world
+    // `spoke` is in sixteenths of a turn from the cold side, clockwise or counter-clockwise depending on the
+    // world.
+    Vec2i towards(int spoke) const;
 
     // --- the fixed places; hunts begin at the origin ---
-    Landing landing;  // the ground around them
+    Landing landing;  // the ground around the start
     Biome home = biomes::default_biome;
     MarketHamletRecord hamlet;  // in chunk (0, 0)
     Vec2i glade{0, 0};          // a clearing west of the hamlet, for the political contract
     FrontierTownRecord town;    // in chunk (1, -1)
     int avenue = 0;             // column of the town's road where it enters chunk (1, 0)
-    Vec2i first_lair{0, 0};     // the chunk of an entrance that touches the start
-    Vec2i first_fen{0, 0};      // chunks in the midst of a fen and of a meadow that all hunters find
+    Vec2i first_lair{0, 0};     // the chunk of a lair entrance, next to the start
+    Vec2i first_fen{0, 0};      // chunks in the middle of a fen and of a meadow, which exist in every world
     Vec2i first_meadow{0, 0};
 
 private:
     Biome choose_home() const;
 
     std::uint32_t seed_;
-    std::array<std::uint32_t, 100> salts_;  // of every use of chance
+    std::array<std::uint32_t, 100> salts_;  // for every use of chance
     bool mountain_passes_;
     std::array<bool, biome_count> open_{};
 };
 
-// Biomes before the keep are landscapes; it and all after it are buildings.
+// Biomes before the keep are landscapes; the keep and all after it are buildings.
 constexpr int natural_biomes = static_cast<int>(Biome::duduzivor_keep);
 constexpr bool is_mountainous(Biome biome) {
     return biome == Biome::palecrown_peaks || biome == Biome::thunderbreak_ridge ||

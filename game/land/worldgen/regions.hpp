@@ -13,8 +13,8 @@ struct Arena {
     Vec2i tile{32, 32};
 };
 
-// Each regional biome has one country at its distance from the start, from the cold side round to the
-// burning one, and in its heart an arena.
+// Each regional biome has one country, at a fixed distance from the start and in a fixed direction from the
+// cold side. In its centre is an arena.
 class Regions {
 public:
     explicit Regions(const Realm& realm);

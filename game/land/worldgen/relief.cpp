@@ -8,8 +8,9 @@ struct Corner {
     int spoke, distance;  // sixteenths of a turn from the cold side; chunks from the start
 };
 
-// The range rises in the ice, bows around the start and ends on the burning side, past the arenas of three
-// regions. The river comes down from the ice, passes the start on its open side and runs to the great sea.
+// The mountain range begins on the cold side, curves around the start and ends on the hot side, past the
+// arenas of three regions. The river comes from the cold side, passes the start on its open side and flows to
+// the great sea.
 constexpr std::array<Corner, 7> range_corners = {
     {{-2, 26}, {-1, 15}, {0, 8}, {2, 13}, {3, 16}, {5, 13}, {6, 11}}};
 constexpr std::array<Corner, 6> river_corners = {{{-2, 15}, {-3, 11}, {-4, 9}, {-5, 11}, {-6, 16}, {-6, 22}}};
@@ -23,8 +24,8 @@ Relief::Relief(const Realm& realm, Seas& seas) : realm_(realm) {
     if (auto sea = seas.great_sea()) river_.lead_to(*sea);
 }
 
-// Farther away, ranges follow the lines where one wide noise changes its sign; another lets them swell and
-// sink.
+// Farther away, ranges follow the lines where a wide noise changes its sign; a second noise varies their
+// height.
 int Relief::crest(Vec2i tile) const {
     int side = turned_noise(realm_.salt(Chance::crests), tile, 11) +
                turned_noise(realm_.salt(Chance::crest_grain), tile, 9) / 5;
@@ -32,7 +33,8 @@ int Relief::crest(Vec2i tile) const {
     int crest = 420 - 3 * std::abs(side) + std::min(0, swell + 100);
     if (chebyshev(tile) > 48 * chunk_side) return crest;
     crest = std::max(crest, 420 - 2 * range_.nearest(bent(tile)).distance);
-    int vale = std::max(0, 6 * chunk_side - root(distance2(tile, {0, 0}))) * 2;  // around the start
+    // lowers the land around the start
+    int vale = std::max(0, 6 * chunk_side - root(distance2(tile, {0, 0}))) * 2;
     return crest - vale - std::max(0, 600 - 3 * great_river(tile).distance);
 }
 

@@ -5,8 +5,8 @@
 
 namespace qf::worldgen {
 
-// How the land rises and falls, seen from far above: ranges wind across it, with plains between them. Around
-// the start one great range and one great river give it its shape.
+// The large shapes of the land: mountain ranges with plains between them. Around the start, there are one
+// great range and one great river.
 class Relief {
 public:
     Relief(const Realm& realm, Seas& seas);

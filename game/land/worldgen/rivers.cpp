@@ -4,7 +4,7 @@ namespace qf::worldgen {
 
 namespace {
 
-// Six neighbours, not eight: a mesh of triangles, so two rivers never cross.
+// Six neighbours, not eight: they form a mesh of triangles, so two rivers never cross.
 constexpr std::array<Vec2i, 6> around = {Vec2i{1, 0},  Vec2i{0, 1},  Vec2i{-1, 0},
                                          Vec2i{0, -1}, Vec2i{1, -1}, Vec2i{-1, 1}};
 
@@ -58,17 +58,17 @@ int Rivers::height(Vec2i chunk) {
         int rise = kept_dry(chunk);
         Vec2i at = middle_of(chunk);
         Course::Foot great = relief_.great_river(at);
-        if (rise == 0 && great.distance < 46)  // always lower downstream, so it never stops on its way
+        if (rise == 0 && great.distance < 46)  // always lower downstream, so the great river never ends early
             return great.distance * 3 - great.along * 4 - 6000;
         return rise + std::max(-300, relief_.crest(at)) * 2 +
                std::abs(turned_noise(realm_.salt(Chance::valleys), at, 11)) * 4 +
                std::abs(turned_noise(realm_.salt(Chance::heights), at, 9)) +
                static_cast<int>(hash(realm_.salt(Chance::height_grain), chunk) & 31) +
-               seas_.dryness(chunk) * 5 / 2;  // the whole land leans towards its seas
+               seas_.dryness(chunk) * 5 / 2;  // the whole land slopes towards its seas
     });
 }
 
-// The start, the arenas and the keeps lie high.
+// The start, the arenas and the keeps are raised, so that they stay dry.
 int Rivers::kept_dry(Vec2i chunk) {
     int rise = std::max(0, 5 - chebyshev(chunk)) * 900;
     for (const Arena& arena : regions_.arenas())
@@ -99,7 +99,7 @@ int Rivers::gather(Vec2i chunk, int depth) {
     return sum;
 }
 
-bool Rivers::fed(Vec2i chunk) {  // does a river already arrive here?
+bool Rivers::fed(Vec2i chunk) {  // whether a river already arrives here
     return std::any_of(around.begin(), around.end(), [&](Vec2i step) {
         return downstream(chunk + step) == chunk && runs_from(chunk + step);
     });

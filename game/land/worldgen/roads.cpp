@@ -6,7 +6,7 @@ namespace qf::worldgen {
 
 using trail_settlement::block_of;
 
-static constexpr Vec2i watch_town{1, -1};  // not a place to pass through
+static constexpr Vec2i watch_town{1, -1};  // other roads don't pass through it
 
 Road Roads::across(const Border& border) {
     Vec2i other = border.other();
@@ -32,8 +32,8 @@ Road Roads::across(const Border& border) {
 bool Roads::bridge(Vec2i chunk) {
     if (countries_.biome(chunk) != Biome::vesper_marches) return false;
     if (chunk == Vec2i{1, 0} || chunk == Vec2i{1, -1}) return true;  // to the keep, and out of the watch town
-    if (chebyshev(chunk) < 2) return false;                          // it would cross no water
-    // Where all else has gone, the road is only a road.
+    if (chebyshev(chunk) < 2) return false;                          // there is no water to cross
+    // Elsewhere, most bridges are gone, and the road is only a road.
     bool kept_up = hash(realm_.salt(Chance::bridges), chunk) % 3 == 0;
     return kept_up && !seas_.at_sea(chunk) && !countries_.has_settlement(chunk) &&
            across({chunk, false}) == Road::highway;
@@ -49,7 +49,7 @@ Vec2i Roads::shared_ford(Vec2i chunk) {
 
 // --- range walls ---
 
-// Every crossing of four chunks closes at most one border, towards a higher crossing. So walls are trees:
+// Each corner between four chunks closes at most one border, towards a higher corner. So walls are trees:
 // they never form a ring and never cut the world in two.
 bool Roads::walled(const Border& border) {
     Vec2i from = border.other(), to = from + (border.south ? Vec2i{1, 0} : Vec2i{0, 1});
@@ -80,7 +80,7 @@ Vec2i Roads::climb(Vec2i corner) {
 
 // --- roads ---
 
-// A block's settlement is joined to the next ones east and south, and to the block's own places.
+// A block's settlement is connected to the next ones east and south, and to the block's own places.
 const std::vector<Roads::Step>& Roads::roads_of(Vec2i block) {
     return roads_(block, [&] {
         std::vector<Step> steps;
@@ -93,7 +93,7 @@ const std::vector<Roads::Step>& Roads::roads_of(Vec2i block) {
         if (Vec2i lair = countries_.lair(block); lair != from) lead(from, lair, Road::trail, steps);
         for (const Arena& arena : regions_.arenas())
             if (block_of(arena.chunk) == block) lead(from, arena.chunk, Road::trail, steps);
-        if (block == Vec2i{0, -1}) {  // into the watch town, over its bridge where it has one
+        if (block == Vec2i{0, -1}) {  // into the watch town, over its bridge if it has one
             lead(from, realm_.has_keep() ? Vec2i{2, -1} : Vec2i{1, -1}, Road::highway, steps);
             if (realm_.has_keep()) steps.push_back({{{1, -1}, false}, Road::highway});
         }
@@ -103,7 +103,7 @@ const std::vector<Roads::Step>& Roads::roads_of(Vec2i block) {
     });
 }
 
-// The easiest way from chunk to chunk inside the blocks of both ends.
+// The cheapest way from chunk to chunk inside the blocks of both ends.
 void Roads::lead(Vec2i from, Vec2i to, Road road, std::vector<Step>& steps) {
     if (countries_.sealed(from)) return;
     constexpr int unreached = 1 << 29, coast_width = 26;

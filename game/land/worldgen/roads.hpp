@@ -14,8 +14,8 @@ struct Border {
     bool operator==(const Border& border) const { return chunk == border.chunk && south == border.south; }
 };
 
-// Which borders are crossed by roads, and which by nothing. Highways join the settlements of neighbouring
-// blocks, trails lead to lairs and arenas, and range walls keep the mountains from becoming sieves.
+// Which borders roads cross, and which are closed. Highways connect the settlements of neighbouring blocks,
+// trails lead to lairs and arenas, and walls along mountain ranges leave only a few passes.
 class Roads {
 public:
     Roads(const Realm& realm, const Relief& relief, const Regions& regions, Seas& seas, Countries& countries,
@@ -29,10 +29,10 @@ public:
 
     Road across(const Border& border);
     bool walled(const Border& border);
-    bool bridge(Vec2i chunk);  // does a road leave these marches over their parapeted bridge?
+    bool bridge(Vec2i chunk);  // whether a road leaves this marches chunk over a bridge with parapets
 
-    // The next chunk down a river, when its ford serves this one too; else nowhere. Rivers never run in
-    // rings, so some chunk always has the ford.
+    // The next chunk down a river if its ford serves this one too, otherwise `nowhere`. Rivers never run in
+    // circles, so one of the chunks always has the ford.
     Vec2i shared_ford(Vec2i chunk);
 
 private:

@@ -2,7 +2,7 @@
 
 namespace qf::worldgen {
 
-// A number between 0 and `mask` that a scattered point carries along.
+// A number between 0 and `mask`, taken from the hash of a scattered point.
 static int trait(std::uint32_t id, int shift, std::uint32_t mask) {
     return static_cast<int>(id >> shift & mask);
 }
@@ -25,7 +25,7 @@ Tile Scenery::tile(Biome biome, Vec2i at, int strength) const {
     return tile == Tile::grass ? litter(at, strength) : tile;
 }
 
-// No plain stays empty: a boulder or a clump of trees on every screen or so.
+// No plain is empty: there is a boulder or a clump of trees on every screen or so.
 Tile Scenery::litter(Vec2i at, int strength) const {
     Cell spot = cell_at(realm_.salt(Chance::litter), at, 15);
     int size = 13 + trait(spot.id, 8, 15);
@@ -58,7 +58,7 @@ Tile Scenery::everbloom_wilds(Vec2i at, int strength) const {
     return trees ? Tile::forest : Tile::grass;
 }
 
-// Black pools between hummocks, joined by still arms of water; alder carrs on the wet side.
+// Black pools between hummocks, connected by still arms of water; alder carrs on the wet side.
 Tile Scenery::gloamfen(Vec2i at, int strength) const {
     int lakeland = noise_of(6, at, 9);  // from dry carrs to a maze of pools
     int wet = noise_of(0, at, 5) + noise_of(1, at, 4) / 2 + noise_of(2, at, 7) / 3 + lakeland * 2 / 3;
@@ -85,7 +85,8 @@ Tile Scenery::vesper_marches(Vec2i at, int strength) const {
     return hedge || copse ? Tile::forest : Tile::grass;
 }
 
-// Basalt that flowed and froze in ribs, with vents between them; whole fields of fire here, old ash there.
+// Basalt that solidified in ribs, with vents between them; whole fields of fire in some places, old ash in
+// others.
 Tile Scenery::cinderwastes(Vec2i at, int strength) const {
     Vec2i flow{(at.x + at.y) / 2, at.y - at.x};
     int rib = std::abs(noise_of(0, flow, 5) + noise_of(1, at, 4) / 4);
@@ -136,7 +137,7 @@ Tile Scenery::eclipse_cliffs(Vec2i at, int strength) const {
     return wooded ? Tile::forest : Tile::grass;
 }
 
-// White pans, each framed by a low rim of crystal; brine in some.
+// White pans, each framed by a low rim of crystal; some hold brine.
 Tile Scenery::saltglass_basin(Vec2i at, int strength) const {
     Cell pan = cell_of(0, at, 42);
     int mood = noise_of(6, at, 8);  // from open flats to a maze of rims
@@ -151,7 +152,7 @@ Tile Scenery::saltglass_basin(Vec2i at, int strength) const {
     return noise_of(4, at, 5) + noise_of(5, at, 3) / 3 > 330 ? Tile::forest : Tile::grass;
 }
 
-// Ridge behind ridge, all leaning the same way, broken by passes.
+// Parallel ridges, all leaning the same way, broken by passes.
 Tile Scenery::thunderbreak_ridge(Vec2i at, int strength) const {
     constexpr int spacing = 46 * 16;
     int across = (at.x * 3 + at.y * 5) * 16 / 6 + noise_of(0, at, 6) / 4 + noise_of(1, at, 4) / 14;
@@ -162,10 +163,10 @@ Tile Scenery::thunderbreak_ridge(Vec2i at, int strength) const {
     return noise_of(3, at, 5) + noise_of(4, at, 3) / 3 > 170 ? Tile::forest : Tile::grass;
 }
 
-// Where stars fell: ringed craters open to a few sides, shards around them and strewn between.
+// Where stars fell: craters whose rims are open on a few sides, with shards around and between them.
 Tile Scenery::hollow_star_expanse(Vec2i at, int strength) const {
     Cell fall = cell_of(0, at, 46);
-    int mood = noise_of(4, at, 8);  // some skies fell harder than others
+    int mood = noise_of(4, at, 8);  // craters are larger in some areas than in others
     int radius = 120 + trait(fall.id, 0, 127) + mood / 10 + noise_of(1, at, 4) / 24;
     if (radius > 110 && fall.near() < radius) {
         int rim = 28 + trait(fall.id, 8, 15) + std::max(0, mood / 20);

@@ -4,12 +4,13 @@
 
 namespace qf::worldgen {
 
-// Countries without people: each biome has one shape by which it is known from afar.
+// The land without buildings: each biome has a shape of its own, which players recognise from afar.
 class Scenery {
 public:
     explicit Scenery(const Realm& realm) : realm_(realm) {}
 
-    // `strength` of 256 says how deep inside its country a tile lies; obstacles shrink towards the borders.
+    // `strength`, up to 256, says how far inside its country a tile is; obstacles get smaller towards the
+    // borders.
     Tile tile(Biome biome, Vec2i at, int strength) const;
 
 private:
@@ -25,7 +26,7 @@ private:
     Tile hollow_star_expanse(Vec2i at, int strength) const;
     Tile litter(Vec2i at, int strength) const;
 
-    // A country's own noises and scatters, told apart by a number.
+    // A country's own noises and scatters, distinguished by a number.
     int noise_of(int nth, Vec2i at, int scale) const {
         return turned_noise(realm_.salt(Chance::scenery, nth), at, scale);
     }

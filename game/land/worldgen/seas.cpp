@@ -2,7 +2,7 @@
 
 namespace qf::worldgen {
 
-static constexpr int sea_span = 20 * chunk_side;  // a square of so many tiles has one sea at most
+static constexpr int sea_span = 20 * chunk_side;  // a square of this size has at most one sea
 
 template <class Visit>
 void Seas::visit_around(Vec2i tile, Visit&& visit) {
@@ -70,7 +70,8 @@ const Seas::Sea& Seas::sea(Vec2i cell) {
     });
 }
 
-// A chain of rounds that bends one way, but never far enough to close a ring. Bays lie on its outer side.
+// A chain of circles that bends to one side, but never far enough to close a ring. Bays are on its outer
+// side.
 Seas::Sea Seas::shape(std::uint32_t h, bool great) {
     struct Size {
         int rounds, radius;

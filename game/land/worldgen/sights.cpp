@@ -19,7 +19,7 @@ namespace worldgen {
 
 namespace {
 
-// How many tiles of a kind lie in any rectangle of the chunk, each asked in four look-ups.
+// Counts tiles of one kind in any rectangle of the chunk, with four look-ups.
 class Counts {
 public:
     Counts() = default;
@@ -39,7 +39,7 @@ private:
     std::array<std::int16_t, (chunk_side + 1) * (chunk_side + 1)> sums_{};
 };
 
-// Up to one sight in each quarter, near a road where there is one.
+// Up to one sight in each quarter, near a road if there is one.
 class Builder {
 public:
     Builder(Atlas& atlas, Draft& draft) : atlas_(atlas), draft_(draft), map_(draft.map) {}
@@ -68,10 +68,10 @@ public:
 private:
     static constexpr std::uint8_t far_from_roads = 99;
 
-    // The middle of the best plot in a quarter: on soft ground, a few steps from a road.
+    // The centre of the best plot in a quarter: on soft ground, a few steps from a road.
     std::optional<Vec2i> find_room(int size, int quarter, std::uint32_t h) {
         constexpr int too_much = 400;
-        int side = size + 2, area = side * side, best = too_much;  // with a tile to spare all around
+        int side = size + 2, area = side * side, best = too_much;  // with a spare tile on all sides
         int stone_toll = atlas_.countries.mountainous(draft_.key) ? 350 : 900;
         Vec2i corner{quarter % 2 * 32, quarter / 2 * 32}, chosen{0, 0};
         for (int y = corner.y + 2; y + side <= corner.y + 30; y += 2) {
@@ -88,7 +88,7 @@ private:
         return chosen + side / 2;
     }
 
-    // Sights follow one another in a fixed lattice, so that equals never stand side by side.
+    // Sights follow a fixed pattern, so that the same one never appears twice side by side.
     const SightPlan* choose(int quarter, bool great) const {
         std::vector<const SightPlan*> fitting;
         for (const SightPlan& sight : world_places().sights)
@@ -129,7 +129,7 @@ private:
         }
     }
 
-    // Quarter turns that bring the front to the nearest road: 0 south, 1 west, 2 north, 3 east.
+    // How many quarter turns make the front face the nearest road: 0 south, 1 west, 2 north, 3 east.
     int front(Vec2i heart, int size, int otherwise) const {
         constexpr std::array<Vec2i, 4> ahead = {Vec2i{0, 1}, Vec2i{-1, 0}, Vec2i{0, -1}, Vec2i{1, 0}};
         int turns = otherwise, nearest = far_from_roads;
@@ -149,7 +149,7 @@ private:
                 Vec2i off{(mirrored ? width - 1 - x : x) - width / 2, y - height / 2};
                 for (int k = 0; k < turns; ++k) off = {-off.y, off.x};
                 Vec2i at = heart + off;
-                bool fallen = hash(h, at) % 100 < 14;  // time gnaws at the walls
+                bool fallen = hash(h, at) % 100 < 14;  // some walls have collapsed
                 lay(sight.plan[static_cast<std::size_t>(y)][static_cast<std::size_t>(x)], fallen, map_[at]);
             }
         }

@@ -5,15 +5,15 @@
 #include <string>
 #include <vector>
 
-// Places of the wild that content names: lairs, and sights worth a detour.
+// Places in the wild that content defines: lairs, and sights worth a detour.
 namespace qf {
 
-// Drawn as it looks from above, its front at the bottom: W wall, o floor (of the land's own builders), #
-// rock, . grass, f wood, ~ water, = bare earth; a blank leaves what is there.
+// A sight as seen from above, with its front at the bottom: W wall, o floor (both in the country's style), #
+// rock, . grass, f wood, ~ water, = bare earth; a space keeps the natural tile.
 struct SightPlan {
     std::string id;
-    bool great = false;             // fills a quarter of a chunk and is seen from afar
-    std::vector<Biome> biomes;      // none: all that grew by itself
+    bool great = false;             // fills a quarter of a chunk and is visible from afar
+    std::vector<Biome> biomes;      // empty: all natural ones
     std::vector<std::string> plan;  // rows of equal length
 
     FIELDS(id, great, biomes, plan)

@@ -34,7 +34,7 @@ int Waters::depth(Vec2i tile, Vec2i warped, int bend) {
     return std::max(depth, gorge(tile, bend));
 }
 
-// The coast wanders, but more gently than the distance falls, so it never leaves an island behind.
+// The coast is uneven, but its noise changes more slowly than the distance, so that it never creates islands.
 int Waters::coast(Vec2i tile) {
     int far = 1 << 20;
     for (const Lake& bay : bays_) far = std::min(far, root(distance2(tile, bay.at)) - bay.radius);

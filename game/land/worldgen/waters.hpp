@@ -4,14 +4,14 @@
 
 namespace qf::worldgen {
 
-// How deep every tile lies under rivers, lakes and seas.
+// The depth of every tile below rivers, lakes and seas.
 class Waters {
 public:
     explicit Waters(Atlas& atlas) : atlas_(atlas) {}
 
-    void survey(Vec2i chunk);  // the 3 by 3 chunks that are asked about next
+    void survey(Vec2i chunk);  // for the 3 by 3 chunks whose tiles are needed next
 
-    // Sixteenths of a tile to the nearest shore, positive in the water. `bend` makes shores wander.
+    // Sixteenths of a tile to the nearest shore, positive in the water. `bend` makes shores uneven.
     int depth(Vec2i tile, Vec2i warped, int bend);
     static constexpr int dry = -1000;
 
