@@ -9,7 +9,7 @@ namespace qf {
 
 namespace {
 
-// Actors that are also drawn small, pixel by pixel.
+// Actors that also have a small, pixel-drawn version.
 struct Small {
     std::string_view painted, drawn;
 };
@@ -35,7 +35,7 @@ bool painted_actors::enabled() { return settings().display.painted_actors; }
 const FrameSet* bundle_art::frames_for(std::string_view actor) {
     actor = endgame_drops::art_source(actor);
     if (actor.ends_with("_preview"))
-        actor.remove_suffix(std::string_view("_preview").size());  // there is one version of each
+        actor.remove_suffix(std::string_view("_preview").size());  // previews have no pictures of their own
     if (actor == "marsh_drake" && settings().display.painted_marsh_drake) actor = "marsh_drake_4";
     bool small = !painted_actors::enabled() && !small_version(actor).empty();
     return small ? nullptr : frame_set(actor);

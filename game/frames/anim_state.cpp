@@ -85,7 +85,7 @@ void AnimState::hold(int frame) {
     playing_ = false;
 }
 
-// A donor plays once, unless it stands in for a clip that goes on for ever.
+// A donor plays once, unless it replaces a clip that loops.
 bool AnimState::loops() const {
     if (clip_->name == asked_) return clip_->loop;
     return asked_ == "idle" || asked_ == "walk" || asked_ == "fly";
@@ -93,7 +93,7 @@ bool AnimState::loops() const {
 
 void AnimState::step(double seconds) {
     if (!playing_ || !clip_ || clip_->weight() <= 0 || speed_ <= 0) return;
-    double left = seconds * clip_->fps * speed_;  // in the weight of frames
+    double left = seconds * clip_->fps * speed_;  // in units of frame weight
     if (loops()) left = std::fmod(left, clip_->weight());
     int frames = static_cast<int>(clip_->frames.size());
     for (;;) {

@@ -4,12 +4,14 @@
 
 #include <array>
 
-// All soldiers of the guild's battle lie in one picture, since thousands of them are one call: for either
-// army a row for each figure, and in it a cell for each pose. Painter and field both read the rows here.
+// All soldiers of the guild's battle are in one picture, so that thousands of them are drawn with one call.
+// Each army has a row for each figure, with a cell for each pose. The painter and the battlefield both use
+// these rows.
 namespace qf::army_sheet {
 
 enum class Figure { spearman, swordsman, archer, rider, beast, banner };
-enum Pose { stands, walks, treads, draws, strikes, cheers, jumps, lies };  // banners: as they wave
+// for banners: phases of their waving
+enum Pose { stands, walks, treads, draws, strikes, cheers, jumps, lies };
 constexpr int pose_count = 8;
 
 constexpr int density = 2;  // pixels to a logical one
@@ -19,7 +21,7 @@ constexpr int army_height = 162;
 constexpr int ground = 3;  // the rows of a cell below the feet
 
 struct Cell {
-    Vec2i corner, size, foot;  // where its feet are, from its corner
+    Vec2i corner, size, foot;  // the place of the feet, relative to the corner
 };
 
 constexpr Cell cell(bool ours, Figure figure, int pose) {

@@ -34,7 +34,7 @@ Transform BodySway::over(const BodyPlace& rest) const {
                 Transform::turn(gait * 0.026f * facing) * Transform::scale({1 - 0.42f * breath, 1 + breath}),
                 {0, 0});
         }
-        case FloatForm::frost:  // leans back against its way
+        case FloatForm::frost:  // leans back while it moves
             return around(Transform::turn(std::sin(phase / 2 - 0.62f * travel) * 0.012f * facing),
                           {-0.42f * travel * facing, -0.86f + 0.14f * std::cos(phase / 2)});
         default: {

@@ -8,10 +8,10 @@ enum class FloatForm : std::uint8_t { grounded, wisp, shade, frost };
 template <>
 inline constexpr std::array<std::string_view, 4> words<FloatForm>{"grounded", "wisp", "shade", "frost"};
 
-FloatForm float_form(std::string_view bundle, FloatForm otherwise);  // as those pictures show it
+FloatForm float_form(std::string_view bundle, FloatForm otherwise);  // by the body's art, if it floats
 
-// How a body moves beyond its pictures: it breathes, rocks as it walks, or drifts in the air. Nobody can hit
-// or miss it for that.
+// How a body moves in addition to its pictures: it breathes, rocks as it walks, or drifts in the air. This
+// never affects hits.
 struct BodySway {
     FloatForm form = FloatForm::grounded;
     float phase = 0;   // radians
@@ -21,7 +21,7 @@ struct BodySway {
     Transform over(const BodyPlace& rest) const;
     bool floats() const { return form != FloatForm::grounded; }
 
-    static void fields(auto& field, auto& sway) {  // each body breathes in its own time, wherever it is seen
+    static void fields(auto& field, auto& sway) {  // the phase isn't sent: each machine has its own
         field("form", sway.form);
         field("travel", sway.travel, in_steps(0.05));
     }

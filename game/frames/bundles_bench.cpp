@@ -7,7 +7,7 @@
 #include <algorithm>
 #include <set>
 
-// Looks through every painted body for what rules and views rely on.
+// Checks every painted body for what rules and views rely on.
 using namespace qf;
 
 namespace {
@@ -45,7 +45,8 @@ void check_frames(const FrameSet& set, const Fault& fault) {
     }
 }
 
-// Creatures that announce their strikes: whole ticks of 1/60 s, and a windup that begins where they stand.
+// Creatures that announce their strikes need clips in whole ticks of 1/60 s, and a windup that begins in the
+// idle pose.
 void check_roster(const FrameSet& set, const Fault& fault) {
     const Clip *idle = set.find("idle"), *windup = set.find("windup"), *attack = set.find("attack"),
                *lunge = set.find("lunge");
@@ -66,8 +67,8 @@ void check_roster(const FrameSet& set, const Fault& fault) {
     if (lunge->frames[0].picture == idle->frames[0].picture) fault("lunge begins idle");
 }
 
-// Where a hunter's back is in each frame, from the picture's middle. All classes share these points, so that
-// whatever hangs there moves alike.
+// Where a hunter's back is in each frame, relative to the picture's centre. All classes share these points,
+// so that everything attached there moves in the same way.
 struct Backs {
     std::string_view clip;
     std::array<Vec2, 4> frames;
@@ -127,7 +128,7 @@ void check_all(const std::function<void(std::string_view set, std::string fault)
         if (!frame_set(name)) report(name, "is missing");
 }
 
-// The pages on which all that a body does lies: each takes a layer of the card while it is seen.
+// The atlas pages with a body's pictures: each takes a texture layer while the body is visible.
 std::set<int> pages_of(const FrameSet& set, const Atlas& atlas) {
     std::set<int> pages;
     const std::string family = set.name + "/";

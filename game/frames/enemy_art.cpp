@@ -13,15 +13,15 @@ namespace {
 
 using Marks = enemy_marks::Design;
 
-// All that great enemies are to the eye. A new one needs a row here, under the `art.key` of its class or the
-// `bundle` of its species.
+// Everything about the look of great enemies. A new one needs a row here, under the `art.key` of its class or
+// the `bundle` of its species.
 struct Boss {
     std::string_view key, art;
-    Marks marks = Marks::plain;  // of its warnings and its health
+    Marks marks = Marks::plain;  // of its warnings and its health bar
     float scale = 1;             // how much larger than its body it is drawn
-    bool always_painted = true;  // whatever the player chose
+    bool always_painted = true;  // even if the player has chosen small art
     Court court = Court::none;
-    std::string_view species = "";  // that wears this once it is captured
+    std::string_view species = "";  // captured companions of this species use this art
 };
 
 constexpr auto bosses = std::to_array<Boss>({
@@ -51,7 +51,7 @@ constexpr auto bosses = std::to_array<Boss>({
     {.key = "verdigris_dragon", .art = "verdigris_dragon", .marks = Marks::matriarch, .scale = 1.85f},
     {.key = "ninth_shadow", .art = "ninth_shadow", .marks = Marks::shadow_wyrm},
     {.key = "red_corona", .art = "red_corona", .marks = Marks::pyre},
-    // witches, and who fights like them
+    // witches, and enemies that fight like them
     {.key = "hag",
      .art = "fenwitch_hag",
      .marks = Marks::fenwitch,
@@ -88,7 +88,7 @@ const Boss* find(std::string_view key) {
     return boss == bosses.end() ? nullptr : &*boss;
 }
 
-// The release goes on from the blow; what follows it is worth more time than the blow itself.
+// The release begins with the blow; the frames after it last longer than the blow itself.
 std::optional<FrameSet> phased(const FrameSet& source) {
     FrameSet set = source;
     const Clip *windup = source.find("windup"), *attack = source.find("attack");

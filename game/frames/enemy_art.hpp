@@ -3,8 +3,7 @@
 #include "game/frames/enemy_marks.hpp"
 #include "game/frames/frame_set.hpp"
 
-// The art of great enemies and of strikes that announce themselves. No timer of the rules is ever taken from
-// it.
+// The art of great enemies, and of strikes that are announced. The timing of the rules never depends on it.
 namespace qf::enemy_art {
 
 // A great enemy is known by its art key; each has one row in enemy_art.cpp.
@@ -14,13 +13,13 @@ enemy_marks::Design marks_of(std::string_view art_key);
 float drawn_scale(std::string_view art_key);  // how much larger than its body it is drawn
 
 enum class Court : std::uint8_t { none, sun, moon };
-Court court_of(const FrameSet& art);  // whose court one sees
+Court court_of(const FrameSet& art);  // the court to which this art belongs
 
-// The boss whose art a captured companion of that species wears; "" for none.
+// The boss whose art a captured companion of that species uses; "" for none.
 std::string_view captured_boss_key(std::string_view species);
 
 // The same art with a windup called "lunge" and a release called "attack", each to be stretched over its
-// phase. Null when the art shows no such strike.
+// phase. Returns null if the art shows no such strike.
 const FrameSet* common_frames(const FrameSet* source);
 
 }

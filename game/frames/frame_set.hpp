@@ -10,15 +10,14 @@
 #include <string_view>
 #include <vector>
 
-// What a body looks like, as far as rules must know it: clips, sizes, the point where it stands, silhouettes
-// that shots hit. The painter writes these records beside its pictures; a host without a display reads them
-// just the same.
+// What rules must know about a body's look: clips, sizes, the point where it stands, and the silhouettes that
+// shots hit. The painter writes these records beside its pictures; a host without a display reads them, too.
 //
-// All lengths are logical pixels. A frame set never changes and lives as long as the program, so bodies keep
-// its address, and two bodies of one kind hold the same one.
+// All lengths are logical pixels. A frame set never changes and exists until the program ends, so bodies keep
+// a pointer to it, and two bodies of one kind share the same set.
 namespace qf {
 
-// A point of a body that faces right, counted from the point where it stands.
+// A point of a body that faces right, relative to the point where it stands.
 struct BodyPoint {
     float x = 0, y = 0;
 
@@ -30,9 +29,9 @@ struct BodyPoint {
 struct BodyPicture {
     std::string name;  // "walk/3": the atlas calls it "bodies/SET/walk/3"
     // The silhouette in rows of one logical pixel: left, top, right, bottom, then row, left, right for each
-    // run, from the frame's upper left corner. No bytes at all: the body is hit as a circle.
+    // run, relative to the frame's upper left corner. Without any bytes, the body is hit as a circle.
     std::vector<std::uint8_t> strips;
-    std::vector<BodyPoint> paws;  // where it presses the ground, for shadows under a large body
+    std::vector<BodyPoint> paws;  // where it touches the ground, for shadows under a large body
     BodyPoint hand, blade, back;  // of a hunter: what it holds, and what hangs on it
 
     FIELDS(name, strips, paws, hand, blade, back)
@@ -56,7 +55,7 @@ struct Clip {
     FIELDS(name, fps, loop, frames)
 };
 
-// Which skeleton a hunter's worn things are fitted to.
+// The skeleton to which a hunter's equipment is fitted.
 enum class HunterRig { none, baseline, lumen };
 template <>
 inline constexpr std::array<std::string_view, 3> words<HunterRig>{"", "baseline", "lumen"};
@@ -68,19 +67,20 @@ struct FrameSet {
     std::vector<BodyPicture> pictures;
 
     // --- placement ---
-    std::optional<BodyPoint> root;  // the point that stands on the ground, from the frame's upper left corner
+    std::optional<BodyPoint> root;  // the point on the ground, relative to the frame's upper left corner
     float idle_top = 0;             // rows above the art in the first idle frame
-    std::optional<float> contact_span;  // a large body is scaled until this width fills its radius twice
+    // A large body is scaled until this width is twice its radius.
+    std::optional<float> contact_span;
     float contact_lift = 0;
-    // Stretches a creature upwards; it also moves by its pictures alone.
+    // Stretches a creature upwards. Its movements are all in its pictures.
     std::optional<float> roster_height_scale;
     float roster_hover = 0;
-    bool capture_ground_root = false;  // a captured one stands on its feet as the wild one does
+    bool capture_ground_root = false;  // when captured, it stands on its feet like the wild one
 
     // --- colour ---
     bool authored_palette = false;               // never tinted
     std::optional<float> species_tint_strength;  // tinted this far towards its species
-    bool baked_spirit_motion = false;            // floats by its pictures alone
+    bool baked_spirit_motion = false;            // its floating is part of its pictures
 
     // --- hunters ---
     HunterRig armor_hunter_rig = HunterRig::none;
@@ -88,11 +88,11 @@ struct FrameSet {
 
     const Clip* find(std::string_view clip) const;
     bool has(std::string_view clip) const { return find(clip) != nullptr; }
-    // The clip, or the one that stands in for it: walk, fly,
-    // idle, else the first by name. Null only without any frame.
+    // The clip, or the one that replaces it: walk, fly, idle, otherwise the first by name. Null only if there
+    // are no frames.
     const Clip* clip_or_donor(std::string_view clip) const;
     Vec2 size() const { return {width, height}; }
-    // From the standing point to the frame's middle.
+    // From the point where it stands to the frame's centre.
     std::optional<Vec2> root_offset() const;
 
     FIELDS(name, width, height, clips, pictures, root, idle_top, contact_span, contact_lift,
@@ -100,8 +100,7 @@ struct FrameSet {
            baked_spirit_motion, armor_hunter_rig, archer_hunter, hunter_seated)
 };
 
-// A painted body by name ("fen_boar"); null when there is
-// none. Names from a save or a peer may be asked for safely.
+// Returns a painted body by name ("fen_boar"), or null if there is none. Names from saves and peers are safe.
 const FrameSet* frame_set(std::string_view name);
 std::span<const FrameSet> frame_sets();
 

@@ -12,7 +12,7 @@ constexpr std::size_t run_bytes = 3;  // then row, left, right for each run
 
 using Strips = std::vector<std::uint8_t>;
 
-// The first run at or below a row; the end when there is none.
+// The first run at or below a row, or the end if there is none.
 std::size_t first_run(const Strips& strips, float row) {
     std::size_t low = 0, high = (strips.size() - box_bytes) / run_bytes;
     while (low < high) {
@@ -40,7 +40,7 @@ float box_entry(Vec2 from, Vec2 step, Vec2 low, Vec2 high) {
     return first;
 }
 
-// A circle meets a box that has round corners for it.
+// Hitting a box with a circle is the same as hitting a larger box with rounded corners with a point.
 float round_entry(Vec2 from, Vec2 step, Vec2 low, Vec2 high, float radius) {
     float entry = box_entry(from, step, low - radius, high + radius);
     if (entry == never) return never;
@@ -72,7 +72,8 @@ Hit sweep_pose(const AnimState& anim, const BodyPlace& place, const Transform& p
     const Strips* strips = strips_of(anim);
     if (!strips) return {Hit::Kind::no_silhouette};
 
-    // Everything is turned and moved until the body rests with its picture's corner at zero, facing right.
+    // Everything is rotated and moved so that the body is at rest, with its picture's corner at zero, facing
+    // right.
     const Vec2 scale(glm::length(pose.x), glm::length(pose.y)), span = anim.set()->size() * scale;
     const Vec2 right = scale.x > 0 ? pose.x / scale.x : Vec2(1, 0);
     const Transform turn{right, {-right.y, right.x}}, back{{right.x, -right.y}, {right.y, right.x}};

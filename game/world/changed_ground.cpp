@@ -3,11 +3,11 @@
 #include "game/world/surfaces.hpp"
 #include "game/world/world.hpp"
 
-// What hunters do to the world for good. The land that the generator made stays as it was (`Chunk::tiles`):
-// all that changes is made again from the marks whenever a chunk comes back.
+// Lasting changes that hunters make to the world. The generated land stays unchanged in `Chunk::tiles`: the
+// changes are applied again from the marks whenever a chunk is loaded.
 namespace qf {
 
-// Those of a rectangle of the world's tiles that belong to a chunk.
+// Visits the tiles of a rectangle in the world that belong to a chunk.
 static void for_each_tile_of(const Chunk& chunk, const TileRect& tiles, auto&& visit) {
     const Vec2i first = first_tile(chunk.key);
     for (int y = std::max(tiles.y, first.y); y < std::min(tiles.bottom(), first.y + chunk_side); ++y)
@@ -28,7 +28,7 @@ void World::restore(const SeedMarks& marks) {
     if (!marks.spell_rifts.empty()) replace_rifts(marks.spell_rifts);
 }
 
-// --- as others see it ---
+// --- for guests ---
 
 static std::vector<ChangedLand::Cell> cells_of(const auto& places) {
     std::vector<ChangedLand::Cell> cells;
@@ -79,7 +79,7 @@ bool World::apply_meteor_impact(const CraterDisk& crater) {
     return true;
 }
 
-// Only living rock breaks open. What people laid or built stays as it is.
+// Only natural rock breaks open. Roads and buildings stay as they are.
 void World::open_rock(Chunk& chunk) const {
     const Rect area = ground_of(chunk.key);
     for (const CraterDisk& crater : craters_.all()) {
@@ -109,7 +109,7 @@ void World::paint_map(Chunk& chunk) const {
         if (seen[i] == Tile::rock && chunk.ground[i] != Tile::rock) chunk.map_block[i] = broken_rock_on_map;
 }
 
-// --- their water ---
+// --- water in craters ---
 
 BasinCell World::basin_cell(Vec2i tile) const {
     constexpr BasinCell blocked{.blocked = true};
@@ -118,7 +118,8 @@ BasinCell World::basin_cell(Vec2i tile) const {
     const std::size_t index = index_in_chunk(tile);
     const Tile kind = here->ground[index];
     if (kind != Tile::water && kind != Tile::grass && kind != Tile::forest) return blocked;
-    if (kind == Tile::water && biomes::profile(here->biome).has_lava()) return blocked;  // it is too thick
+    // lava is too thick to flow
+    if (kind == Tile::water && biomes::profile(here->biome).has_lava()) return blocked;
     const Vec2 middle = tile_center(tile);
     if (on_foundation(middle) || house_at(middle)) return blocked;
     if (!here->crater_water.empty() && here->crater_water[index].is_changed())
@@ -126,8 +127,8 @@ BasinCell World::basin_cell(Vec2i tile) const {
     return kind == Tile::water ? BasinCell{-lake_mm, lake_mm} : BasinCell{};
 }
 
-// The water in these areas, and in all craters that share it, as if they had just fallen one after the other.
-// So the same craters on the same land always hold the same water.
+// Computes the water in these areas, and in all craters connected to them, as if the craters had just been
+// made one after the other. So the same craters on the same land always hold the same water.
 void World::settle_water(const std::vector<TileRect>& areas) {
     const std::span<const CraterDisk> craters = craters_.all();
     std::vector<TileRect> reached = areas;
@@ -155,7 +156,7 @@ void World::settle_water(const std::vector<TileRect>& areas) {
             });
             if (std::ranges::find(touched, chunk) == touched.end()) touched.push_back(chunk);
         });
-    for (std::size_t i = 0; lake && i < craters.size(); ++i)  // without a lake they stay dry
+    for (std::size_t i = 0; lake && i < craters.size(); ++i)  // without a lake, they stay dry
         if (taken[i]) dig_and_flood(craters[i]);
     for (Chunk* chunk : touched) {
         if (std::ranges::none_of(chunk->crater_water, &CraterCell::is_changed)) chunk->crater_water.clear();
@@ -194,7 +195,7 @@ void World::dig_and_flood(const CraterDisk& crater) {
     }
 }
 
-// --- what grows and lies there ---
+// --- plants and loose rocks ---
 
 void World::sync_trampled(std::span<const Vec2i> tiles) {
     auto changed = [this](Vec2i tile) { growth_changed.emit(pixels_of({tile.x, tile.y, 1, 1})); };
@@ -211,7 +212,8 @@ void World::lift_terrain_rock(Vec2 at) {
     growth_changed.emit(Rect{at, {0, 0}}.grown(surface_cell));
 }
 
-// In squares of 8 pixels, row by row. Whoever needs a disk looks again.
+// The centres of squares of 8 pixels, row by row. Some are outside the disk; callers that need an exact disk
+// must check.
 std::vector<Vec2> World::terrain_rocks(Vec2 at, float radius) const {
     constexpr float farthest = 96;
     const float reach = glm::clamp(radius, 0.0f, farthest) + surface_cell;
@@ -233,7 +235,7 @@ const Prop* World::prop_on(Vec2i tile) const {
     return which > 0 ? &here->dressing.props[static_cast<std::size_t>(which - 1)] : nullptr;
 }
 
-// Only rock that has grown there and what is built of it outlast a star.
+// Only natural rock and ruins survive a meteor.
 bool World::stands(const Prop& prop) const {
     const bool is_rock = prop.kind == PropKind::rock || prop.kind == PropKind::ruin;
     if ((!is_rock || prop.loose) && craters_.disturbed(prop.foot)) return false;

@@ -6,7 +6,8 @@ namespace qf {
 
 using CraterBasin = std::vector<CraterDisk>;  // from west to east
 
-std::vector<CraterBasin> connected_basins(std::span<const CraterDisk> craters);  // those that overlap
-CraterBasin surface_disks(const CraterBasin& basin);  // without those that lie within a larger one
+// groups of overlapping craters
+std::vector<CraterBasin> connected_basins(std::span<const CraterDisk> craters);
+CraterBasin surface_disks(const CraterBasin& basin);  // without disks that are inside a larger one
 
 }

@@ -31,7 +31,7 @@ bool CraterWater::settle(int sweeps) {
     return !sweep();
 }
 
-// Every pool spreads over its lower shores, one step at a time, and finds its level there.
+// Spreads every pool over its lower shores, one step at a time, and levels its surface.
 bool CraterWater::sweep() {
     std::vector<std::size_t> pool_of(cells_.size(), dry);
     std::vector<Pool> pools;
@@ -75,7 +75,7 @@ void CraterWater::spread(std::size_t start, std::size_t pool, std::vector<std::s
 bool CraterWater::level(const Pool& pool) {
     std::int64_t water = 0, beds = 0;
     for (std::size_t cell : pool) water += cells_[cell].water;
-    std::size_t under = 0;  // so many of the lowest lie below the surface
+    std::size_t under = 0;  // how many of the lowest cells are below the surface
     while (under < pool.size()) {
         const std::int64_t bed = cells_[pool[under]].bed;
         if (bed * static_cast<std::int64_t>(under) - beds >= water) break;
@@ -84,7 +84,8 @@ bool CraterWater::level(const Pool& pool) {
     }
     const auto count = static_cast<std::int64_t>(under);
     const std::int64_t all = water + beds, surface = (all - (all % count + count) % count) / count;
-    std::int64_t left = all - surface * count;  // millimetres that no further level can be made of
+    // the remainder: one millimetre more for some of the lowest cells
+    std::int64_t left = all - surface * count;
     bool moved = false;
     for (std::size_t i = 0; i < pool.size(); ++i) {
         BasinCell& cell = cells_[pool[i]];

@@ -5,24 +5,25 @@
 #include <span>
 #include <vector>
 
-// Water that runs into craters out of the lakes beside them. All of it is whole millimetres, so that every
-// peer reckons the same depths: who may walk there follows from them.
+// Water that flows into craters from lakes beside them. All values are whole millimetres, so that every peer
+// computes the same depths: they decide where bodies can walk.
 namespace qf {
 
 struct BasinCell {
-    int bed = 0, water = 0;  // the ground, from its common level, and how deep the water is on it
-    bool blocked = false;    // takes no part
+    // the height of the ground, relative to its normal level, and the depth of the water on it
+    int bed = 0, water = 0;
+    bool blocked = false;  // takes no part
     int surface() const { return bed + water; }
     bool operator==(const BasinCell&) const = default;
 };
 
-// A piece of land, row by row, that an impact lowers and into which the water then runs.
+// A piece of land, row by row, which an impact lowers and water then fills.
 class CraterWater {
 public:
     CraterWater(Vec2i size, std::vector<BasinCell> cells) : size_(size), cells_(std::move(cells)) {}
 
-    int dig(Vec2i center, int radius, int depth);  // answers how many cells it lowered
-    bool settle(int sweeps);                       // false: the water hadn't come to rest by then
+    int dig(Vec2i center, int radius, int depth);  // returns how many cells it has lowered
+    bool settle(int sweeps);                       // false: the water was still moving after that
     const std::vector<BasinCell>& cells() const { return cells_; }
 
 private:
@@ -35,15 +36,15 @@ private:
 
     Vec2i size_;
     std::vector<BasinCell> cells_;
-    Pool by_bed_;  // all of them
+    Pool by_bed_;  // all cells
 };
 
 namespace crater_water {
 
-inline constexpr int shallow_mm = 260;  // deeper: one swims
+inline constexpr int shallow_mm = 260;  // in deeper water, bodies swim
 inline constexpr int sweeps = 20;
 
-TileRect tile_bounds(const CraterDisk& crater);  // that its water may reach
+TileRect tile_bounds(const CraterDisk& crater);  // the tiles that its water may reach
 int excavation_mm(float radius);
 
 }

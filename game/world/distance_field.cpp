@@ -11,7 +11,7 @@ constexpr float farthest = 500;  // pixels
 
 std::size_t nth(int width, int x, int y) { return static_cast<std::size_t>(y * width + x); }
 
-// All that is loaded, or what lies around the hunter.
+// Everything that is loaded, or only the area around the hunter.
 TileRect area_around(const World& world, std::optional<Vec2> focus) {
     TileRect chunks = world.loaded_bounds();
     if (focus) {
@@ -27,7 +27,7 @@ TileRect area_around(const World& world, std::optional<Vec2> focus) {
 std::vector<std::uint8_t> water_depth(const std::vector<bool>& water, int width, int height) {
     std::vector<std::uint8_t> depth(water.size());
     for (std::size_t i = 0; i < water.size(); ++i) depth[i] = water[i] ? water_shelf_units : 0;
-    auto pass = [&](int x, int y, int back) {  // `back` is where the neighbours lie that are done
+    auto pass = [&](int x, int y, int back) {  // `back` is the direction of the neighbours that are done
         std::size_t here = nth(width, x, y);
         if (!water[here]) return;
         int row = back * width, at = static_cast<int>(here);
@@ -57,7 +57,7 @@ DistanceFieldBaker::Bake DistanceFieldBaker::copy_of_ground(std::optional<Vec2> 
     Bake bake;
     bake.area = area_around(world_, focus);
     auto tiles = static_cast<std::size_t>(bake.area.width * bake.area.height);
-    bake.ground.assign(tiles, Tile::grass);  // what is not loaded is no obstacle
+    bake.ground.assign(tiles, Tile::grass);  // unloaded ground is no obstacle
     bake.water.assign(tiles, false);
     for (const auto& chunk : world_.chunks()) {
         Vec2i corner = first_tile(chunk->key) - Vec2i{bake.area.x, bake.area.y};
@@ -87,7 +87,7 @@ bool DistanceFieldBaker::Bake::work() {
     return true;
 }
 
-// Two sweeps over the tiles, each handing distances on from the neighbours that are done.
+// Two passes over the tiles, each taking over distances from neighbours that are done.
 void DistanceFieldBaker::Bake::measure_rock() {
     constexpr float far_away = 1e9f, diagonal = 1.4f;
     std::vector<float> distance(ground.size());

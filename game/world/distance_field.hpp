@@ -5,29 +5,29 @@
 
 namespace qf {
 
-// How far every tile around the hunter lies from rock, walls and houses, and how far out from the shore in a
-// lake. Light and water are drawn with it.
+// The distance of every tile around the hunter from rock, walls and houses, and in lakes from the shore.
+// Light and water are drawn with it.
 struct DistanceField {
     TileRect area;                      // whole chunks
     std::vector<std::uint8_t> to_rock;  // 255 is 500 pixels or more
-    std::vector<std::uint8_t> shelf;    // 0 on land, 255 eight tiles out or more
+    std::vector<std::uint8_t> shelf;    // 0 on land, 255 at eight tiles or more from the shore
     enum Rock : std::uint8_t { open, rock, wall };
-    std::vector<Rock> rocks;  // what the mountains are built on
+    std::vector<Rock> rocks;  // the tiles on which mountains are drawn
     Rect pixels() const { return pixels_of(area); }
 };
 
 constexpr int water_shelf_units = 24;
 
-// 3 for each tile out from the shore, 4 for a diagonal step, at most 24 and always that on the rim.
+// 3 for each tile from the shore, 4 for a diagonal step, at most 24, and always 24 on the rim.
 std::vector<std::uint8_t> water_depth(const std::vector<bool>& water, int width, int height);
 
-// Bakes a field beside the frames whenever the ground has changed: one at a time, and once more when it
-// changed meanwhile.
+// Computes a field in the background whenever the ground has changed: one at a time, and once more if the
+// ground changed in the meantime.
 class DistanceFieldBaker {
 public:
     DistanceFieldBaker(Jobs& jobs, World& world);
 
-    bool step(std::optional<Vec2> focus);  // each frame; true when a new field has come
+    bool step(std::optional<Vec2> focus);  // called in each frame; true when there is a new field
     const DistanceField& field() const { return field_; }
 
 private:

@@ -15,7 +15,7 @@ void fill(Chunk& chunk, const TileRect& area, Tile with) {
         for (int x = left; x < right; ++x) chunk.tiles[index_in_chunk({x, y})] = with;
 }
 
-// Rock is left out: the stone around the dungeon shows through.
+// Rock is transparent on the map, so that the stone around the dungeon shows through.
 void draw_map_block(Chunk& chunk) {
     chunk.map_block = map_block(chunk.tiles, chunk.biome);
     for (std::size_t i = 0; i < chunk_area; ++i)

@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// The ground of a dungeon run, carved from its layout. Everything keeps to its own side of the walls.
+// The ground of a dungeon run, carved from its layout. Its walls stop every shot and separate all fighters.
 class DungeonWorld : public World {
 public:
     explicit DungeonWorld(int stages, std::string_view site = "");
@@ -17,8 +17,9 @@ public:
     bool dungeon_stage_contains(int stage, Vec2 at) const;
     Vec2 dungeon_door(int stage) const { return pixels_of(DungeonLayout::stage(stage).door).center(); }
     Vec2 dungeon_exit_point() const { return tile_center(layout_.exit_tile()); }
-    void dungeon_unlock_stage(int stage);                       // opens its gate; again does nothing
-    void set_hall_obstacles(std::span<const TileRect> blocks);  // they bar the way, and no others
+    void dungeon_unlock_stage(int stage);  // opens its gate, if it is closed
+    // replaces the tiles that are blocked in the hall
+    void set_hall_obstacles(std::span<const TileRect> blocks);
 
     Vec2 random_walkable_in_ring(Vec2 center, float nearest, float farthest, Rng& rng, bool) const override;
     bool walls_stop_all_shots() const override { return true; }
@@ -31,7 +32,7 @@ private:
     DungeonLayout layout_;
 };
 
-// Where guardians are practised on. Nobody gets lost there.
+// The hall where hunters practise against guardians. It needs no map.
 inline bool is_hall(const World& world) { return world.dungeon() && world.dungeon()->is_hall(); }
 
 }

@@ -3,7 +3,7 @@
 
 #include <fmt/format.h>
 
-// The rules of the elements, as a table of what happens when they meet, and what they cost.
+// The rules of the elements: a table of what happens when they meet, and what they cost.
 namespace qf {
 
 namespace {
@@ -67,8 +67,8 @@ int show_elements(const Arguments&) {
 
 const bench::Command elements{"elements", "what happens when the elements meet, case by case", show_elements};
 
-// A step with eight burning craters of a legend's size, burning grass between them, and 416 creatures: the
-// slowest of two seconds.
+// The slowest step within two seconds, with eight burning craters of a legend's size, burning grass between
+// them, and 416 creatures.
 double worst_step_of_one() {
     ElementalTerrainRules rules(
         {.feeds_fire = [](Vec2) { return true; }, .rains = [](Vec2) { return false; }});

@@ -12,7 +12,7 @@ constexpr float beat_s = 0.25f;
 constexpr float cell_reach = surface_cell / 2.0f;
 constexpr double wet_s = 9, frost_s = 7, flame_s = 3.5, ash_s = 8, crater_fire_s = 8, storm_s = 4;
 
-// What a cast does beside its own blow, as shares of it.
+// The additional effects of a cast, as shares of its damage.
 constexpr float burn_share = 0.02f, crater_share = 0.015f, current_share = 0.35f, stone_share = 0.4f,
                 gale_share = 0.15f, storm_share = 0.03f, fire_storm_share = 0.05f;
 constexpr float stone_reach = 24;
@@ -45,7 +45,7 @@ float share_left(double now, double since, double until) {
     return static_cast<float>(std::clamp((until - now) / (until - since), 0.0, 1.0));
 }
 
-// A few clouds for however much has boiled.
+// A few clouds, however much water has boiled.
 void steam_over(std::span<const GridKey> boiled, std::vector<ElementReaction>& reactions) {
     constexpr std::size_t most = 6;
     const std::size_t clouds = std::min(boiled.size(), most);
@@ -151,7 +151,7 @@ void ElementalTerrainRules::sear(const Cells& cells, const Harm& harm, Cells& bo
     }
 }
 
-// Into grass that has not burnt yet, a little sooner here than there.
+// Spreads into grass that hasn't burnt yet, in some places a little sooner than in others.
 void ElementalTerrainRules::run_on(GridKey from, Cell& flame) {
     const double caught_s = 0.35 + 0.5 * chance_at(from.x, from.y, 11);
     if (flame.runs <= 0 || now_ - flame.since < caught_s) return;
@@ -166,7 +166,7 @@ void ElementalTerrainRules::run_on(GridKey from, Cell& flame) {
     }
 }
 
-// False: it isn't hot enough yet, or all around it has caught fire already.
+// Returns false if it isn't hot enough yet, or if the grass around it has caught fire already.
 bool ElementalTerrainRules::kindle_rim(Blaze& blaze) {
     constexpr double heat_s = 0.75;
     constexpr int runs = 2;
@@ -185,7 +185,7 @@ bool ElementalTerrainRules::kindle_rim(Blaze& blaze) {
 
 // --- water, ice, lightning ---
 
-// Whether something burnt there.
+// Returns whether something was burning there.
 bool ElementalTerrainRules::put_out(GridKey at) {
     bool burnt = holds(at, SurfaceKind::flame);
     for (Blaze& blaze : blazes_)
@@ -219,7 +219,7 @@ void ElementalTerrainRules::freeze(const Cells& cells, Cells& boiled) {
     }
 }
 
-// From the struck water into all that is connected with it.
+// Spreads from the struck water to all water connected with it.
 void ElementalTerrainRules::conduct(const Cells& struck, float damage,
                                     std::vector<ElementReaction>& reactions) const {
     std::vector<GridKey> way;
@@ -239,7 +239,7 @@ void ElementalTerrainRules::conduct(const Cells& struck, float damage,
 
 // --- wind ---
 
-// Only what they reach, and it hurts nobody.
+// Only rocks within reach, and without damage.
 void ElementalTerrainRules::kick_away(const TerrainTouch& touch, std::span<const Vec2> rocks,
                                       std::vector<ElementReaction>& reactions) {
     for (Vec2 rock : rocks)
@@ -259,7 +259,7 @@ void ElementalTerrainRules::whirl(const TerrainTouch& touch, std::span<const Vec
     take_up_fire(storms_.back());
 }
 
-// It leaves only ash of the grass that burns below it. A crater has fire enough for both.
+// Turns burning grass below it into ash. A burning crater keeps its fire.
 void ElementalTerrainRules::take_up_fire(Storm& storm) {
     each_cell_within(storm.vortex.at, storm.vortex.radius, [&](GridKey at) {
         const bool burns = holds(at, SurfaceKind::flame);
@@ -279,10 +279,11 @@ bool ElementalTerrainRules::tick(float seconds) {
 }
 
 void ElementalTerrainRules::burn_down() {
-    constexpr double drowned_s = 2 * beat_s;  // what rain takes from a fire, beside the time itself
+    // how much rain shortens a fire in each beat, in addition to the time itself
+    constexpr double drowned_s = 2 * beat_s;
     std::erase_if(storms_, [&](const Storm& storm) { return storm.until <= now_; });
     for (Storm& storm : storms_) take_up_fire(storm);
-    bool kindled = false;  // a whole rim is enough for one step
+    bool kindled = false;  // at most one rim in each step, to limit the work
     for (Blaze& blaze : blazes_) {
         if (land_.rains(blaze.fire.at))
             blaze.until -= drowned_s;
@@ -308,9 +309,9 @@ void ElementalTerrainRules::burn_down() {
     }
 }
 
-// --- whoever stands there ---
+// --- harm to bodies ---
 
-// Nobody is burnt by what has only just been lit.
+// Fire that has just been lit doesn't hurt yet.
 GroundHarm ElementalTerrainRules::harm_at(Vec2 place) const {
     constexpr float hold_s = 0.6f;
     GroundHarm harm;

@@ -10,14 +10,14 @@
 
 namespace qf {
 
-// What a cast breaks for good.
+// What a cast destroys for good.
 struct Devastation {
     enum class Ground : std::uint8_t { whole, crater, crater_and_rift };
     Ground ground = Ground::whole;
     bool ruins_houses = false;
 };
 
-// What the ground does to whoever stands there.
+// What the ground does to bodies standing there.
 struct GroundHarm {
     enum Source : std::uint8_t { flames, lightning, stone_and_wind, fire_storm };
     std::array<float, 4> damage{};
@@ -25,11 +25,11 @@ struct GroundHarm {
     float chill_s = 0;
 };
 
-// How the elements meet. Water carries lightning and puts out fire; fire runs through grass, boils water and
-// melts ice; frost smothers fire and holds whoever walks on it; a whirlwind throws stones and takes fire
-// along.
+// How elements react. Water conducts lightning and puts out fire; fire spreads through grass, boils water and
+// melts ice; frost smothers fire and slows walkers; a whirlwind throws stones and carries fire.
 //
-// It knows no stage: it is told of casts and of the time that goes by, and answers what lies where.
+// This class knows no stage: it is told of casts and of the time that passes, and says what covers the
+// ground.
 class ElementalTerrainRules {
 public:
     using Where = std::function<bool(Vec2)>;
@@ -42,13 +42,13 @@ public:
     static bool lifts_rock(std::string_view cast_id);
     static bool uses_disk_fire(std::string_view cast_id);
 
-    // What meets at once. `rocks` are those that lie loose around its first point.
+    // Returns the immediate reactions. `rocks` are the loose ones around the touch's first point.
     std::vector<ElementReaction> cast(const TerrainTouch& touch, std::span<const Vec2> rocks,
                                       const Where& paintable);
-    void drown(const Where& under_water);  // what burns or lies there
-    bool tick(float seconds);              // true on each beat, on which the ground hurts
+    void drown(const Where& under_water);  // removes fires and surfaces there
+    bool tick(float seconds);              // returns true on each beat, when the ground hurts
 
-    GroundHarm harm_at(Vec2 place) const;  // of one beat
+    GroundHarm harm_at(Vec2 place) const;  // for one beat
     static GroundHarm harm_of(std::span<const ElementReaction> reactions, Vec2 place);
 
     void clear() { cells_.clear(), blazes_.clear(), storms_.clear(); }
@@ -57,20 +57,20 @@ public:
 
 private:
     struct Harm {
-        float damage = 0;  // of a beat; of a storm, its cast's
+        float damage = 0;  // per beat; for a storm, the damage of its cast
         Ref<Body> source;
     };
     struct Cell {
         SurfaceKind kind = SurfaceKind::wet;
         double since = 0, until = 0;
         Harm harm;
-        int runs = 0;  // how many squares further its fire may run
+        int runs = 0;  // how many squares farther its fire may spread
     };
     struct Blaze {
         MeteorFire fire;
         double since = 0, until = 0;
         Harm harm;
-        bool kindled = false;  // the grass around it
+        bool kindled = false;  // the grass around it has caught fire
     };
     struct Storm {
         Vortex vortex;

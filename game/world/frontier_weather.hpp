@@ -9,16 +9,16 @@ namespace qf {
 struct CreatureEntry;
 }
 
-// Every six minutes a front passes over the frontier for a minute and a half, and brings out those who like
-// it.
+// Every six minutes, a front passes over the frontier for a minute and a half, and brings out creatures that
+// like such weather.
 namespace qf::frontier_weather {
 
 enum class Front : std::uint8_t { none, rain, ash, blizzard };
 
-int phase(std::uint64_t steps);  // 0 to 3, of a hunt that has run so many steps of 1/60 s
+int phase(std::uint64_t steps);  // 0 to 3, for a hunt that has run this many steps of 1/60 s
 Front sky(Biome biome, int phase);
 
-// What a guest's stage shows of its host's sky; there is none on a stage that counts its own time.
+// The host's sky, on a guest's stage. A stage that counts its own time has none.
 struct HostSky {
     int phase = 0;
     Sky chosen = Sky::local;  // by the host's player
@@ -28,7 +28,8 @@ struct HostSky {
     }
 };
 
-// Who takes the place of an ordinary creature there while a front passes. `ground` are those who live there.
+// Returns the creature that replaces an ordinary one while a front passes. `ground` are the species that live
+// there.
 const CreatureEntry& resident(const CreatureEntry& entry, std::span<const CreatureEntry* const> ground,
                               Front front);
 

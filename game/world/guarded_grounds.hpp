@@ -8,10 +8,10 @@
 
 namespace qf {
 
-// The gate of every keep. Its tiles read as floor while it is open.
+// The gate of every keep. Its tiles count as floor while it is open.
 constexpr std::string_view duduzivor_gate = "core.entrance.duduzivor_keep";
 
-constexpr Vec2 keep_bridge{1912, 488};  // before the first keep: a giant lies there
+constexpr Vec2 keep_bridge{1912, 488};  // in front of the first keep, where a giant lies
 
 // A keep's entrance in world pixels.
 struct GuardedEntranceRecord {
@@ -21,11 +21,11 @@ struct GuardedEntranceRecord {
     Rect guardian_territory, boss_territory, temple_territory;
 };
 
-// Keeps and temples that were ever seen, as their walls stand now. They keep guardians and hunters on their
-// side also when the chunk is far away.
+// All keeps and temples that have ever been loaded, with the current state of their walls. They separate
+// guardians from hunters even while the chunk isn't loaded.
 class GuardedGrounds {
 public:
-    bool remember(Chunk& chunk);  // true when its landings are open, and its tiles were changed to show it
+    bool remember(Chunk& chunk);  // true if its landings are open: then it has changed its tiles
 
     bool is_open(std::string_view gate) const { return opened_.find(gate) != opened_.end(); }
     bool set_open(std::string_view gate, bool open);  // false: nothing changed
@@ -39,7 +39,7 @@ private:
     };
     struct Ground {
         Tiles now;
-        std::optional<Tiles> closed;  // of a keep with landings: as generated
+        std::optional<Tiles> closed;  // of a keep with landings: its generated tiles
     };
     void set_landings(Ground& ground) const;
 
@@ -47,7 +47,7 @@ private:
     std::map<Vec2i, Ground, Key> grounds_;
 };
 
-// Stairs over a keep's wall, opened with its gate: 2 tiles deep with wall behind and floor before them.
+// Stairs over a keep's wall, opened with its gate: 2 tiles deep, with wall behind them and floor in front.
 constexpr std::array<TileRect, 5> keep_landings = {TileRect{11, 9, 3, 2}, TileRect{32, 9, 3, 2},
                                                    TileRect{50, 9, 3, 2}, TileRect{9, 25, 2, 3},
                                                    TileRect{9, 37, 2, 3}};

@@ -7,19 +7,21 @@
 
 namespace qf {
 
-// The ground that a hunt stands on, and whatever keeps it there: the endless world, or a dungeon.
+// The ground of a hunt, and what keeps it loaded: the endless world, or a dungeon.
 class HuntGround {
 public:
     virtual ~HuntGround() = default;
 
     virtual World& world() = 0;
-    virtual bool boot() { return true; }               // once a frame, until the first of it is there
+    // called in each frame until it returns true: the first ground is ready
+    virtual bool boot() { return true; }
     virtual float boot_progress() const { return 1; }  // 0 to 1
-    virtual bool failed() const { return false; }      // there is no ground to hunt on
-    virtual void follow(std::span<const Vec2>) {}      // once a step: these places must be there
+    virtual bool failed() const { return false; }      // no ground could be made
+    // called in each step: the ground at these places must be loaded
+    virtual void follow(std::span<const Vec2>) {}
 };
 
-// Ground that is whole from the start: ReadyGround<DungeonWorld>(stages).
+// Ground that is complete from the start: ReadyGround<DungeonWorld>(stages).
 template <class Land>
 class ReadyGround : public HuntGround {
 public:

@@ -7,7 +7,7 @@
 #include <span>
 #include <vector>
 
-// The holes that meteors leave. Those that overlap are one basin.
+// The craters of meteors. Overlapping ones form one basin.
 namespace qf {
 
 struct CraterDisk {
@@ -26,16 +26,16 @@ struct CraterDisk {
     bool operator==(const CraterDisk&) const = default;
 };
 
-// All craters of a world, the oldest first. A new one may push the oldest out.
+// All craters of a world, the oldest first. A new one may remove the oldest.
 class MeteorCraters {
 public:
     struct Change {
         std::optional<CraterDisk> lost;
     };
-    std::optional<Change> add(const CraterDisk& crater);  // nothing: it is known, or none at all
+    std::optional<Change> add(const CraterDisk& crater);  // returns nothing if it is known already or invalid
 
     const std::vector<CraterDisk>& all() const { return disks_; }
-    bool disturbed(Vec2 at) const;  // the ground there was thrown up
+    bool disturbed(Vec2 at) const;  // whether a crater covers the place
 
 private:
     std::vector<CraterDisk> disks_;
@@ -44,7 +44,7 @@ private:
 namespace meteor_crater {
 
 bool valid(const CraterDisk& crater);
-Rect core(const CraterDisk& crater);  // around all tiles whose rock it may have opened
+Rect core(const CraterDisk& crater);  // contains all tiles whose rock it may have opened
 bool opens_rock(const CraterDisk& crater, Vec2 at);
 
 }

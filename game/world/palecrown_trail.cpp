@@ -6,7 +6,7 @@ namespace qf {
 
 namespace {
 
-// How far along the way from one point to the next something is nearest to a place: 0 to 1.
+// The point between `from` and `to` that is nearest to `place`, as a share of the way: 0 to 1.
 float nearest_share(Vec2 from, Vec2 to, Vec2 place) {
     const Vec2 way = to - from;
     const float length2 = glm::dot(way, way);
@@ -25,12 +25,12 @@ PalecrownTrail::PalecrownTrail(const PalecrownTrailRecord& record)
     bounds_ = Rect{low, high - low}.grown(half_width_);
 }
 
-// Going down or across costs nothing, and neither does walking beside the trail.
+// Only climbing is slower, and only on the trail.
 Vec2 PalecrownTrail::ground_stride(Vec2 at, Vec2 step) const {
     constexpr float toil = 0.55f;
     if (!bounds_.contains(at)) return step;
     float nearest = half_width_;
-    Vec2 grade(0);  // tiles up for each tile on the way
+    Vec2 grade(0);  // tiles up for each tile along the trail
     for (std::size_t i = 1; i < points_.size(); ++i) {
         const Point &from = points_[i - 1], &to = points_[i];
         const float length = glm::distance(from.place, to.place);

@@ -6,13 +6,13 @@
 
 namespace qf {
 
-// The way over the mountains, as it lies in the world. It slows whoever climbs it, and makes flyers rise.
+// The trail over the mountains, in world coordinates. It slows bodies that climb it, and makes flyers rise.
 class PalecrownTrail {
 public:
     explicit PalecrownTrail(const PalecrownTrailRecord& record);
 
     Vec2 ground_stride(Vec2 at, Vec2 step) const;  // a step on foot, shortened uphill
-    float flight_relief(Vec2 at) const;            // how high one flies there: 1 above its saddle
+    float flight_relief(Vec2 at) const;            // the height of flyers there: 1 above its saddle
 
     struct Point {
         Vec2 place;

@@ -8,7 +8,7 @@
 
 namespace qf {
 
-// A set of places that knows in which order they came. When it is full, the oldest makes room.
+// A set of places that remembers their order. When it is full, a new place replaces the oldest.
 class RecentPlaces {
 public:
     explicit RecentPlaces(std::size_t most);
@@ -16,7 +16,7 @@ public:
     bool contains(Vec2i place) const { return known_.contains(packed(place)); }
     const std::deque<Vec2i>& all() const { return places_; }  // the oldest first
 
-    // Answers which one had to go.
+    // Returns the place that was removed for it.
     std::optional<Vec2i> add(Vec2i place);
 
 private:

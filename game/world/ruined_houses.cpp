@@ -1,6 +1,7 @@
 #include "game/world/world.hpp"
 
-// A house that fell stays in its chunk's list, but nobody meets its walls: the ground below it counts again.
+// A ruined house stays in its chunk's list, but its walls no longer block, and the ground below it counts
+// again.
 namespace qf {
 
 const HousePlan* World::house(Vec2i key) const {

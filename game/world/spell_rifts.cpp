@@ -26,7 +26,7 @@ Rect bounds(const SpellRift& rift) {
 bool crosses(const Rect& rift, Vec2 from, Vec2 to) {
     if (rift.contains(from)) return false;
     if (rift.contains(to)) return true;
-    // The part of the way that lies between both pairs of edges.
+    // The part of the way that is between both pairs of edges.
     float begins = 0, ends = 1;
     const Vec2 way = to - from;
     for (int axis : {0, 1}) {

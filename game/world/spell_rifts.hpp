@@ -3,16 +3,17 @@
 #include "engine/base/geometry.hpp"
 #include "game/career/world_marks.hpp"
 
-// Narrow gashes that great spells tear into the ground. Nobody walks over one; a dodge does.
+// Narrow rifts that powerful spells tear into the ground. They can't be crossed on foot, but with a dodge.
 namespace qf {
 
-// All that are open, the oldest first. Whoever opens one shows it on the stage.
+// All open rifts, the oldest first. The rules that open one show this state on the stage.
 struct SpellRiftState {
     int revision = 0;  // grows with every change
     std::vector<SpellRift> rows;
 
     bool is_valid() const;
-    bool take(const SpellRiftState& received);  // a guest, its host's: only what is newer and whole
+    // for guests: takes over the host's state if it is newer and valid
+    bool take(const SpellRiftState& received);
 
     FIELDS(revision, rows)
 };
@@ -20,12 +21,13 @@ struct SpellRiftState {
 namespace spell_rift {
 
 inline constexpr float width = 14;
-inline constexpr float bank_reach = 24;     // from so far away one still vaults
+inline constexpr float bank_reach = 24;     // the distance from which a dodge still crosses it
 inline constexpr float land_clearance = 6;  // beyond the far edge
-inline constexpr float cracks = 18;         // run on from it, and stop nobody
+inline constexpr float cracks = 18;         // extend beyond it, and block no one
 
 Rect bounds(const SpellRift& rift);
-bool crosses(const Rect& rift, Vec2 from, Vec2 to);  // a step into it or over it; out of it one may always go
+// a step into or over it; steps out of it are always allowed
+bool crosses(const Rect& rift, Vec2 from, Vec2 to);
 
 }
 

@@ -17,7 +17,7 @@ namespace qf::meteor_packet {
 
 namespace {
 
-constexpr std::size_t header = 8, word_bits = 24;  // as many as a number of 32 bits holds exactly
+constexpr std::size_t header = 8, word_bits = 24;  // as many bits as a float holds exactly
 constexpr float longest_side = 1 + 2 * static_cast<float>(world_marks::max_crater_radius) / surface_cell;
 
 bool is_whole(float number, float lowest, float highest) {
@@ -29,7 +29,7 @@ std::size_t length_of(std::span<const float> fire) {
     return header + words_for(static_cast<std::size_t>(fire[6] * fire[7]));
 }
 
-// One that is no such number burns nothing.
+// An invalid number means that nothing burns.
 std::uint32_t bits_of(float word) {
     return is_whole(word, 0, (1 << word_bits) - 1) ? static_cast<std::uint32_t>(word) : 0;
 }

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-// What spells leave on the ground for a while: water, fire, ice. It lies in squares of 8 pixels.
+// What spells leave on the ground for a while: water, fire, ice. It is stored in squares of 8 pixels.
 namespace qf {
 
 class Stage;
@@ -18,11 +18,11 @@ inline GridKey surface_cell_at(Vec2 place) {
 }
 inline Vec2 surface_center(Vec2i cell) { return (Vec2(cell) + 0.5f) * static_cast<float>(surface_cell); }
 
-// Peers send these by number. Nothing burns twice where ash lies.
+// Peers send these by number. Ground covered with ash doesn't burn again.
 WORDS(SurfaceKind, ash, wet, flame, rock, frost);
 
 struct Surface {
-    Vec2 at{0, 0};  // the middle of its square
+    Vec2 at{0, 0};  // the centre of its square
     SurfaceKind kind = SurfaceKind::wet;
     float strength = 0;  // 1 to 0, as it fades
     static void fields(auto& field, auto& surface) {
@@ -34,7 +34,7 @@ struct Surface {
 struct Vortex {
     Vec2 at{0, 0};
     float radius = 0, strength = 0;
-    bool fire = false;  // it has taken up flames
+    bool fire = false;  // it carries flames
     static void fields(auto& field, auto& vortex) {
         field("at", vortex.at);
         field("radius", vortex.radius, between(0, 512));
@@ -43,10 +43,10 @@ struct Vortex {
     }
 };
 
-// The floor of a crater that still burns.
+// The floor of a crater that is still burning.
 struct MeteorFire {
     Vec2 at{0, 0};
-    float radius = 0, seconds = 0;   // that are left of it
+    float radius = 0, seconds = 0;   // seconds left
     Vec2i origin{0, 0}, size{0, 0};  // squares
     std::vector<bool> mask;          // which of them burn, row by row
 
@@ -60,19 +60,19 @@ struct MeteorFire {
     bool burns(Vec2i cell) const { return holds(cell) && mask[index(cell)]; }
 };
 
-// Burning craters as peers tell one another of them: a flat list of numbers that can be checked as a whole.
-// How many there are; then of each its place, radius, seconds, first square and size, and 24 squares in each
-// number.
+// Burning craters as peers send them: a flat list of numbers that can be validated as a whole. It begins with
+// their count. Then follow, for each one, its place, radius, seconds, first square and size, and its burning
+// squares, 24 in each number.
 namespace meteor_packet {
 
 std::vector<float> encode(std::span<const MeteorFire> fires);
 bool valid(std::span<const float> packet);
-std::vector<MeteorFire> decode(std::span<const float> packet);  // none of one that is not valid
+std::vector<MeteorFire> decode(std::span<const float> packet);  // returns none if the packet isn't valid
 
 }
 
-// All that lies on a stage's ground. Whoever rules over it shows it there; nothing is shown while all is
-// plain.
+// Everything that covers a stage's ground. The rules that control it show it there; nothing is shown while
+// the ground is plain.
 struct ElementalSurfaces {
     static constexpr std::size_t max_cells = 4096, max_vortices = 8, max_fires = 8;
 
@@ -83,7 +83,7 @@ struct ElementalSurfaces {
     static void fields(auto& field, auto& surfaces) {
         field("revision", surfaces.revision);
         field("cells", surfaces.cells, at_most(max_cells));
-        for (auto& cell : surfaces.cells)  // side by side: they fade all the time, and most of them alike
+        for (auto& cell : surfaces.cells)  // in one list: they change all the time, and most of them equally
             field("strength", cell.strength, between(0, 1), in_steps(0.02));
         field("vortices", surfaces.vortices, at_most(max_vortices));
         std::vector<float> fire = meteor_packet::encode(surfaces.fires);
@@ -92,6 +92,6 @@ struct ElementalSurfaces {
             if (meteor_packet::valid(fire)) surfaces.fires = meteor_packet::decode(fire);
     }
 };
-const ElementalSurfaces& surfaces_on(const Stage& stage);  // of revision 0 while all is plain
+const ElementalSurfaces& surfaces_on(const Stage& stage);  // of revision 0 while the ground is plain
 
 }

@@ -1,7 +1,7 @@
 #include "game/land/straight_path.hpp"
 #include "game/world/world.hpp"
 
-// What bodies ask of the ground. A house comes before the tiles that it stands on, a foundation too.
+// Answers what bodies ask about the ground. Houses and foundations take precedence over the tiles below them.
 namespace qf {
 
 Tile World::tile_at(Vec2 at) const {
@@ -44,8 +44,8 @@ bool World::air_path_clear(Vec2 from, Vec2 to) const {
     });
 }
 
-// Beside a house or a rift every point counts; elsewhere only tiles do, so a mover glides along their edges.
-// Who is in deep water already may always swim on: meteors let it rise around those who can't.
+// Near a house or a rift, every point is checked; elsewhere only tiles are, so a mover glides along their
+// edges. A body that is in deep water can always keep swimming, because a meteor may have flooded its place.
 Vec2 World::slide_walkable(Vec2 origin, Vec2 target, bool can_swim) const {
     const bool swims = can_swim || is_crater_swimming(origin);
     if (near_house(origin) || on_foundation(target) || rift_path_blocked(origin, target)) {
@@ -75,7 +75,7 @@ Vec2 World::random_walkable_in_ring(Vec2 center, float nearest, float farthest, 
     return center;
 }
 
-// The nearest tile on which one can stand, in growing squares over all that is loaded.
+// The nearest walkable tile, searched in growing squares over everything that is loaded.
 std::optional<Vec2> World::nearest_walkable(Vec2 at) const {
     Vec2i middle = tile_of(at);
     for (int far = 0; far < 3 * chunk_side; ++far)
@@ -85,8 +85,8 @@ std::optional<Vec2> World::nearest_walkable(Vec2 at) const {
     return std::nullopt;
 }
 
-// Drawn from the seed, since scenery keeps its distance from this point and must be alike for all peers. The
-// ground may have closed over it since.
+// Chosen by the seed, since scenery keeps its distance from this point and must be the same for all peers.
+// The ground there may have become blocked since then.
 Vec2 World::spawn_point() const {
     if (!spawn_) spawn_ = spawn_around(is_ready_at({0, 0}) ? Vec2(0, 0) : boot_position_);
     if (is_ready_at(*spawn_) && !is_walkable(*spawn_)) spawn_ = nearest_walkable(*spawn_).value_or(*spawn_);
@@ -99,7 +99,7 @@ Vec2 World::spawn_around(Vec2 anchor) const {
     return is_walkable(found) ? found : nearest_walkable(anchor).value_or(anchor);
 }
 
-// Whoever went on with a hunt far from there has another spawn point.
+// A hunt that was continued far away has another spawn point.
 std::optional<Vec2> World::start() const {
     if (!chunks_ready({-1, -1}, {0, 0})) return std::nullopt;
     return spawn_around({0, 0});
@@ -114,7 +114,7 @@ Vec2 World::resume_point(Vec2 at) const {
             for (Vec2i step : {Vec2i{off, -far}, Vec2i{off, far}, Vec2i{-far, off}, Vec2i{far, off}})
                 if (Vec2 near = center + tile_corner(step); is_walkable(near)) return near;
 
-    constexpr float bridge_row = 560;  // whoever fell off the keep's bridge is put back on it
+    constexpr float bridge_row = 560;  // hunters who fell off the keep's bridge are put back onto it
     bool under_bridge =
         Rect{{1760, 128}, {288, 784}}.contains(at) && biome_for_chunk({1, 0}) == Biome::vesper_marches;
     if (Vec2 deck{center.x, bridge_row}; under_bridge && is_walkable(deck)) return deck;
@@ -141,7 +141,7 @@ std::function<bool(Vec2)> World::meteor_fire_paintable(Vec2 at, float radius) co
                                 crater_water_depth_mm(tile_center({x, y})) < visible_mm);
 
     Rect bounds = Rect{at, {0, 0}}.grown(radius + 4);
-    std::vector<Rect> foundations;  // and gashes: nothing lies over them, either
+    std::vector<Rect> foundations;  // and rifts: fire covers neither
     std::vector<HousePlan> houses;
     for (const SpellRift& rift : rifts_.rows) foundations.push_back(spell_rift::bounds(rift));
     for (const auto& chunk : chunks()) {

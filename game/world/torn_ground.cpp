@@ -1,6 +1,6 @@
 #include "game/world/world.hpp"
 
-// Where the ground tears open, who is stopped by it, and who leaps over it.
+// Rifts in the ground: where they open, how they block the way, and how hunters vault over them.
 namespace qf {
 
 namespace {
@@ -16,7 +16,7 @@ SpellRift rift_at(Vec2 center, double length, int axis) {
 
 }
 
-// --- which are open ---
+// --- open rifts ---
 
 void World::open_rift(const SpellRift& rift) {
     std::vector<SpellRift> rows = rifts_.rows;
@@ -43,7 +43,7 @@ void World::show_rifts(std::span<const SpellRift> before) {
     show_those_not_in(rifts_.rows, before);
 }
 
-// Whatever is stale or makes no sense is ignored as a whole.
+// An outdated or invalid state is ignored as a whole.
 void World::sync_spell_rifts(const SpellRiftState& received) {
     const std::vector<SpellRift> before = rifts_.rows;
     if (!rifts_.take(received)) return;
@@ -59,7 +59,7 @@ void World::index_rifts() {
     }
 }
 
-// --- where one may open ---
+// --- where a rift may open ---
 
 std::optional<SpellRift> World::place_for_rift(const CraterDisk& impact, Vec2 axis,
                                                std::span<const Vec2> occupants) const {
@@ -81,7 +81,7 @@ std::optional<SpellRift> World::place_for_rift(const CraterDisk& impact, Vec2 ax
     return std::nullopt;
 }
 
-// Only open nature does, and never where somebody lives, arrives or has to pass.
+// Only natural ground can tear, and never where people live, or where hunters arrive or must pass.
 bool World::may_tear(const Rect& gap) const {
     constexpr float from_entrances = 5 * tile_px, from_people = 7 * tile_px;
     const Rect banks = gap.grown(tile_px);
@@ -112,7 +112,7 @@ bool World::may_tear(const Rect& gap) const {
     return true;
 }
 
-// --- those who come to one ---
+// --- movement ---
 
 bool World::rift_path_blocked(Vec2 from, Vec2 to) const {
     return from != to && std::ranges::any_of(rifts_.rows, [&](const SpellRift& rift) {
@@ -120,7 +120,7 @@ bool World::rift_path_blocked(Vec2 from, Vec2 to) const {
            });
 }
 
-// The nearest far bank that lies straight ahead.
+// The nearest far side that is straight ahead.
 std::optional<Vec2> World::rift_vault_landing(Vec2 from, Vec2 heading, float reach) const {
     constexpr float half_width = spell_rift::width / 2, least_across = 0.45f, sample = 2;
     const Chunk* here = chunk(chunk_of(from));

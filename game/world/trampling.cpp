@@ -30,7 +30,7 @@ std::vector<TrampledEvent> trample_events(std::span<const Vec2i> tiles, int push
     return events;
 }
 
-// A peer may send anything.
+// Drops places outside of any world: a peer may send anything.
 std::vector<Vec2i> tiles_of(const TrampledEvent& event) {
     constexpr float farthest = 1e6f;
     std::vector<Vec2i> tiles;

@@ -75,7 +75,7 @@ public:
 private:
     void complain(Fault fault, Vec2i tile) { found_.push_back({fault, seed_, tile}); }
 
-    // --- where one can walk ---
+    // --- walkable ground ---
 
     static bool inside(Vec2i tile) {
         const Vec2i at = tile + reach * chunk_side;
@@ -128,7 +128,7 @@ private:
             }
         return size;
     }
-    // What leaves the region by its rim may be joined to the start outside of it.
+    // Ground that reaches the region's rim may be connected to the start outside of it.
     void walk_from_start() {
         spread(index({0, 0}), 1);
         for (int i = 0; i < width; ++i)
@@ -139,7 +139,7 @@ private:
     bool reached(Vec2i tile) const { return inside(tile) && steps_[index(tile)] > 0; }
 
     void find_pieces_cut_off() {
-        constexpr int worth_it = 6;  // corners between a wall and a rock are none
+        constexpr int worth_it = 6;  // smaller corners between a wall and a rock don't count
         for (std::size_t i = 0; i < open_.size(); ++i)
             if (open_[i] && steps_[i] == 0 && spread(i, far_away) >= worth_it)
                 complain(Fault::cut_off, at(i));
@@ -147,7 +147,7 @@ private:
 
     // --- roads ---
 
-    // The places of a chunk that roads lead to.
+    // The places of a chunk to which roads lead.
     static std::vector<Vec2i> destinations(const Chunk& chunk) {
         std::vector<Vec2i> places;
         if (chunk.key == Vec2i{0, 0}) places.push_back({1, 1});
@@ -159,7 +159,7 @@ private:
         return places;
     }
 
-    // Where road goes on over a border that a road crosses. A ford may do so as well: then a side has
+    // The places where a road continues across a border. A ford may do so as well, so a side can have
     // several.
     struct Gate {
         Vec2i way, tile;
@@ -183,7 +183,7 @@ private:
         return found;
     }
 
-    // All road that is joined to a tile.
+    // All road tiles connected to a tile.
     static std::vector<bool> road_from(const Chunk& chunk, Vec2i tile) {
         std::vector<bool> seen(chunk_area);
         std::vector<Vec2i> road{tile};
@@ -257,7 +257,7 @@ private:
         if (!west || !east) complain(Fault::loose_bridge, place);
     }
 
-    // --- what stands there ---
+    // --- houses and places ---
 
     void look_at_houses(const Chunk& chunk) {
         constexpr float eaves = 8;

@@ -142,7 +142,7 @@ const HousePlan* World::near_house(Vec2 at) const {
     return house_where(at, [](const HousePlan& house, Vec2 point) { return house.near.contains(point); });
 }
 
-// --- what outlasts the chunks ---
+// --- data that outlasts the chunks ---
 
 void World::set_header(const WorldWindow& header) {
     seed_ = header.seed;
@@ -209,7 +209,7 @@ Rect World::camera_terrain_bounds(Vec2 focus, const Rect& view) const {
     Vec2i low = chunk_of(view.pos), high = chunk_of(view.end()), here = chunk_of(focus);
     if (chunks_ready(low, high)) return view;
     if (!chunk(here)) return {};
-    Vec2i from = here, to = here;  // grows over what is ready
+    Vec2i from = here, to = here;  // expanded over loaded chunks
     while (from.x > low.x && chunk({from.x - 1, here.y})) --from.x;
     while (to.x < high.x && chunk({to.x + 1, here.y})) ++to.x;
     while (from.y > low.y && chunks_ready({from.x, from.y - 1}, {to.x, from.y - 1})) --from.y;

@@ -20,7 +20,7 @@ namespace qf {
 
 class DungeonLayout;
 
-// All that hunters have made of a world. A guest's follows that of its host.
+// All lasting changes that hunters have made to a world. A guest's world follows that of its host.
 struct ChangedLand {
     using Cell = std::array<std::int32_t, 2>;
     struct Ruin {
@@ -45,13 +45,13 @@ struct ChangedLand {
     bool operator==(const ChangedLand&) const = default;
 };
 
-// The ground of a running hunt: its loaded chunks, and every question that bodies ask of them. What is not
-// loaded reads as rock. Whoever streams, carves or dresses chunks hands them over whole.
+// The ground of a running hunt: its loaded chunks, and the answers to all questions that bodies ask about
+// them. Unloaded ground counts as rock. Chunks are always added complete.
 class World : public WorldQueries {
 public:
     explicit World(Vec2 boot_position = {0, 0});
     void set_header(const WorldWindow& header);  // which world this is: its seed, routes and trail
-    // The same with all that the window holds: for a world that lies ready, or a few chunks of one.
+    // The same, with all chunks of the window: for a ready-made world, or a few chunks of one.
     void load_chunks(const WorldWindow& made, bool trail_settlements = true);
 
     virtual const DungeonLayout* dungeon() const { return nullptr; }  // the rooms of a lair
@@ -61,18 +61,18 @@ public:
     void remove(Vec2i key);
     const Chunk* chunk(Vec2i key) const { return grid_.find(key); }
     const std::vector<std::unique_ptr<Chunk>>& chunks() const { return grid_.all(); }
-    TileRect loaded_bounds() const;  // in chunks; empty when nothing is loaded
+    TileRect loaded_bounds() const;  // in chunks; empty if nothing is loaded
     Signal<Vec2i> chunk_loaded, chunk_unloaded;
-    Signal<Vec2i> chunk_map_changed;  // its ground or its minimap block are not what they were
+    Signal<Vec2i> chunk_map_changed;  // its ground or its minimap block has changed
 
-    // --- what outlasts the chunks ---
+    // --- data that outlasts the chunks ---
     struct RegionalRoute {
         Biome biome;
         Vec2i chunk;
         Vec2 point;
     };
     const std::vector<RegionalRoute>& regional_routes() const { return routes_; }
-    const RegionalRoute* route_to(Biome region) const;  // null: it doesn't lie in this world
+    const RegionalRoute* route_to(Biome region) const;  // null if the region isn't in this world
     const std::optional<PalecrownTrail>& palecrown_trail() const { return trail_; }
     const std::optional<MarketHamletRecord>& market_hamlet() const { return market_hamlet_; }
     const std::optional<FrontierTownRecord>& town_site() const { return town_site_; }
@@ -81,50 +81,53 @@ public:
     std::optional<GuardedEntranceRecord> guarded_entrance() const;  // the first that is loaded
     bool guarded_entrance_is_open(std::string_view id) const { return guarded_.is_open(id); }
     void set_guarded_entrance_open(std::string_view id, bool open);
-    void set_fortress_barrier(const Rect& breach);  // an empty one clears the way
+    void set_fortress_barrier(const Rect& breach);  // an empty one opens the way
 
-    void set_monument(const Rect& foot);  // solid from now on, as old ruins are
+    void set_monument(const Rect& foot);  // solid from now on, like old ruins
 
-    // --- what hunters change for good (changed_ground.cpp). Whoever changes it writes it down as well. ---
-    void restore(const SeedMarks& marks);                // of earlier hunts, before anybody walks here
-    bool apply_meteor_impact(const CraterDisk& crater);  // false: nothing has changed
-    void sync_trampled(std::span<const Vec2i> tiles);    // what grows there lies flat from now on
-    void lift_terrain_rock(Vec2 at);                     // the loose one in that square of 8 pixels
+    // --- lasting changes (changed_ground.cpp). Callers must also record them in the save. ---
+    void restore(const SeedMarks& marks);                // from earlier hunts; called before any body is here
+    bool apply_meteor_impact(const CraterDisk& crater);  // returns false if nothing has changed
+    void sync_trampled(std::span<const Vec2i> tiles);    // flattens what grows there
+    void lift_terrain_rock(Vec2 at);                     // removes the loose rock in that square of 8 pixels
     ChangedLand changed_land() const;
-    void follow(const ChangedLand& host);                   // a guest, its host's
-    void open_rift(const SpellRift& rift);                  // the oldest closes when there are too many
-    void sync_spell_rifts(const SpellRiftState& received);  // a guest, its host's
+    void follow(const ChangedLand& host);                   // for guests: takes over the host's
+    void open_rift(const SpellRift& rift);                  // closes the oldest if there are too many
+    void sync_spell_rifts(const SpellRiftState& received);  // for guests: takes over the host's
     const SpellRiftState& spell_rift_snapshot() const { return rifts_; }
-    std::vector<Vec2> terrain_rocks(Vec2 at, float radius) const;  // loose ones that still lie around it
+    // loose ones around `at` that are still there
+    std::vector<Vec2> terrain_rocks(Vec2 at, float radius) const;
     const MeteorCraters& craters() const { return craters_; }
     const RecentPlaces& trampled() const { return trampled_; }
     bool stands(const Prop& prop) const;    // false: flattened, lifted or buried
-    const Prop* prop_on(Vec2i tile) const;  // also one that does not
+    const Prop* prop_on(Vec2i tile) const;  // also one that no longer does
 
-    // Where the ground may tear around an impact, and nobody stands: nothing where it is built on.
+    // Returns a place around an impact where the ground can tear and no one stands, or nothing if there is
+    // none.
     std::optional<SpellRift> place_for_rift(const CraterDisk& impact, Vec2 axis,
                                             std::span<const Vec2> occupants) const;
 
-    // What is there to be seen in an area is not what it was. These are cheap: they rebuild no chunk.
-    Signal<const Rect&> growth_changed;  // trees, rocks, grass and houses: fallen, or back
+    // The look of an area has changed. Handling these is cheap: no chunk is rebuilt.
+    Signal<const Rect&> growth_changed;  // trees, rocks, grass and houses: fallen or restored
     Signal<const Rect&> ground_changed;  // the ground itself, and the water on it
 
     // --- houses that fall, and are built again (ruined_houses.cpp) ---
-    static constexpr double rebuild_s = 48;                        // of somebody's work
-    const ShelterRuins& ruined_houses() const { return ruined_; }  // by their key, and the work done on them
+    static constexpr double rebuild_s = 48;                        // seconds of work by a builder
+    const ShelterRuins& ruined_houses() const { return ruined_; }  // by their key, with the work done on them
     bool is_ruined(const HousePlan& house) const { return ruined_.contains(house.key); }
-    const HousePlan* house(Vec2i key) const;            // also one that lies in ruins; null: not loaded
-    bool apply_house_ruin(Vec2i key, double work = 0);  // false: it lay there already
-    bool work_on_house(Vec2i key, double seconds);      // true: it stands again
+    const HousePlan* house(Vec2i key) const;            // also a ruined one; null if it isn't loaded
+    bool apply_house_ruin(Vec2i key, double work = 0);  // false if it was a ruin already
+    bool work_on_house(Vec2i key, double seconds);      // true once it is rebuilt
     void restore_house(Vec2i key);
-    Signal<const HousePlan&> house_changed;  // it fell, or stands again
+    Signal<const HousePlan&> house_changed;  // it collapsed, or was rebuilt
 
     // --- queries ---
     bool is_walkable(Vec2 at) const final { return carries(at, false); }
     Vec2 random_walkable_in_ring(Vec2 center, float nearest, float farthest, Rng& rng,
                                  bool stay_in_guarded_area = false) const override;
     Vec2 spawn_point() const override;
-    std::optional<Vec2> start() const;  // where hunts of this world begin; none before that ground is there
+    // where hunts of this world begin; nothing until that ground is loaded
+    std::optional<Vec2> start() const;
     Tile tile_at(Vec2 at) const final;
     bool is_ready_at(Vec2 at) const final { return chunk(chunk_of(at)) != nullptr; }
     bool has_rocky_footing(Vec2 at) const final;
@@ -151,20 +154,21 @@ public:
     std::string_view regional_legend_at(Vec2i key) const final;
     std::uint32_t hunt_seed() const final { return seed_; }
 
-    const HousePlan* house_at(Vec2 at) const;      // that contains a point
-    const HousePlan* house_around(Vec2 at) const;  // whose room does
-    const HousePlan* near_house(Vec2 at) const;    // whose walls a mover there has to mind
+    const HousePlan* house_at(Vec2 at) const;      // the house that contains a point
+    const HousePlan* house_around(Vec2 at) const;  // the house whose interior contains it
+    const HousePlan* near_house(Vec2 at) const;    // the house whose walls a mover there must avoid
 
-    // Which points around a place spell fire may cover, as the ground is now: the answer keeps a copy of it.
+    // Returns a test for which points around a place spell fire may cover. It keeps a copy of the current
+    // ground.
     std::function<bool(Vec2)> meteor_fire_paintable(Vec2 at, float radius) const;
 
     // --- the camera ---
-    // What of a view is ready to be shown.
+    // The part of a view that is ready to be shown.
     virtual Rect camera_terrain_bounds(Vec2 focus, const Rect& view) const;
     bool chunks_ready(Vec2i low, Vec2i high) const;
 
 protected:
-    void refresh_ground(Chunk& chunk) const;  // after its tiles, a gate, a barrier or a crater changed
+    void refresh_ground(Chunk& chunk) const;  // after a change of its tiles, a gate, a barrier or a crater
     virtual bool can_fracture(const Chunk& chunk) const { return !guarded_.tiles(chunk.key); }
     mutable std::optional<Vec2> spawn_;
 
@@ -173,11 +177,11 @@ private:
     void open_rock(Chunk& chunk) const;
     void paint_map(Chunk& chunk) const;
     void settle_water(const std::vector<TileRect>& areas);
-    void settle_water_in(const Rect& area);  // where ground or walls have just come or gone
+    void settle_water_in(const Rect& area);  // where ground or walls have just changed
     void dig_and_flood(const CraterDisk& crater);
     BasinCell basin_cell(Vec2i tile) const;
     void index_rifts();
-    void show_rifts(std::span<const SpellRift> before);  // those that opened or closed since
+    void show_rifts(std::span<const SpellRift> before);  // signals those that opened or closed since `before`
     void replace_rifts(std::vector<SpellRift> rows);
     bool may_tear(const Rect& gap) const;
     void index_houses();
@@ -195,7 +199,7 @@ private:
     std::unordered_map<std::uint64_t, std::vector<const HousePlan*>> houses_;  // by squares of 128 pixels
     MeteorCraters craters_;
     SpellRiftState rifts_;
-    // By their tiles, and by squares of 8 pixels.
+    // Trampled tiles, and lifted rocks by squares of 8 pixels.
     RecentPlaces trampled_{world_marks::trample_limit}, lifted_rocks_{world_marks::trample_limit};
     ShelterRuins ruined_;
     std::vector<RegionalRoute> routes_;

@@ -192,7 +192,7 @@ double ask_walkable() {
     return open > 0 ? all * 1e6 / questions : 1e9;
 }
 
-// The next meteor where as many great craters as a world remembers share the water of one lake.
+// The next meteor in a world that has the maximum number of large craters, all sharing the water of one lake.
 double crater_water() {
     World world;
     for (int y = 0; y < 3; ++y)

@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::size_t boot_chunks = 25, most_at_once = 8;
 
-// Once each, the nearest first.
+// Each key once, the nearest first.
 std::vector<Vec2i> around(std::span<const Vec2i> centers, int radius) {
     std::vector<Vec2i> keys;
     for (int far = 0; far <= radius; ++far)
@@ -39,7 +39,7 @@ bool wanted(Vec2i key, std::span<const Vec2i> centers) {
 
 }
 
-// The last world stays at hand with the chunks that it made lately: the next hunt mostly begins where this
+// The last world is kept, with the chunks that it generated recently: the next hunt mostly begins where this
 // one ends.
 static std::shared_ptr<WorldSource> generator(const WorldSetup& setup) {
     std::uint32_t seed = setup.forced_seed ? *setup.forced_seed : Rng::from_entropy().next();
@@ -66,7 +66,8 @@ WorldStreamer::WorldStreamer(Jobs& jobs, const WorldSetup& setup, std::shared_pt
 
 bool WorldStreamer::boot() {
     if (!streaming()) return true;
-    // On a busy machine workers have little to say, and the player waits: so one chunk a frame is made here.
+    // On a busy machine, workers get little time while the player waits, so this makes one chunk in each
+    // frame.
     for (std::size_t i = preparing_.size(); i > 0 && !preparing_[i - 1].second.help();) --i;
     for (auto& [key, job] : preparing_) {
         if (!job.done()) return false;
@@ -117,7 +118,7 @@ void WorldStreamer::follow(std::span<const Vec2> focuses) {
     request_missing(centers);
 }
 
-// One a frame, since whoever shows the world has work with each.
+// One in each frame, since views have work to do for each.
 void WorldStreamer::add_prepared_chunk() {
     auto ready = std::find_if(preparing_.begin(), preparing_.end(),
                               [](const auto& asked) { return asked.second.done(); });

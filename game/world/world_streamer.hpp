@@ -6,15 +6,15 @@
 namespace qf {
 
 struct WorldSetup {
-    std::optional<std::uint32_t> forced_seed;  // a random one without
-    std::string biome_pool;                    // ids with commas between them
+    std::optional<std::uint32_t> forced_seed;  // empty: a random one
+    std::string biome_pool;                    // ids, separated by commas
     bool mountain_passes = true;
     Vec2 boot_position{0, 0};
     bool trail_settlements = true;
 };
 
-// A world and what keeps it filled around those who walk it. Workers make chunks ready; the main thread only
-// takes them in.
+// A world, and what keeps it loaded around its hunters. Workers prepare the chunks; the main thread only adds
+// them.
 //
 //     WorldStreamer streamer(jobs, setup);
 //     while (!streamer.boot()) show(streamer.boot_progress());   // once a frame
@@ -26,7 +26,7 @@ public:
     WorldStreamer(Jobs& jobs, const WorldSetup& setup);
     WorldStreamer(Jobs& jobs, const WorldSetup& setup, std::shared_ptr<WorldSource> source);
 
-    bool boot() override;  // true when the first 5 by 5 chunks are there, or those of a ready-made world
+    bool boot() override;  // true once the first 5 by 5 chunks are there, or those of a ready-made world
     void boot_now();       // waits for it
     float boot_progress() const override;             // 0 to 1
     bool failed() const override { return failed_; }  // not even a ready-made world could be read
@@ -49,10 +49,10 @@ private:
     WorldSetup setup_;
     std::shared_ptr<WorldSource> source_;
     World world_;
-    std::vector<std::pair<Vec2i, JobHandle<PrepareChunk>>> preparing_;  // the most wanted first
+    std::vector<std::pair<Vec2i, JobHandle<PrepareChunk>>> preparing_;  // the most urgent first
     bool failed_ = false;
     int failures_ = 0;        // in a row
-    double retry_after_ = 0;  // on the clock
+    double retry_after_ = 0;  // in clock::seconds()
 };
 
 }
