@@ -7,7 +7,7 @@
 
 using namespace qf;
 
-// These look at the painted actors that the build leaves beside the tests.
+// These tests use the painted actors that the build puts beside them.
 class ActorFrames : public testing::Test {
 protected:
     void TearDown() override { settings().display = {}; }

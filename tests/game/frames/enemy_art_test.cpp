@@ -28,7 +28,7 @@ TEST(EnemyArt, splits_a_strike_into_windup_and_release) {
     EXPECT_FLOAT_EQ(phased->find("lunge")->frames[1].duration, 1.45f);
     EXPECT_EQ(phased->find("attack")->frames[1].picture, 0u);
 
-    // Kept for good, as all sets are.
+    // Static, since frame sets must exist until the program ends.
     static const FrameSet unfit[]{{.clips = {clip("idle", {0}), clip("lunge", {1, 0})}},
                                   {.clips = {clip("idle", {0}), clip("walk", {1}), clip("lunge", {1, 2})}},
                                   {.clips = {clip("lunge", {1, 2})}}};

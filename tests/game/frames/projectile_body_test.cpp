@@ -6,8 +6,8 @@ using namespace qf;
 using projectile_body::Hit;
 using projectile_body::Sweep;
 
-// A 20 x 10 frame whose feet stand at its lower middle. The body is an L: a bar at the left, a foot to the
-// right.
+// A 20 x 10 frame with the feet at the middle of its lower edge. The body is an L: a bar on the left, with a
+// foot to the right.
 static FrameSet angled() {
     FrameSet set;
     set.width = 20, set.height = 10;
@@ -55,7 +55,7 @@ TEST_F(ProjectileBodyTest, follows_the_bodys_own_motion_flip_and_size) {
     EXPECT_NEAR(sweep({{120, 42}, {80, 42}, 1}).contact.x, 108, 0.01f);
     place.flip = false;
 
-    // The body runs 80 to the right and ends at 100; the shot crosses its way in the middle of the step.
+    // The body moves 80 to the right and ends at 100; the shot crosses its path in the middle of the step.
     Hit crossed = sweep({{54, 30}, {54, 60}, 1, {80, 0}});
     ASSERT_EQ(crossed.kind, Hit::Kind::touch);
     EXPECT_NEAR(crossed.contact.x, 54, 1.5f);

@@ -63,7 +63,7 @@ TEST(Scatter, grows_what_the_country_grows) {
     EXPECT_LT(alike, static_cast<int>(again.dressing.props.size()) / 2);
 }
 
-// One looks at a grove, not at an even mix, and never at a carpet of lights.
+// A grove should have a character, not an even mix of plants, and never be a carpet of lights.
 TEST(Scatter, gives_groves_a_character) {
     for (int i = 0; i < 10; ++i) {
         const auto biome = static_cast<Biome>(i);
@@ -223,7 +223,7 @@ TEST(Dress, furnishes_the_first_settlements) {
 }
 
 TEST(Dress, ploughs_and_fences_no_ruins) {
-    constexpr std::uint32_t first = 3758950802;  // a field would like to lie around some there
+    constexpr std::uint32_t first = 3758950802;  // some of these would otherwise have a field around ruins
     int ruins = 0, plots = 0;
     for (std::uint32_t seed = first; seed < first + 8; ++seed) {
         GeneratedWorld source(seed,

@@ -12,7 +12,7 @@ TEST(MapPicture, tells_water_from_land_and_ends_where_the_world_does) {
     auto only_the_first = [&](Vec2i key) { return key == Vec2i{0, 0} ? &chunk : nullptr; };
 
     for (double scale : {0.5, 2.0, 8.0}) {
-        int side = static_cast<int>(2 * chunk_side / scale);  // half of it lies beyond the chunk
+        int side = static_cast<int>(2 * chunk_side / scale);  // half of the picture is outside the chunk
         MapPicture map = paint_map(only_the_first, {0, 0}, {side, side}, scale);
         ASSERT_EQ(map.pixels.size(), static_cast<std::size_t>(side * side));
         auto at = [&](int eighths) {

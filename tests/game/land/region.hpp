@@ -7,7 +7,7 @@
 
 namespace qf {
 
-// A rectangle of a generated world, asked for tile by tile.
+// A rectangle of a generated world, to be read tile by tile.
 struct Region {
     GeneratedWorld world;
     Vec2i low, size;  // chunks

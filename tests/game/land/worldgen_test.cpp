@@ -9,7 +9,7 @@
 #include <map>
 #include <numeric>
 
-// What the rest of the game relies on in every world. QF_SEEDS=200 looks at more of them than the usual few.
+// What the rest of the game relies on in every world. QF_SEEDS=200 checks more worlds than the usual few.
 using namespace qf;
 
 namespace {
@@ -55,7 +55,7 @@ void EveryWorld::start_is_open() {
     everywhere({-60, -60, 121, 121}, [&](Vec2i at) { return open += region.open(at), true; });
     EXPECT_GT(open, 121 * 121 * 60 / 100) << "room for the opening packs";
 
-    bool shore = false;  // where the ferry's statue stands: open ground with water 24 pixels away
+    bool shore = false;  // for the ferry's statue: open ground with water 24 pixels away
     for (int radius : {58, 76, 94})
         for (int i = 0; i < 16; ++i) {
             Vec2 at =
@@ -189,7 +189,7 @@ void EveryWorld::land_has_what_hunts_need() {
     EXPECT_TRUE(lake && loose_rock);
 }
 
-// Splits all open ground into joined parts. What leaves the region by its rim may be joined outside.
+// Splits all open ground into connected parts. A part that reaches the region's rim may be connected outside.
 void EveryWorld::all_open_ground_is_joined() {
     int width = region.size.x * chunk_side, height = region.size.y * chunk_side;
     Vec2i corner = first_tile(region.low);
@@ -285,8 +285,8 @@ TEST(HuntWorld, keeps_its_worlds) {
     EXPECT_EQ(sum, 3689550697u);
 }
 
-// Who hunts in twelve worlds sees twelve first pictures: a third at least of the water, stone and walls in
-// one lies elsewhere in any other.
+// Twelve seeds in a row start with twelve different scenes: of the water, stone and walls in one, at least a
+// third is elsewhere in any other.
 TEST(Landing, twelve_worlds_begin_in_twelve_ways) {
     std::vector<std::vector<Tile>> pictures;
     for (std::uint32_t seed = 100; seed < 112; ++seed) {
@@ -310,8 +310,7 @@ TEST(Landing, twelve_worlds_begin_in_twelve_ways) {
         }
 }
 
-// What a traveller would tell of the land: large countries and small ones, borders that follow no ruler, ice
-// on one side, and a river that is long in coming.
+// The land has large countries and small ones, uneven borders, ice on one side, and a long river.
 TEST(Atlas, composes_the_land) {
     constexpr int half = 32;
     for (std::uint32_t seed : {1u, 5u, 9u}) {

@@ -24,7 +24,7 @@ TEST(Stage, forgets_who_left_and_passes_over_the_dead) {
     std::vector<BodyId> seen;
     for (Body& body : stage.side(Side::creatures)) {
         seen.push_back(body.id());
-        second.dead = true;                    // dies while others are being looked at
+        second.dead = true;                    // dies during the loop
         stage.add(std::make_unique<Stone>());  // and one more arrives
     }
     EXPECT_EQ(seen, (std::vector<BodyId>{1}));
@@ -36,7 +36,7 @@ TEST(Stage, forgets_who_left_and_passes_over_the_dead) {
     stage.step();
     EXPECT_EQ(stage.find(gone), nullptr);
     Stone& heir = stage.add(std::make_unique<Stone>());
-    EXPECT_EQ(stage.ref(heir).slot, gone.slot);  // its place is used again, but not its name
+    EXPECT_EQ(stage.ref(heir).slot, gone.slot);  // its slot is used again, but not its id
     EXPECT_EQ(stage.find(gone), nullptr);
 }
 
@@ -78,7 +78,7 @@ TEST(Stage, whoever_sleeps_is_found_by_nobody_and_wakes_as_it_was) {
     EXPECT_EQ(stone.steps, steps + 1);
 }
 
-// A guest calls its bodies like its host's, and its own never like any of those.
+// A guest's puppets have the ids of the host's bodies, and its own bodies never get one of those.
 TEST(Stage, bodies_of_a_host_keep_their_names) {
     Stage stage;
     EXPECT_EQ(stage.add(std::make_unique<Stone>(), 5).id(), 5u);
@@ -117,7 +117,7 @@ TEST(Footprint, touches_who_reaches_into_it) {
     };
     for (const Case& expected :
          {Case{circle, {0, 13.9f}, true}, Case{circle, {0, 14.1f}, false}, Case{sector, {13, 0}, true},
-          Case{sector, {0, 8}, false}, Case{sector, {0, 1.9f}, true},  // too close to be beside it
+          Case{sector, {0, 8}, false}, Case{sector, {0, 1.9f}, true},  // too close for the angle to matter
           Case{lane, {10, 8.9f}, true}, Case{lane, {10, 9.1f}, false}, Case{lane, {28.9f, 0}, true},
           Case{lane, {-9.1f, 0}, false}})
         EXPECT_EQ(expected.ground.touches(expected.at, 4), expected.touched)
@@ -175,7 +175,7 @@ TEST(Telegraphs, a_warning_ends_with_its_owner) {
     {
         Warning warning(telegraphs, {.ground = Footprint::circle({0, 0}, 8), .duration = 1});
         telegraphs.step(stage, 5);
-        EXPECT_EQ(telegraphs.active_count(), 1);  // only its owner moves its time
+        EXPECT_EQ(telegraphs.active_count(), 1);  // only its owner sets its time
         warning = Warning(telegraphs, {.ground = Footprint::circle({9, 0}, 8), .duration = 1});
         EXPECT_EQ(telegraphs.active_count(), 1);
     }
@@ -198,7 +198,7 @@ TEST(Telegraphs, leaps_and_auras_have_places_of_their_own) {
     EXPECT_EQ(telegraphs.raise(leap), no_telegraph);
     telegraphs.sync(first, {}, 0);
     telegraphs.step(stage, 0.2f);
-    ASSERT_TRUE(telegraphs.find(first));  // it waits for its leaper
+    ASSERT_TRUE(telegraphs.find(first));  // it waits for its owner to land
     telegraphs.impact_pounce(first, 0.16f);
     telegraphs.step(stage, 0.17f);
     EXPECT_FALSE(telegraphs.find(first));
@@ -208,13 +208,14 @@ TEST(Telegraphs, leaps_and_auras_have_places_of_their_own) {
     EXPECT_EQ(telegraphs.active_count(), 4);
 }
 
-// A guest keeps one copy for each of its host's, moves it along, and drops what its host no longer names.
+// A guest keeps one copy of each of the host's warnings, advances it, and drops it once the host no longer
+// sends it.
 TEST(Telegraphs, a_guest_follows_its_host_and_believes_no_nonsense) {
     Stage host, guest;
     const TelegraphHandle lane =
         host.telegraphs.raise({.ground = Footprint::lane({0, 0}, {80, 0}, 6), .driven = true});
     host.telegraphs.raise({.ground = Footprint::circle({9, 9}, 20), .duration = 0.1f});
-    double now = 400;  // the host has been there for longer
+    double now = 400;  // the host's stage has existed for longer
     auto packet = [&] { return to_binary(host.telegraphs.rows_for_guests(now)); };
     auto send = [&] {
         const auto rows = from_binary<std::vector<TelegraphRow>>(packet());
@@ -257,7 +258,7 @@ TEST(Telegraphs, a_guest_follows_its_host_and_believes_no_nonsense) {
     EXPECT_LE(seen()[0].left(), 60);
 }
 
-// What a peer tells is drawn as it stands.
+// Views draw what a peer sends without checking it.
 TEST(Happenings, a_peer_lets_nothing_appear_that_the_game_would_not) {
     const auto cast =
         from_binary<CastEffect>(to_binary(CastEffect{.radius = 1e30f, .arc_deg = -1, .life = 9e9f}));

@@ -133,7 +133,7 @@ TEST_F(ElementalTerrainTest, frost_holds_whoever_walks_on_it) {
     EXPECT_FALSE(cast("lightning", {4, 4}, 20).empty()) << "it has melted";
 }
 
-// --- what peers hear of it ---
+// --- what peers receive ---
 
 TEST_F(ElementalTerrainTest, peers_see_the_same_craters_burn) {
     cast("meteor", {4, 4}, 18), cast("meteor", {-900, 77}, 512);

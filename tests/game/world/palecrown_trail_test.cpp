@@ -6,7 +6,7 @@ namespace qf {
 
 namespace {
 
-// Up to a saddle in the east, level beside it, and down.
+// Up to a saddle in the east, level there, and down.
 const PalecrownTrail trail({0, 0, 2, {{0, 10, 0}, {20, 10, 28}, {24, 10, 28}, {40, 10, 2}}});
 Vec2 on_trail(float column, float aside = 0) { return Vec2(column + 0.5f, 10.5f + aside) * tile_px; }
 

@@ -42,7 +42,7 @@ bool loaded_around(const World& world, Vec2i center) { return world.chunks_ready
 
 }
 
-// Without workers everything happens in turn, so the tests need no waiting.
+// Without workers, everything runs in order, so the tests needn't wait.
 
 TEST(WorldStreamer, follows_those_who_walk) {
     log::Captured log;
@@ -139,7 +139,8 @@ TEST(DistanceField, measures_rock_and_shelf) {
     DistanceFieldBaker baker(jobs, world);
     int fields = 0;
     EXPECT_FALSE(baker.step({}));
-    for (int i = 0; i < 3; ++i) world.chunk_map_changed.emit({0, 0});  // all while one bakes
+    // all while one field is being computed
+    for (int i = 0; i < 3; ++i) world.chunk_map_changed.emit({0, 0});
     for (int i = 0; i < 10; ++i) jobs.work_for(all_ms), fields += baker.step({});
     EXPECT_EQ(fields, 2);
     const DistanceField& field = baker.field();
