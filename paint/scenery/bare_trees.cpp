@@ -13,8 +13,8 @@ struct Twig {
     int forks;
 };
 
-// A limb that bends towards the sky and sends off a thinner one, now left, now right. Gives back where twigs
-// end.
+// A limb that bends towards the sky and grows thinner ones to alternating sides. Adds the tips of its twigs
+// to `ends`.
 void grow(Painting& into, Twig twig, const Ramp& wood, Rng& rng, std::vector<Vec2>& ends) {
     float side = rng.chance(0.5) ? 1 : -1;
     for (int i = 0; i < 3; ++i, side = -side) {
@@ -43,7 +43,7 @@ void hang_moss(Painting& tree, const std::vector<Vec2>& ends, const Ramp& moss, 
     }
 }
 
-// Light that breaks out of the wood: embers in charred bark, a bolt that never left.
+// Light that shines through cracks in the wood: embers in charred bark, or the glow of lightning.
 void crack(Painting& tree, const Ramp& glow, Rng& rng, int cracks, int low, int high) {
     for (int i = 0; i < cracks; ++i) {
         int x = rng.range(-3, 3), y = -rng.range(low, low + 8);

@@ -15,7 +15,7 @@ void paint_puffs(Painting& into, std::vector<Puff> puffs, const Crown& crown, co
     for (const Puff& each : puffs) puff(into, each, crown, leaves, rng, lighter);
 }
 
-// Points of light among what is painted there already: blossoms, sparks, dew.
+// Adds points of light to what is already painted: blossoms, sparks, dew.
 void sprinkle(Painting& into, Rng& rng, int count, Vec2 from, Vec2 to, const Ramp& color, bool shining) {
     for (int i = 0; i < count; ++i) {
         int x = whole(rng.range(from.x, to.x)), y = whole(rng.range(from.y, to.y));
@@ -63,7 +63,7 @@ Painting oak(const Country& land, int variant) {
     return tree;
 }
 
-// Flat roofs of leaves, one over the other, on a forked trunk: it grows where the wind never rests.
+// Flat roofs of leaves, one above the other, on a forked trunk: a tree of windy places.
 Painting umbrella(const Country& land, int variant) {
     Painting tree(88, 74, {44, 71});
     Rng rng(130 + variant * 23);

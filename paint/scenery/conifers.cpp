@@ -46,7 +46,7 @@ Painting fir(const Country& land, int variant, bool snowy) {
     return tree;
 }
 
-// The storm has combed it to one side: ragged flags of needles on a bent trunk, the longest below.
+// A pine that storms have bent to one side: ragged flags of needles on a curved trunk, the longest below.
 Painting storm_pine(const Country& land, int variant) {
     Painting tree(88, 86, {30, 83});
     Rng rng(340 + variant * 19);

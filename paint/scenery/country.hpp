@@ -5,18 +5,19 @@
 
 #include <string>
 
-// The colours of a country's scenery. The same tools paint all countries; these ramps make each known at a
-// glance.
+// The colours of a country's scenery. The same functions paint all countries; these ramps make each one
+// recognisable at a glance.
 namespace qf::paint {
 
 struct Country {
-    Ramp leaves, needles, strands;  // of broad trees, conifers, and what hangs or stands at the water
+    // of broad trees, of conifers, and of what hangs down or grows at the water
+    Ramp leaves, needles, strands;
     Ramp bark, dead_wood;
-    Ramp stone, cover;      // what lies on stones: moss, snow, ash
+    Ramp stone, cover;      // what covers stones: moss, snow, ash
     Ramp petals;            // berries and blossoms
-    Ramp glow;              // what shines by itself
-    Ramp rare_leaves{};     // of one broad tree in five; none: as all others
-    float covered = 0.22f;  // how much of a stone
+    Ramp glow;              // of things that shine
+    Ramp rare_leaves{};     // of one broad tree in five; empty: like the others
+    float covered = 0.22f;  // the covered share of a stone
 };
 
 const Country& country(Biome biome);

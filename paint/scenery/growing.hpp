@@ -10,7 +10,7 @@ namespace qf::paint {
 inline int whole(float value) { return static_cast<int>(std::floor(value)); }
 
 struct Trunk {
-    float width = 5, height = 30;  // half its width, and how far up it is seen
+    float width = 5, height = 30;  // half its width, and the height up to which it is visible
     float lean = 0;                // of its upper end
 };
 void trunk(Painting& into, const Trunk& trunk, const Ramp& bark);

@@ -57,7 +57,7 @@ const HouseLook& plan_of(const std::string& name) {
         {"wayhouse",
          {.half = 60,
           .depth = 52,
-          .eave = 50,  // the watch hall's door stands behind it
+          .eave = 50,  // the watch hall's door is behind it
           .ridge = 68,
           .door = -24,
           .door_half = 9,
@@ -136,7 +136,8 @@ const HouseLook& plan_of(const std::string& name) {
     return all.at(name);
 }
 
-// Built the other way round. The light still comes from the same side, so its picture can't just be flipped.
+// The same house, mirrored. Its picture can't just be flipped, because the light always comes from the same
+// side.
 HouseLook mirrored(HouseLook look) {
     look.door = -look.door;
     for (Window& window : look.windows) window.x = -window.x - window.width;
@@ -148,7 +149,7 @@ HouseLook mirrored(HouseLook look) {
     return look;
 }
 
-// --- how each country builds: what is at hand, and what the weather asks for ---
+// --- how each country builds: with local materials, and for its weather ---
 
 struct Walls {
     const Ramp* ramp = &plaster;

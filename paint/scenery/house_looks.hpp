@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-// What the buildings of the world look like, as data. Their doors and walls lie where the floor plans have
-// them (game/world/house_plan.cpp).
+// The look of the world's buildings, as data. Their doors and walls must match the floor plans
+// (game/land/house_plan.cpp).
 namespace qf::paint {
 
 constexpr Ramp plaster{0x4a4058, 0x75666c, 0xa08a78, 0xc9ae88, 0xe8d5a4};
@@ -31,9 +31,9 @@ struct HouseLook {
     std::vector<float> dormers{}, chimneys{};
     bool porch = true;  // a small gable over the door
     float moss = 0.3f;
-    const Ramp* cover = nullptr;  // what lies on the roof: moss, snow, ash
+    const Ramp* cover = nullptr;  // what covers the roof: moss, snow, ash
     const Ramp* light = &warm_panes;
-    std::vector<const Ramp*> cloths{};  // hung out under the eave
+    std::vector<const Ramp*> cloths{};  // hung out under the eaves
     float cloths_from = 0;
     const Ramp* banner = nullptr;  // beside the door
     float firewood = 0;            // the middle of a few logs along the wall; 0 for none
@@ -45,9 +45,9 @@ struct NamedHouse {
     HouseLook look;
 };
 
-// Every building that can be entered. Shelters and the houses along the trails come in the ways of each
+// Every building that can be entered. Shelters and the houses along the trails exist in the style of each
 // country, and in several looks, so that neighbours differ.
 std::vector<NamedHouse> all_houses();
-std::vector<NamedHouse> settlement_houses();  // one of each kind that people build again
+std::vector<NamedHouse> settlement_houses();  // one of each kind that can be rebuilt
 
 }

@@ -91,7 +91,7 @@ Surface roofing(const HouseLook& look) {
         level += side ? 0.1f
                       : -0.008f * at.x + 0.012f * (-screen_y - look.eave - 24);  // brighter towards the light
         if (within == 0)
-            level -= 1.1f;  // the lower lip lies in shade
+            level -= 1.1f;  // the lower edge is in shadow
         else if (within == 1 && joint > 0 && joint < 5)
             level += 0.45f;
         if (joint == 0) level -= 0.7f;
@@ -291,7 +291,8 @@ Painting house(const HouseLook& look) {
     return house;
 }
 
-// What a great one leaves of it: a corner of the back wall, the chimney, and the roof on the floor.
+// What is left when a great one has destroyed it: a corner of the back wall, the chimney, and the roof on the
+// floor.
 Painting ruined_house(const HouseLook& look) {
     enum Part { plinth, wood, tiles, wall, roof };
     const float w = look.half, depth = look.depth, high = 0.7f * look.eave;
@@ -301,7 +302,7 @@ Painting ruined_house(const HouseLook& look) {
     Solids all;
     all.push_back(box({-w - 1, -depth, 0}, {w + 1, 1, 4}, plinth));
     all.push_back(box({-w + 6, -depth + 6, 0}, {w - 6, -7, 5}, wood));
-    for (float x = -w; x < w; x += 9) {  // lower, the farther from the corner that still stands
+    for (float x = -w; x < w; x += 9) {  // the farther from the corner that still stands, the lower
         const float stands = high * (1 - 0.8f * (x + w) / (2 * w)) * rng.range(0.75f, 1.15f);
         all.push_back(box({x, -depth, 0}, {std::min(x + 9, w), -depth + 6, stands}, wall));
         const bool doorway = std::abs(x + 4 - look.door) < look.door_half + 5;
@@ -345,7 +346,7 @@ Painting ruined_house(const HouseLook& look) {
     return ruin;
 }
 
-// Poles and planks around a house that is built again. They grow by a storey at a time.
+// Poles and planks around a house that is being rebuilt. They grow by one storey at a time.
 Painting scaffold(const HouseLook& look, int storeys) {
     constexpr int storey = 29, first = 24;
     const float w = look.half + 5, high = static_cast<float>(first + storeys * storey);

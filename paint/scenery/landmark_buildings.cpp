@@ -5,7 +5,8 @@
 
 namespace qf::paint {
 
-// Old boards behind two bands of iron. `up` counts from the sill, `in` from the stones around.
+// Old boards behind two bands of iron. `up` is the height above the sill, `in` the distance from the stones
+// around.
 static void boards(Painting& into, int x, int y, float up, float in) {
     constexpr int board = 5;
     constexpr std::array worn{0.2f, -0.3f, 0.1f, -0.1f, 0.35f, -0.2f, 0.0f};

@@ -2,7 +2,7 @@
 
 #include "paint/scenery/landmark_pieces.hpp"
 
-// What one goes to, or into.
+// Buildings that hunters go to, or into.
 namespace qf::paint {
 
 void doorway(Painting& into, const Ramp& ramp, const Ramp* light);

@@ -27,7 +27,7 @@ void carpet(Painting& into, const Ramp& cloth, const Ramp& trim) {
         }
 }
 
-// Rings of stone around a middle, two of them inlaid.
+// Rings of stone around a centre, two of them inlaid.
 void mosaic(Painting& into, const Ramp& inlay_ramp, const Ramp& light) {
     int w = into.width(), h = into.height();
     for (int y = 0; y < h; ++y)
@@ -48,7 +48,7 @@ void mosaic(Painting& into, const Ramp& inlay_ramp, const Ramp& light) {
         }
 }
 
-// Still water in a kerb of stone, which it reaches over in places.
+// Still water in a border of stone, which it covers in places.
 void pool(Painting& into) {
     const Vec2 middle = Vec2(into.width(), into.height()) * 0.5f;
     for (int y = 0; y < into.height(); ++y)
@@ -71,7 +71,7 @@ void pool(Painting& into) {
         }
 }
 
-// A raised floor of stone with steps or a kerb before it.
+// A raised floor of stone, with steps or a border in front of it.
 void paved_court(Painting& into, const Ramp& ramp, const Ramp* inlay) {
     int w = into.width(), h = into.height(), face = 8;
     for (int y = 0; y < h; ++y)

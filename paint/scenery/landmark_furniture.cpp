@@ -101,7 +101,7 @@ void brazier(Painting& into, const Ramp& flame, int frame) {
     }
 }
 
-// A log across the way that bristles with stakes, tipped with iron. Several lie one behind the other.
+// A log across the way, with stakes tipped with iron. Several are placed one behind the other.
 void barricade(Painting& into) {
     constexpr float long_half = 16, tipped_from = 10;  // from a stake's middle
     constexpr Vec3 log{0, 0, 8}, east{0.72f, 0, 0.69f}, west{-0.72f, 0, 0.69f};

@@ -2,7 +2,7 @@
 
 #include "paint/scenery/landmark_pieces.hpp"
 
-// What stands about in courts and halls.
+// The furniture of courts and halls.
 namespace qf::paint {
 
 void column(Painting& into, const Ramp& ramp, bool crypt);

@@ -8,12 +8,12 @@
 
 namespace qf::paint {
 
-// The pieces from which keeps, temples and dungeons are built. Whoever builds with them counts on their
-// sizes, so these pictures keep their clear borders.
+// The pieces from which keeps, temples and dungeons are built. The code that places them relies on their
+// sizes, so these pictures keep their transparent borders.
 struct Landmark {
     std::string name;
     int width, height;
-    std::function<void(Painting&)> paint;  // counts from the upper left corner
+    std::function<void(Painting&)> paint;  // in coordinates relative to the upper left corner
 };
 const std::vector<Landmark>& landmarks();
 

@@ -7,7 +7,7 @@ namespace qf::paint {
 
 namespace {
 
-// In the depths mushrooms grow as tall as trees and shine down on their own feet.
+// In the depths, mushrooms grow as tall as trees and light up the ground below them.
 void lantern_cap(Painting& tree, Vec2 foot, Vec2 top, float wide, const Country& land, Rng& rng) {
     Vec2 middle = qf::lerp(foot, top, 0.5f) + Vec2(rng.range(-3.0f, 3.0f), 0);
     bough(tree, {foot, middle, wide * 0.17f, wide * 0.13f}, land.bark, 0.2f, 3);

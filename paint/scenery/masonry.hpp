@@ -5,7 +5,7 @@
 
 #include <vector>
 
-// Stones, as they lie and as people set them.
+// Natural stones and masonry.
 namespace qf::paint {
 
 using Solids = std::vector<PlaneSolid>;
@@ -13,13 +13,13 @@ using Solids = std::vector<PlaneSolid>;
 struct StoneLook {
     Ramp stone, cover;
     int seed = 1;
-    float covered = 0.3f;  // how much moss or snow lies on what looks up
+    float covered = 0.3f;  // how much moss or snow covers surfaces that face upwards
     float grain = 0.5f;
-    float mixed = 0.5f;  // how far one stone's tone is from the next
+    float mixed = 0.5f;  // how much the tones of neighbouring stones differ
 };
 Surface stone(const StoneLook& look);
 
-// Cut blocks in rows, counted in whole pixels.
+// Cut blocks in rows, with sizes in whole pixels.
 Surface courses(const Ramp& stone, int high, int wide, float lighter = 0);
 Surface timber(const Ramp& wood, int seed);
 

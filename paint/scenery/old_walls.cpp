@@ -10,7 +10,7 @@ namespace {
 
 constexpr int tile = 16, length = 4 * tile;
 
-// Pixels from where it breaks off, within each tile.
+// The distance in pixels to the wall's broken end, within each tile.
 int to_end(int x, WallEnds ends) {
     const int from_west = x % tile, from_east = tile - 1 - x % tile;
     int nearest = tile;
@@ -42,7 +42,7 @@ float face_level(int x, int y, int end) {
 }
 
 Painting old_wall(const Country& land, WallEnds ends, WallGoesOn on) {
-    // Where it stands alone, it crumbles towards its ends.
+    // A wall that stands alone crumbles towards its ends.
     Painting wall(length, tile + old_wall_high, {0, tile + old_wall_high});
     for (int x = 0; x < length; ++x) {
         const int end = to_end(x, ends);

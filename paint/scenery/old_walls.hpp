@@ -3,7 +3,7 @@
 #include "paint/scenery/country.hpp"
 #include "paint/toolbox/painting.hpp"
 
-// The walls of old sights, which stand higher than a hunter's knee: four tiles of them, from west to east.
+// The walls of old sights, higher than a hunter's knee: four tiles of them, from west to east.
 namespace qf::paint {
 
 enum class WallEnds { none, west, east, both };

@@ -11,7 +11,7 @@ Painting glowshroom(const Country& land, int variant);
 Painting crystals(const Country& land, int variant);  // where no mushroom would grow
 Painting grass_tuft(Biome biome, int variant);
 
-// A tuft of flowers as it is, wet, or burnt; wet and burnt ones move in three phases.
+// A tuft of flowers, as usual, wet or burnt; wet and burnt ones move in three phases.
 enum class FlowerState { plain, wet, burnt };
 Painting flowers(FlowerState state, int phase);
 

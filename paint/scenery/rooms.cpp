@@ -12,7 +12,7 @@ namespace {
 constexpr Ramp floor_wood{0x3a2230, 0x5a3836, 0x7c5443, 0x9c7250, 0xb98c60, 0xd4aa78};
 constexpr Ramp wall_wood{0x2c1c2c, 0x452c36, 0x624240, 0x815c4c, 0xa0785a, 0xc09a70};
 
-// Right-angled things seen from the front: each pixel asks for its level on a ramp.
+// Paints right-angled things seen from the front. `level` returns each pixel's step on the ramp.
 Painting flat(int width, int height, const Ramp& ramp, const std::function<float(int, int)>& level) {
     Painting painting(width, height);
     for (int y = 0; y < height; ++y)

@@ -8,8 +8,8 @@
 
 namespace qf::paint {
 
-// The insides of houses: walls and floors to be laid piece by piece, furniture, rugs, and what hangs on back
-// walls.
+// The interiors of houses: walls and floors that are put together piece by piece, furniture, rugs, and what
+// hangs on back walls.
 struct RoomPiece {
     std::string name;
     std::function<Painting()> paint;

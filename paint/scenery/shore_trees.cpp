@@ -5,7 +5,7 @@
 
 namespace qf::paint {
 
-// Nothing but falling strands, the back ones dark, the front ones lit where they bend over the crown.
+// Only hanging strands: the back ones are dark, the front ones are lit where they bend over the crown.
 Painting willow(const Country& land, int variant, Tips tips) {
     Painting tree(92, 76, {46, 73});
     Rng rng(700 + variant * 31);

@@ -29,7 +29,7 @@ void archway(Solids& solids, bool broken, Rng& rng) {
     solids.push_back(boulder({5, 6}, {6, 4, 6}, rng));
 }
 
-// What was a hall: columns with their beam, and one that fell.
+// The remains of a hall: columns with their beam, and one that has fallen.
 void colonnade(Solids& solids, Rng& rng) {
     for (float x : {-22.0f, -4.0f, 14.0f}) {
         float high = x > 10 ? 17 : 32;
@@ -42,7 +42,7 @@ void colonnade(Solids& solids, Rng& rng) {
     solids.push_back(pole({22, 5, 4.5f}, unit({0.95f, 0.3f, 0}), 4.4f, 8));
 }
 
-// The corner of a house, with a window that looks at nothing.
+// The corner of a house, with an empty window.
 void corner(Solids& solids, Rng& rng) {
     pier(solids, {{-21, 0}, 6, 26, 40, 6}, rng);
     pier(solids, {{4, 0}, 5, 7, 30, 6}, rng);

@@ -5,7 +5,7 @@
 
 namespace qf::paint {
 
-// The tree that a country grows in place of a kind: its own species, in look-alike variants.
+// The tree that a country grows for this kind of prop: its own species, in several variants.
 Painting tree(Biome biome, PropKind kind, int variant);
 
 }

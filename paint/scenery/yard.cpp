@@ -10,7 +10,7 @@ namespace qf::paint {
 
 namespace {
 
-// Timber that has stood outside for years, with snow or moss on it where the country has much of that.
+// Timber that has been outside for years, covered with snow or moss in countries that have much of it.
 Surface weathered(const Country& land, int seed) {
     return [&land, seed, plain = timber(ramps::bark, seed)](const Touch& touch) {
         bool covered = touch.normal.z > 0.5f && land.covered > 0.3f;
@@ -98,7 +98,7 @@ Painting wood_pile(const Country& land) {
                              ring - 0.2f * static_cast<float>(x + y));
                 }
         }
-    for (int x = -19; x < 19; ++x) {  // what keeps the rain off
+    for (int x = -19; x < 19; ++x) {  // a cover against the rain
         int top = -22 + std::abs(x) * 2 / 3;
         for (int y = 0; y < 3; ++y) {
             if (land.covered > 0.3f && y < 2)
@@ -136,8 +136,8 @@ Painting hay(const Country& land) {
 Painting vegetables(const Country& land) { return planted_bed(land.leaves, true); }
 Painting greens(const Country& land) { return planted_bed(land.strands, false); }
 
-// Ripe grain that the wind has combed: gold where the leaves are green, elsewhere in the colours of what
-// grows there. Its borders are straight, since pieces lie side by side.
+// Ripe grain, bent by the wind: gold where the leaves are green, elsewhere in the colours of the country's
+// plants. Its borders are straight, since pieces are placed side by side.
 Painting crops(const Country& land) {
     constexpr Ramp gold{0x4e3a3c, 0x7a5a3a, 0xa07c3e, 0xc49c4a, 0xe0be62, 0xf6e094};
     const Ramp& ripe = &land == &country(Biome::everbloom_wilds) ? gold : land.strands;
@@ -174,7 +174,7 @@ Painting barrels(const Country& land) {
     return group;
 }
 
-// Many feet leave bare earth, and somebody laid stones into it.
+// Earth worn bare by many feet, with some stones laid into it.
 Painting threshold(const Country& land) {
     constexpr Ramp earth{0x4a3a3c, 0x67503f, 0x7f6549, 0x977a56};
     Painting ground(72, 46, {36, 4});
