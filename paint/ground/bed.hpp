@@ -11,15 +11,15 @@ namespace qf::paint {
 class Bed {
 public:
     struct Lay {
-        int pitch;      // pixels from one to the next
-        float squeeze;  // above 1 they lie flat, as seen from above
+        int pitch;      // pixels from one cell to the next
+        float squeeze;  // above 1, they are flattened, as seen from above
         std::uint64_t seed;
         float separation, variance;  // of a centre from its corner of the lattice
         float stagger = 0;           // of every other row
     };
     struct Cell {
         float gap = 0;     // grows from a seam inwards, in squared pixels
-        Vec2 facet{0, 0};  // from the centre
+        Vec2 facet{0, 0};  // relative to the centre
         Vec2 center{0, 0};
         int number = 0;
     };

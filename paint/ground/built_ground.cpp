@@ -18,9 +18,9 @@ constexpr int band_size = paver_cells * tile_size;
 struct PavedFloor {
     Paver band;
     Ramp stone;
-    Ramp inlay;                   // lines and stars that were set into it
+    Ramp inlay;                   // of the lines and stars set into it
     int low, high, narrow, wide;  // sizes of its flags
-    float worn;                   // how many are cracked or sunken
+    float worn;                   // the share of flags that are cracked or sunken
     std::uint64_t seed;
 };
 
@@ -35,14 +35,14 @@ const PavedFloor floors[] = {{Paver::ash, ash, {}, 13, 22, 16, 38, 0.3f, 41},
                              {Paver::cistern, cistern, {}, 9, 15, 12, 24, 0.24f, 113},
                              {Paver::sanctum, sanctum, gilt, 20, 28, 24, 40, 0.08f, 151}};
 
-// A flagstone; it may reach over the right edge of the band and go on at the left one.
+// A flagstone. It may extend beyond the right edge of the band and continue at the left one.
 struct Flag {
     int x, y, width, height;
     float tone;
     bool sunken, cracked;
 };
 
-// Lengths between two bounds that fill a whole band.
+// Random lengths between two bounds, which fill a whole band.
 std::vector<int> shares(Rng& rng, int least, int most) {
     std::vector<int> lengths;
     int left = band_size;
@@ -90,8 +90,8 @@ private:
                   floor_mod(y, band_size) + static_cast<int>(floor_.band) * band_size, ramp, level, normal);
     }
 
-    // A joint of one pixel at its right and lower side; the rim towards the light is bright, the other one
-    // dark.
+    // Paints a flagstone with a joint of one pixel at its right and lower side. The rim towards the light is
+    // bright, the other one dark.
     void lay(const Flag& flag) {
         for (int y = 0; y < flag.height; ++y)
             for (int x = 0; x < flag.width; ++x) {
@@ -121,7 +121,7 @@ private:
             }
     }
 
-    // From an edge inwards, with a lit lip on its far side.
+    // A crack from an edge inwards, with a lit rim on its far side.
     void crack(const Flag& flag) {
         int x = flag.x + rng_.range(flag.width / 4, 3 * flag.width / 4), lean = rng_.range(0, 1) ? 1 : -1;
         int length = rng_.range(flag.height / 2, flag.height - 2);
@@ -133,7 +133,7 @@ private:
         }
     }
 
-    // Thin lines that cross the floor, broken where feet have worn them away, and a small star where they
+    // Thin lines across the floor, interrupted where feet have worn them away, with a small star where they
     // meet.
     void set_inlay() {
         constexpr int step = band_size / 4;
@@ -170,8 +170,8 @@ private:
 constexpr Ramp keep_stone{0x211e2c, 0x35313f, 0x4c4754, 0x625c66, 0x7a7376, 0x968e88};
 constexpr Ramp temple_stone{0x221d38, 0x362e50, 0x4c4268, 0x62567c, 0x7b6e90, 0x9a8ea6};
 
-// Broad capstones. Each cell ends in a joint on its right and lower side, so that any two fit together; the
-// variants are whole, split across, split along, and broken.
+// Broad capstones. Each cell ends with a joint on its right and lower side, so that any two fit together. The
+// variants are whole, split across, split lengthwise, and broken.
 void paint_wall_top(Painting& into, int column, const Ramp& stone, int variant) {
     constexpr int last = tile_size - 1;
     Rng rng(static_cast<std::uint64_t>(900 + column));

@@ -2,10 +2,10 @@
 
 #include "paint/toolbox/painting.hpp"
 
-// What people laid: floors of keeps, temples and dungeons, and the tops of their walls.
+// Built ground: floors of keeps, temples and dungeons, and the tops of their walls.
 namespace qf::paint {
 
-Picture pavers();   // four bands of 256 x 256 pixels, one for each Paver; each repeats without a seam
+Picture pavers();   // four bands of 256 x 256 pixels, one for each Paver; each repeats seamlessly
 Picture masonry();  // four cells of keep wall, then four of temple wall, side by side
 
 }

@@ -8,9 +8,9 @@
 
 namespace qf::paint {
 
-// What lies on the grass of one country: snow, ash, salt, flowers. It repeats without a seam. Every pixel has
-// a height: where a country thins out, only the high ones still show, so that snow ends in drifts and not in
-// a line.
+// What covers the grass of one country: snow, ash, salt, flowers. It repeats seamlessly. Every pixel has a
+// height: where a country ends, only the high ones are still drawn, so that snow ends in drifts and not in a
+// line.
 class Cover {
 public:
     static constexpr int size = 2 * ground_art::surface_size;
@@ -23,7 +23,7 @@ public:
 
     Cover();
     void fill(const std::function<Dot(int x, int y)>& dot);
-    void put(int x, int y, const Dot& dot);  // anywhere: it goes on at the other edge
+    void put(int x, int y, const Dot& dot);  // any place: it continues at the opposite edge
     void put(int x, int y, std::uint32_t color, float height, bool glows = false) {
         put(x, y, {Color(color), height, glows});
     }

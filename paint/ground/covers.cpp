@@ -29,7 +29,7 @@ void scatter(int tries, std::uint64_t seed, const std::function<void(int x, int 
     }
 }
 
-// --- small things that lie or grow in several countries ---
+// --- small things that several countries have ---
 
 void blades(Cover& cover, int x, int y, const Ramp& ramp, float height, Rng& rng, int tallest = 4) {
     int lean = rng.range(0, 1) ? 1 : -1;
@@ -96,7 +96,7 @@ void gloamfen(Cover& cover) {
         float lush = patchy(x, y);
         return {moss[grain(x, y) > 0.6f ? 2 : 1], lush > 0.6f ? 0.2f + lush - 0.6f : 0.0f};
     });
-    scatter(420, 21, [&](int x, int y, Rng& rng) {  // sedge keeps to the water
+    scatter(420, 21, [&](int x, int y, Rng& rng) {  // sedge grows near the water
         int depth = shore - low(x, y);
         if (depth > -34 && depth < 2) blades(cover, x, y, moss, rng.range(0.3f, 0.8f), rng, 6);
     });
@@ -195,7 +195,7 @@ void eclipse(Cover& cover) {
     cover.fill([&](int x, int y) -> Cover::Dot {
         float low = 0.6f * broad(x, y) + 0.4f * patchy(x, y);
         if (low > 0.60f) return {thorn[grain(x, y) > 0.55f ? 2 : 1], 0.25f + low - 0.60f};
-        Bed::Cell cell = shards.at(x, y);  // black glass that the cliffs shed, in drifts
+        Bed::Cell cell = shards.at(x, y);  // black glass from the cliffs, in drifts
         int drift = 96 - fields_of_glass.at(x, y);
         if (drift < cell.number % 5 * 9) return {};
         float slant = cell.facet.x + cell.facet.y;
@@ -241,7 +241,7 @@ void thunderbreak(Cover& cover) {
         bool lit = 0.4f * cell.facet.x + cell.facet.y < -5;
         return {slate[lit && cell.gap < 110 ? 4 : grain(x, y) > 0.76f ? 3 : 2], 0.3f + bare - 0.5f};
     });
-    scatter(7, 92, [&](int x, int y, Rng& rng) {  // where lightning struck, the ground is still bright
+    scatter(7, 92, [&](int x, int y, Rng& rng) {  // the ground still glows where lightning struck
         for (int arm = 0; arm < 4; ++arm) {
             Vec2 at(x, y), way = direction_at(tau * (static_cast<float>(arm) + rng.range(0.0f, 0.8f)) / 4);
             for (int i = 0; i < 11; ++i) {
@@ -297,7 +297,7 @@ void keep_grounds(Cover& cover) {
     scatter(360, 112, [&](int x, int y, Rng& rng) {
         pebble(cover, x, y, dirt, rng.range(0.3f, 0.8f), rng.range(1, 3));
     });
-    scatter(48, 113, [&](int x, int y, Rng& rng) {  // an arrow that nobody picked up
+    scatter(48, 113, [&](int x, int y, Rng& rng) {  // lost arrows
         float height = rng.range(0.4f, 0.8f);
         for (int i = 0; i < 8; ++i)
             cover.put(x + i, y - i / 2, i > 5 ? 0xb84848 : i == 0 ? 0xc8ccd0 : 0x94764c, height);
@@ -311,7 +311,7 @@ void temple_grounds(Cover& cover) {
         bool ripple = floor_mod(y * 2 + static_cast<int>(26 * patchy(x, y)), 11) < 2;  // raked by the wind
         return {dust[ripple ? 4 : high > 0.55f ? 3 : 2], high > 0.4f ? 0.25f + 0.7f * (high - 0.4f) : 0.0f};
     });
-    scatter(104, 121, [&](int x, int y, Rng& rng) {  // ribs that stand out of the dust
+    scatter(104, 121, [&](int x, int y, Rng& rng) {  // ribs that stick out of the dust
         float height = rng.range(0.4f, 0.9f);
         int many = rng.range(1, 4);
         for (int rib = 0; rib < many; ++rib)

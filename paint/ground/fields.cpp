@@ -13,7 +13,8 @@ Field::Field(int seed, float frequency, int size)
     for (int i = 0; i < size * size; ++i) {
         float x = static_cast<float>(i % size * cells) / static_cast<float>(size);
         float y = static_cast<float>(i / size * cells) / static_cast<float>(size);
-        // Bent, and the small ones moved aside: along the lattice both would run level, in straight lines.
+        // Both sizes of noise are distorted, and the small one is displaced: otherwise, both would be flat
+        // along the lattice, in straight lines.
         Vec2 bent = Vec2(x, y) + 0.45f * Vec2(noise(x + 0.5f, y + 0.3f, seed + 2, cells),
                                               noise(x + 0.2f, y + 0.6f, seed + 3, cells));
         heights.push_back(noise(bent.x, bent.y, seed, cells) +

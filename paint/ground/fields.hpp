@@ -6,11 +6,11 @@
 
 namespace qf::paint {
 
-// Soft hills of two sizes over a surface, spread over 0 to 255. They repeat with it.
+// Smooth noise of two sizes over a surface, from 0 to 255. It repeats with the surface.
 class Field {
 public:
-    Field(int seed, float frequency, int size);                  // frequency: hills to a pixel
-    int at(int x, int y) const { return values_[index(x, y)]; }  // any place: it goes on forever
+    Field(int seed, float frequency, int size);                  // frequency: hills per pixel
+    int at(int x, int y) const { return values_[index(x, y)]; }  // any place: it repeats endlessly
 
 private:
     std::size_t index(int x, int y) const {
@@ -20,13 +20,13 @@ private:
     std::vector<int> values_;
 };
 
-// Three that a whole surface shares, so that what wears one of its materials down shows in the next.
+// Three fields that a whole surface shares, so that a worn place in one material continues in the next.
 struct Fields {
     explicit Fields(int size)
         : size(size), sweep(519, 0.041f, size), patch(243, 0.093f, size), detail(971, 0.27f, size) {}
     int size;
     Field sweep, patch, detail;
 };
-const Fields& fields();  // of the open ground's surfaces
+const Fields& fields();  // for the open ground's surfaces
 
 }

@@ -4,7 +4,7 @@
 
 namespace qf::paint {
 
-// The normal of level ground, as pictures hold it.
+// The normal of level ground, as pictures store it.
 inline const Color level_ground{128 / 255.0f, 128 / 255.0f, 1, 0};
 
 inline Picture flat(Image colors) {

@@ -8,7 +8,7 @@
 
 #include <fmt/format.h>
 
-// Brings all that lies on the ground before the painter.
+// Registers everything that covers the ground with the painter.
 namespace qf::paint {
 
 namespace {
@@ -18,7 +18,7 @@ const TerrainBaker& baker() {
     return baker;
 }
 
-// The world's shader reads several of these at once, so they have to fit on one page.
+// The world's shader reads several of these at once, so they must fit on one page.
 std::vector<Order> plan() {
     return {{"surfaces", [] { return flat(baker().surfaces()); }},
             {"pavers", pavers},
@@ -28,10 +28,10 @@ std::vector<Order> plan() {
             {"grass_blades", [] { return flat(grass_blades()); }}};
 }
 
-// The open ground also as plain pictures, for whoever wants to look at its cells.
+// Also saves the open ground as plain pictures, for people who want to look at its cells.
 bool save_terrain(const files::Path& art, std::span<const Picture>) {
     Image surfaces = baker().surfaces(), transitions = baker().transitions();
-    std::error_code ignored;  // saving tells
+    std::error_code ignored;  // save() reports the failure
     std::filesystem::create_directories(art / "terrain", ignored);
     bool first = surfaces.save(art / "terrain" / "surfaces.png");
     bool second = transitions.save(art / "terrain" / "transitions.png");

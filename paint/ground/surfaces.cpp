@@ -24,7 +24,7 @@ constexpr Ramp leaf_ramp{0x706243, 0x897550, 0x8b7655};
 
 Color darkened(Color color, float by) { return {color.r * (1 - by), color.g * (1 - by), color.b * (1 - by)}; }
 
-// Small marks cross the edge of the surface and go on at the other one.
+// Small marks that cross the surface's edge continue at the opposite one.
 void ink(Image& image, int x, int y, Color color) {
     image.set(floor_mod(x, surface_size), floor_mod(y, surface_size), color);
 }
@@ -36,7 +36,7 @@ Image painted(const std::function<Color(int, int)>& color) {
     return image;
 }
 
-// --- what grows ---
+// --- plants ---
 
 int lean(Rng& rng) { return rng.range(0, 1) ? 1 : -1; }
 

@@ -2,7 +2,7 @@
 
 #include "paint/toolbox/image.hpp"
 
-// The materials of the open ground, each a picture that repeats without a seam.
+// The materials of the open ground, each a picture that repeats seamlessly.
 namespace qf::paint {
 
 Image grass_surface();

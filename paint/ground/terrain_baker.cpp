@@ -37,7 +37,7 @@ Color water(int variant, int x, int y) {
     return color;
 }
 
-// How far a pixel of a transition lies inside the upper material, about 0.5 to -0.5.
+// How far inside the upper material a pixel of a transition is, from about 0.5 to -0.5.
 float covered(int mask, int x, int y) {
     auto corner = [mask](int bit) { return mask & bit ? 1.0f : 0.0f; };
     float u = (static_cast<float>(x) + 0.5f) / tile, v = (static_cast<float>(y) + 0.5f) / tile;

@@ -7,15 +7,15 @@
 
 namespace qf::paint {
 
-// Paints the open ground: a surface of 128 x 128 pixels for each material, which repeats without a seam, cut
-// into the two atlases from which the world is laid.
+// Paints the open ground: for each material a surface of 128 x 128 pixels that repeats seamlessly, cut into
+// the two atlases from which the world is drawn.
 class TerrainBaker {
 public:
     TerrainBaker();
 
     const Image& surface(Tile material) const { return surfaces_[static_cast<std::size_t>(material)]; }
     Image surfaces() const;
-    Image transitions() const;  // cells that lie half a tile right and down, where four tiles meet
+    Image transitions() const;  // cells shifted half a tile to the right and down, where four tiles meet
 
 private:
     std::array<Image, 5> surfaces_;  // by material; water has cells of its own

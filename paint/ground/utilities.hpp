@@ -6,6 +6,6 @@
 namespace qf::paint {
 
 Image weather_noise();  // grey, 128 x 128, repeats: clouds, fog, waves
-Image grass_blades();   // one tuft; tinted by the country it grows in
+Image grass_blades();   // one tuft; tinted for the country in which it grows
 
 }

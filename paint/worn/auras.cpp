@@ -2,27 +2,28 @@
 
 #include <fmt/format.h>
 
-// What burns, grows and drifts behind a hunter. It is painted pale: the game gives it the colour of the
-// ornament.
+// What burns, grows and drifts behind a hunter. It is painted in pale tones, and the game tints it in the
+// ornament's colour.
 namespace qf::paint {
 
 namespace {
 
 constexpr Ramp pale{0x50486c, 0x7c7898, 0xacaac4, 0xd6d6e8, 0xffffff, 0xffffff};
 constexpr int frames = 8;
-constexpr float reach = 17;  // logical pixels aside from the feet
+constexpr float reach = 17;  // logical pixels to each side of the feet
 
-// The step of the ramp at a place around the feet, or 0 where there is nothing. `time` runs from 0 to 1, and
-// at 1 all is as at 0.
+// Returns the step of the ramp at a place around the feet, or 0 if there is nothing. `time` runs from 0 to 1,
+// where everything looks the same as at 0.
 using Aura = float (*)(Vec2 place, float time);
 
 float wave(float turns) { return std::sin(tau * turns); }
-float spread(int i) { return glm::fract(0.618f * static_cast<float>(i) + 0.1f); }  // even, in no order
+// evenly spread, in no order
+float spread(int i) { return glm::fract(0.618f * static_cast<float>(i) + 0.1f); }
 
-// A circle on the ground; its back lies higher in the picture.
+// A circle on the ground. Its back is higher in the picture.
 Vec2 around(float turns, float wide = reach) { return direction_at(tau * turns) * Vec2(wide, wide * 0.36f); }
 
-// Tongues that stand apart, dark where they begin. What breaks off them rises by itself.
+// Separate tongues of fire, dark at their roots. Parts that break off rise by themselves.
 float flames(Vec2 place, float time) {
     float level = 0;
     for (int i = 0; i < 7; ++i) {
@@ -42,7 +43,7 @@ float flames(Vec2 place, float time) {
 }
 
 float crystals(Vec2 place, float time) {
-    for (int i : {0, 6, 1, 5, 2, 4, 3}) {  // the outermost stand in front
+    for (int i : {0, 6, 1, 5, 2, 4, 3}) {  // the outermost are in front
         const float side = static_cast<float>(i - 3) / 3;
         const Vec2 root(side * 13, 2 - 6 * (1 - side * side));
         const Vec2 tip =
@@ -56,7 +57,7 @@ float crystals(Vec2 place, float time) {
     return 0;
 }
 
-// How far away the nearest part of a fork is. It comes down beside a shoulder and splits.
+// The distance to the nearest part of a fork of lightning, which comes down beside a shoulder and splits.
 float to_fork(Vec2 place, float side, int strike) {
     constexpr int joints = 7, splits_at = 3;
     float nearest = 9;
@@ -76,7 +77,7 @@ float to_fork(Vec2 place, float side, int strike) {
     return nearest;
 }
 
-// A fork is there for one picture. Until the next one strikes, sparks jump where it went down.
+// A fork is visible in one picture. Until the next one strikes, sparks jump at the place where it hit.
 float bolts(Vec2 place, float time) {
     constexpr std::array sides{1.0f, -1.0f, 0.6f};
     constexpr int pictures = 3;
@@ -109,7 +110,7 @@ float smoke(Vec2 place, float time) {
     return level;
 }
 
-// A sun behind the shoulders that something stands before.
+// An eclipsed sun behind the shoulders.
 float eclipse(Vec2 place, float time) {
     const Vec2 at = place - Vec2(0, -17);
     const float far = glm::length(at), turns = angle_of(at) / tau;

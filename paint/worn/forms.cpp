@@ -3,7 +3,7 @@
 
 #include <fmt/format.h>
 
-// What rises behind a hunter who has taken a class form: one half of it, painted pale for the game to colour.
+// What rises behind a hunter in a class form: one half of it, painted in pale tones for the game to tint.
 namespace qf::paint {
 
 namespace {
@@ -12,8 +12,8 @@ constexpr Ramp form_pale{0x3a2c58, 0x5c5080, 0x9088ac, 0xc4c2d8, 0xf0f0fa, 0xfff
 
 struct Form {
     std::string_view name;
-    std::vector<Vec2> outline;  // from the feet, y down
-    bool facets;                // hard panels between its ribs, or one that billows
+    std::vector<Vec2> outline;  // relative to the feet, y pointing down
+    bool facets;                // true: hard panels between its ribs; false: one that billows
 };
 
 const std::vector<Form>& forms() {

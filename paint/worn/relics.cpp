@@ -1,6 +1,6 @@
 #include "paint/worn/worn.hpp"
 
-// The ornaments that come with the rarest gear, as small as they are worn.
+// The ornaments that come with the rarest gear, in the size in which they are worn.
 namespace qf::paint {
 
 namespace {

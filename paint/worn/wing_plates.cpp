@@ -25,7 +25,7 @@ std::optional<WingDab> meets(const Bone& bone, const WingMaterial& of, Vec2 plac
 
 }
 
-// Long blades fan out from the arm; shorter ones lie over their roots, and the shortest over those.
+// Long blades spread out from the arm; shorter ones cover their roots, and the shortest cover those.
 WingPlate bladed_wing(Blade blade, WingMaterial blades, WingMaterial tips, WingMaterial coverts) {
     struct Quill {
         Vec2 root, tip;
@@ -40,7 +40,7 @@ WingPlate bladed_wing(Blade blade, WingMaterial blades, WingMaterial tips, WingM
     std::vector<Quill> quills;
     for (int row = 0; row < 3; ++row) {
         const Row& r = rows[static_cast<std::size_t>(row)];
-        for (int i = r.count; i-- > 0;) {  // the outermost lies on top
+        for (int i = r.count; i-- > 0;) {  // the outermost is on top
             const float out = static_cast<float>(i) / static_cast<float>(r.count - 1);
             const Vec2 root = qf::lerp(Vec2(1, 1), wrist, std::min(1.0f, 0.1f + out));
             const float length = r.length * (qf::lerp(9.0f, 20.0f, out) + 3 * std::sin(pi * out));
@@ -101,11 +101,11 @@ WingPlate hide_wing(WingMaterial skin, WingMaterial bones, WingMaterial edge) {
     };
 }
 
-// Two wings in one, round, veined and edged, each with an eye that looks back.
+// Two wings in one: round, veined and edged, each with an eyespot.
 WingPlate moth_wing(WingMaterial wing, WingMaterial edge, WingMaterial eyes) {
     struct Lobe {
         float from, to;            // directions from the hinge
-        std::array<float, 8> far;  // how far it reaches on the way from one to the other
+        std::array<float, 8> far;  // how far it reaches, in even steps between these directions
         Vec2 eye;
         float eye_size;
     };
@@ -138,7 +138,7 @@ WingPlate moth_wing(WingMaterial wing, WingMaterial edge, WingMaterial eyes) {
     };
 }
 
-// A junk's sail: bellied panels between spars, mended more than once.
+// The sail of a junk: bulging panels between spars, with patches.
 WingPlate sail_wing(WingMaterial cloth, WingMaterial spars, WingMaterial patches) {
     const std::array<Vec2, 5> ends{{{21, 24}, {27, 15}, {28, 5}, {23, -4}, {12, -9}}};
     const std::array<Vec2, 5> roots{{{8, 19}, {5.5f, 13}, {3.5f, 7}, {1.5f, 1}, {0, -4}}};

@@ -2,11 +2,11 @@
 
 #include "paint/toolbox/toolbox.hpp"
 
-// One wing, painted flat in its own plane: x leads out from the hinge, y leads up.
+// One wing, painted flat in its own plane: x points away from the hinge, y points up.
 namespace qf::paint {
 
 struct WingDab {
-    Ramp ramp;  // none: the wing isn't there
+    Ramp ramp;  // empty: the wing isn't there
     float level = 0;
     bool glows = false;
 };

@@ -33,12 +33,12 @@ const std::vector<Wings>& roster() {
     return all;
 }
 
-constexpr int beats = 6, poses = beats + 1;  // the last one is swept back, for haste
+constexpr int beats = 6, poses = beats + 1;  // the last one is swept back, for fast movement
 
-// Where a wing's own plane lies in the picture.
+// How a wing's own plane is placed in the picture.
 struct Spread {
     Vec2 out, up;
-    float lift, bend;  // radians: of the whole wing, and more of its tip
+    float lift, bend;  // radians: of the whole wing, and additionally of its tip
     int shade;
 
     Vec2 in_plane(Vec2 seen) const {  // undoes the plane's slant first, then its bend
