@@ -10,7 +10,7 @@
 namespace qf::army_sheet {
 
 enum class Figure { spearman, swordsman, archer, rider, beast, banner };
-// for banners: phases of their waving
+// For banners: phases of their waving.
 enum Pose { stands, walks, treads, draws, strikes, cheers, jumps, lies };
 constexpr int pose_count = 8;
 

@@ -34,7 +34,7 @@ std::optional<WorldWindow> read_world(std::optional<std::uint32_t> seed, const P
     std::vector<files::Path> tries;
     if (seed)
         if (auto found = presentations.find(std::to_string(*seed)); found != presentations.end())
-            // only known file names are opened, never one from the file that was read
+            // Only known file names are opened, never one from the file that was read.
             for (int i = 0; i < numbered_worlds; ++i)
                 if (found->second.file == numbered(i)) tries.push_back(folder() / numbered(i));
 

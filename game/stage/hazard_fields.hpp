@@ -40,7 +40,7 @@ public:
     void put_out(const HazardField& field) { fields_.erase(fields_.begin() + (&field - fields_.data())); }
     void step(Stage& stage);
     const std::vector<HazardField>& all() const { return fields_; }
-    // on a guest's stage: the host's fields
+    // On a guest's stage: the host's fields.
     void show(std::vector<HazardField> fields) { fields_ = std::move(fields); }
 
 private:

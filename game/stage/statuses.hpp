@@ -20,7 +20,7 @@ public:
     bool has(Status status) const;
     float detonate();  // ends the burn and returns the damage it would still have done
 
-    // on another stage, the ids mean other bodies
+    // On another stage, the ids mean other bodies.
     void forget_sources() { burn_.source = bleed_.source = {}; }
 
     float slow_left() const { return slow_; }

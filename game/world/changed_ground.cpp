@@ -118,7 +118,7 @@ BasinCell World::basin_cell(Vec2i tile) const {
     const std::size_t index = index_in_chunk(tile);
     const Tile kind = here->ground[index];
     if (kind != Tile::water && kind != Tile::grass && kind != Tile::forest) return blocked;
-    // lava is too thick to flow
+    // Lava is too thick to flow.
     if (kind == Tile::water && biomes::profile(here->biome).has_lava()) return blocked;
     const Vec2 middle = tile_center(tile);
     if (on_foundation(middle) || house_at(middle)) return blocked;
@@ -212,8 +212,7 @@ void World::lift_terrain_rock(Vec2 at) {
     growth_changed.emit(Rect{at, {0, 0}}.grown(surface_cell));
 }
 
-// The centres of squares of 8 pixels, row by row. Some are outside the disk; callers that need an exact disk
-// must check.
+// Returns the centre of each square of 8 pixels with a loose rock, row by row. Some are outside the disk.
 std::vector<Vec2> World::terrain_rocks(Vec2 at, float radius) const {
     constexpr float farthest = 96;
     const float reach = glm::clamp(radius, 0.0f, farthest) + surface_cell;

@@ -6,7 +6,7 @@ namespace qf {
 
 using CraterBasin = std::vector<CraterDisk>;  // from west to east
 
-// groups of overlapping craters
+// Groups of overlapping craters.
 std::vector<CraterBasin> connected_basins(std::span<const CraterDisk> craters);
 CraterBasin surface_disks(const CraterBasin& basin);  // without disks that are inside a larger one
 

@@ -84,7 +84,7 @@ bool CraterWater::level(const Pool& pool) {
     }
     const auto count = static_cast<std::int64_t>(under);
     const std::int64_t all = water + beds, surface = (all - (all % count + count) % count) / count;
-    // the remainder: one millimetre more for some of the lowest cells
+    // The remainder: one millimetre more for some of the lowest cells.
     std::int64_t left = all - surface * count;
     bool moved = false;
     for (std::size_t i = 0; i < pool.size(); ++i) {

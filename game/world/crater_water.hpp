@@ -10,7 +10,7 @@
 namespace qf {
 
 struct BasinCell {
-    // the height of the ground, relative to its normal level, and the depth of the water on it
+    // The height of the ground, relative to its normal level, and the depth of the water on it.
     int bed = 0, water = 0;
     bool blocked = false;  // takes no part
     int surface() const { return bed + water; }

@@ -279,7 +279,7 @@ bool ElementalTerrainRules::tick(float seconds) {
 }
 
 void ElementalTerrainRules::burn_down() {
-    // how much rain shortens a fire in each beat, in addition to the time itself
+    // How much rain shortens a fire in each beat, in addition to the time itself.
     constexpr double drowned_s = 2 * beat_s;
     std::erase_if(storms_, [&](const Storm& storm) { return storm.until <= now_; });
     for (Storm& storm : storms_) take_up_fire(storm);

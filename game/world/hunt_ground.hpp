@@ -13,7 +13,7 @@ public:
     virtual ~HuntGround() = default;
 
     virtual World& world() = 0;
-    // called in each frame until it returns true: the first ground is ready
+    // Called in each frame until it returns true: the first ground is ready.
     virtual bool boot() { return true; }
     virtual float boot_progress() const { return 1; }  // 0 to 1
     virtual bool failed() const { return false; }      // no ground could be made

@@ -12,7 +12,7 @@ struct SpellRiftState {
     std::vector<SpellRift> rows;
 
     bool is_valid() const;
-    // for guests: takes over the host's state if it is newer and valid
+    // For guests: takes over the host's state if it is newer and valid.
     bool take(const SpellRiftState& received);
 
     FIELDS(revision, rows)
@@ -26,7 +26,7 @@ inline constexpr float land_clearance = 6;  // beyond the far edge
 inline constexpr float cracks = 18;         // extend beyond it, and block no one
 
 Rect bounds(const SpellRift& rift);
-// a step into or over it; steps out of it are always allowed
+// A step into or over it; steps out of it are always allowed.
 bool crosses(const Rect& rift, Vec2 from, Vec2 to);
 
 }

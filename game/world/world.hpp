@@ -95,7 +95,7 @@ public:
     void open_rift(const SpellRift& rift);                  // closes the oldest if there are too many
     void sync_spell_rifts(const SpellRiftState& received);  // for guests: takes over the host's
     const SpellRiftState& spell_rift_snapshot() const { return rifts_; }
-    // loose ones around `at` that are still there
+    // Returns the loose rocks around `at` that are still there.
     std::vector<Vec2> terrain_rocks(Vec2 at, float radius) const;
     const MeteorCraters& craters() const { return craters_; }
     const RecentPlaces& trampled() const { return trampled_; }
@@ -126,7 +126,7 @@ public:
     Vec2 random_walkable_in_ring(Vec2 center, float nearest, float farthest, Rng& rng,
                                  bool stay_in_guarded_area = false) const override;
     Vec2 spawn_point() const override;
-    // where hunts of this world begin; nothing until that ground is loaded
+    // Where hunts of this world begin; nothing until that ground is loaded.
     std::optional<Vec2> start() const;
     Tile tile_at(Vec2 at) const final;
     bool is_ready_at(Vec2 at) const final { return chunk(chunk_of(at)) != nullptr; }

@@ -17,7 +17,7 @@ constexpr float reach = 17;  // logical pixels to each side of the feet
 using Aura = float (*)(Vec2 place, float time);
 
 float wave(float turns) { return std::sin(tau * turns); }
-// evenly spread, in no order
+// Evenly spread, in no order.
 float spread(int i) { return glm::fract(0.618f * static_cast<float>(i) + 0.1f); }
 
 // A circle on the ground. Its back is higher in the picture.

@@ -20,7 +20,7 @@ const KeepSite keep_site{"core.entrance.duduzivor_keep",
 Tile keep_tile(Vec2i local) {
     auto [x, y] = std::pair(local.x, local.y);
     if (x < 8)
-        // the court in front of the gate, on its cliff
+        // The court in front of the gate, on its cliff.
         return y >= 24 && y <= 40 ? Tile::keep_floor : Tile::rock;
     if (x > 55 || y < 8) return Tile::rock;
     if (x <= 10 && y >= 29 && y <= 35) return x == 8 ? Tile::gate : Tile::keep_floor;

@@ -14,7 +14,7 @@ public:
     Biome biome(Vec2i chunk);
     Biome land(Vec2i chunk);  // of the country around, ignoring keeps and temples
     bool mountainous(Vec2i chunk) { return is_mountainous(biome(chunk)); }
-    // roads don't cross it
+    // Roads don't cross it.
     bool sealed(Vec2i chunk) { return is_built(biome(chunk)) || seas_.at_sea(chunk); }
 
     Vec2i settlement(Vec2i block);  // chunk of the block's settlement

@@ -80,7 +80,7 @@ int gate_of(Atlas& atlas, const Draft& draft, Side side, const Border& border, c
 }
 
 Edge find_edge(Atlas& atlas, const Draft& draft, Side side) {
-    // whether this chunk is the eastern or southern one of the two
+    // Whether this chunk is the eastern or southern one of the two.
     bool second = side == west || side == north;
     Vec2i neighbour = draft.key - inward[side];
     Border border{second ? neighbour : draft.key, side == north || side == south};

@@ -78,7 +78,7 @@ public:
     }
 
     bool has(Biome biome) const { return open_[static_cast<std::size_t>(biome)]; }
-    // the first keep is across a bridge in the marches
+    // The first keep is across a bridge in the marches.
     bool has_keep() const { return has(Biome::vesper_marches); }
 
     // `spoke` is in sixteenths of a turn from the cold side, clockwise or counter-clockwise depending on the

@@ -33,7 +33,7 @@ int Relief::crest(Vec2i tile) const {
     int crest = 420 - 3 * std::abs(side) + std::min(0, swell + 100);
     if (chebyshev(tile) > 48 * chunk_side) return crest;
     crest = std::max(crest, 420 - 2 * range_.nearest(bent(tile)).distance);
-    // lowers the land around the start
+    // Lowers the land around the start.
     int vale = std::max(0, 6 * chunk_side - root(distance2(tile, {0, 0}))) * 2;
     return crest - vale - std::max(0, 600 - 3 * great_river(tile).distance);
 }
