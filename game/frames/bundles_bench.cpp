@@ -24,11 +24,12 @@ void check_frames(const FrameSet& set, const Fault& fault) {
     if (set.width <= 0 || set.height <= 0) fault("has no size");
     if (set.root &&
         (set.root->x < 0 || set.root->x > set.width || set.root->y < 0 || set.root->y > set.height))
-        fault("stands outside of its frame");
+        fault("has its standing point outside of its frame");
     if (set.contact_span.value_or(1) <= 0 || set.roster_height_scale.value_or(1) <= 0 || set.roster_hover < 0)
-        fault("cannot be placed");
+        fault("has an invalid size or height");
     for (const Clip& clip : set.clips) {
-        if (clip.frames.empty() || clip.fps <= 0) fault(fmt::format("{} shows nothing", clip.name));
+        if (clip.frames.empty() || clip.fps <= 0)
+            fault(fmt::format("{} has no frames or no speed", clip.name));
         for (const ClipFrame& frame : clip.frames)
             if (frame.duration <= 0 || frame.picture >= set.pictures.size())
                 fault(fmt::format("{} has a broken frame", clip.name));
@@ -50,21 +51,24 @@ void check_frames(const FrameSet& set, const Fault& fault) {
 void check_roster(const FrameSet& set, const Fault& fault) {
     const Clip *idle = set.find("idle"), *windup = set.find("windup"), *attack = set.find("attack"),
                *lunge = set.find("lunge");
-    if (!idle || !windup || !attack || !lunge || !set.has("walk")) return fault("lacks a clip of the roster");
+    if (!idle || !windup || !attack || !lunge || !set.has("walk"))
+        return fault("lacks a clip that the roster needs");
     for (std::string_view name : {"idle", "walk", "windup", "attack"}) {
         const Clip& clip = *set.find(name);
         bool whole = std::ranges::all_of(
             clip.frames, [](const ClipFrame& f) { return f.duration == std::floor(f.duration); });
-        if (clip.fps != 60 || !whole) fault(fmt::format("{} does not count in ticks", name));
+        if (clip.fps != 60 || !whole) fault(fmt::format("{} isn't timed in ticks of 1/60 s", name));
         if (pictures_of(clip).size() < 7)
             fault(fmt::format("{} has only {} pictures", name, pictures_of(clip).size()));
     }
-    if (idle->weight() < 120 || idle->weight() > 192) fault("idle takes no two or three seconds");
+    if (idle->weight() < 120 || idle->weight() > 192) fault("idle doesn't take two to three seconds");
     if (windup->weight() != 36 || attack->weight() != 48)
-        fault("windup or attack has another length than the others");
-    if (windup->frames[0].picture != idle->frames[0].picture) fault("windup does not begin where it stands");
-    if (attack->frames[0].picture == windup->frames.back().picture) fault("attack begins where windup ends");
-    if (lunge->frames[0].picture == idle->frames[0].picture) fault("lunge begins idle");
+        fault("windup or attack differs in length from those of other bodies");
+    if (windup->frames[0].picture != idle->frames[0].picture)
+        fault("windup doesn't begin with the idle picture");
+    if (attack->frames[0].picture == windup->frames.back().picture)
+        fault("attack begins with the last picture of windup");
+    if (lunge->frames[0].picture == idle->frames[0].picture) fault("lunge begins with the idle picture");
 }
 
 // Where a hunter's back is in each frame, relative to the picture's centre. All classes share these points,
@@ -87,7 +91,7 @@ void check_hunter(const FrameSet& set, const Fault& fault) {
     auto has_four = [&](std::string_view name) {
         const Clip* clip = set.find(name);
         if (clip && clip->frames.size() == 4) return true;
-        fault(fmt::format("{} has not four frames", name));
+        fault(fmt::format("{} doesn't have four frames", name));
         return false;
     };
     has_four("death");
@@ -150,7 +154,7 @@ int show_bundles(const Arguments&) {
         ++faults;
         fmt::print("{}: {}\n", set, fault);
     });
-    fmt::print("{} bodies on {} pages, {} broken rules\n", frame_sets().size(), atlas.pages, faults);
+    fmt::print("{} bodies on {} pages, {} faults\n", frame_sets().size(), atlas.pages, faults);
     return faults > 0 ? 1 : 0;
 }
 
@@ -159,7 +163,7 @@ void report_all(const bench::Report& report) {
         [&](std::string_view set, const std::string& fault) { report("art/bodies.frames", set, fault); });
 }
 
-const bench::Command bundles{"bundles", "loads every painted body and prints its clips and broken rules",
+const bench::Command bundles{"bundles", "loads every painted body and prints its clips and faults",
                              show_bundles};
 const bench::Check bodies{"bodies", report_all};
 

@@ -39,7 +39,7 @@ std::span<const FrameSet> frame_sets() {
     static const std::vector<FrameSet> sets = [] {
         files::Path path = art_folder() / "bodies.frames";
         auto read = from_binary<std::vector<FrameSet>>(files::read(path).value_or(""));
-        if (!read) log::error(path.string() + ": cannot be read; bodies will not be seen");
+        if (!read) log::error(path.string() + ": cannot be read; bodies will be invisible");
         return read.value_or(std::vector<FrameSet>());
     }();
     return sets;

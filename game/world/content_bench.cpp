@@ -17,24 +17,24 @@ void check_biomes(const bench::Report& report) {
         const BiomeProfile& standard = biomes::profile(biomes::default_biome);
         if (&profile != &standard && profile.tones == standard.tones)
             report(file, word_of(biome), "has no profile");
-        if (profile.elements.empty()) report(file, word_of(biome), "nothing lives there");
+        if (profile.elements.empty()) report(file, word_of(biome), "has no elements");
     }
     if (biomes::profile(Biome::eclipse_cliffs).regional_legends.empty())
-        report(file, word_of(Biome::eclipse_cliffs), "no legend rules there");
+        report(file, word_of(Biome::eclipse_cliffs), "has no regional legends");
 }
 
 void check_places(const bench::Report& report) {
     constexpr std::string_view file = "world_places.json";
-    if (world_places().lairs.empty()) report(file, "lairs", "there is none");
+    if (world_places().lairs.empty()) report(file, "lairs", "there are none");
     for (const SightPlan& sight : world_places().sights) {
         bool rows_fit = std::all_of(sight.plan.begin(), sight.plan.end(), [&](const std::string& row) {
             return row.size() == sight.plan[0].size() &&
                    row.find_first_not_of(" Wo#.f~=") == std::string::npos;
         });
         if (sight.plan.empty() || !rows_fit)
-            report(file, sight.id, "its rows differ in length or hold an unknown sign");
+            report(file, sight.id, "its rows differ in length or contain an unknown character");
         else if (std::max(sight.width(), sight.height()) > 26)
-            report(file, sight.id, "fits into no quarter of a chunk");
+            report(file, sight.id, "doesn't fit into a quarter of a chunk");
     }
 }
 

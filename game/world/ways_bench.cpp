@@ -28,16 +28,16 @@ enum class Fault {
     cut_off,
     far_country
 };
-constexpr std::array<std::string_view, 11> complaints{"roads end at nothing",
-                                                      "ways are broken on their way",
-                                                      "places lie beside their road, not at it",
-                                                      "houses stand on a road",
-                                                      "roads pass unseen behind a roof",
-                                                      "bridges cross no water",
-                                                      "bridges miss a road at one end",
+constexpr std::array<std::string_view, 11> complaints{"roads lead nowhere",
+                                                      "roads are interrupted",
+                                                      "places aren't connected to their road",
+                                                      "houses cover a road",
+                                                      "roads are hidden behind a roof",
+                                                      "bridges don't cross water",
+                                                      "bridges have no road at one end",
                                                       "lair entrances can't be reached",
-                                                      "sights are sealed in rock",
-                                                      "pieces of ground or doors are cut off",
+                                                      "sights are enclosed by rock",
+                                                      "areas or doors can't be reached",
                                                       "starter countries are too far"};
 
 struct Found {
@@ -342,7 +342,7 @@ int check_ways(const Arguments& given) {
     for (const auto& world : found)
         for (const Found& one : world) sorted[one.fault].push_back(one);
     const auto shown = static_cast<std::size_t>(given.number("list", 3));
-    fmt::print("{} worlds, {} chunks each; odd seeds have the starter countries only\n", seeds,
+    fmt::print("{} worlds, {} chunks each; odd seeds have only the starter countries\n", seeds,
                Traveller::side * Traveller::side);
     for (std::size_t i = 0; i < complaints.size(); ++i) {
         const std::vector<Found>& list = sorted[static_cast<Fault>(i)];

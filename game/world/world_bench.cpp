@@ -90,10 +90,11 @@ int show_chunks(const Arguments& given) {
     return 0;
 }
 
-const bench::Command world_command{"world",
-                                   "--seed N --chunks X0,Y0,X1,Y1 [--pool IDS]  what each chunk holds; "
-                                   "--tiles X,Y  one as a map; --check --seeds N  whether the land leads",
-                                   show_chunks};
+const bench::Command world_command{
+    "world",
+    "--seed N --chunks X0,Y0,X1,Y1 [--pool IDS]  what each chunk holds; "
+    "--tiles X,Y  one as a map; --check --seeds N  checks that hunters can get everywhere",
+    show_chunks};
 
 // --- workbench walk ---
 

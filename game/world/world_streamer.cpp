@@ -98,7 +98,7 @@ void WorldStreamer::boot_ready_made() {
     source_.reset();
     std::optional<WorldWindow> ready_made = load_fallback_world(setup_.forced_seed, setup_.biome_pool);
     if (!ready_made) {
-        log::error("no world could be made, and none lies ready beside the program");
+        log::error("no world could be generated, and there is no ready-made one beside the program");
         failed_ = true;
         return;
     }

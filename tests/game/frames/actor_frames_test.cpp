@@ -20,7 +20,7 @@ TEST_F(ActorFrames, follow_the_art_that_the_player_chose) {
     EXPECT_TRUE(sprites::hero_frames("core.class.archer")->archer_hunter);
 
     settings().display.painted_actors = false;
-    EXPECT_EQ(sprites::hero_frames("core.class.reaver"), reaver) << "armour is painted for no other figure";
+    EXPECT_EQ(sprites::hero_frames("core.class.reaver"), reaver) << "armour is only painted for this figure";
     EXPECT_NE(sprites::stalker_frames(), stalker);
     EXPECT_FALSE(enemy_art::boss_frames("boss"));
     EXPECT_TRUE(enemy_art::boss_frames("thundercrest_wyrm")) << "a giant has no small version";

@@ -122,7 +122,8 @@ TEST(Scatter, keeps_the_start_and_entrances_open) {
         EXPECT_GE(glm::length(prop.foot), 48);
         const Vec2i from_lair = local_tile_of(start, prop.foot) - Vec2i(40, 40);
         EXPECT_GE(glm::length(Vec2(from_lair)), 5);
-        EXPECT_FALSE(from_lair.x == 0 && from_lair.y > 0 && from_lair.y < 9) << "it hides who stands there";
+        EXPECT_FALSE(from_lair.x == 0 && from_lair.y > 0 && from_lair.y < 9)
+            << "it hides hunters in front of the entrance";
     }
 }
 
@@ -132,7 +133,7 @@ TEST(Scatter, builds_shelters_apart_from_one_another) {
         Chunk marches = land_of(Biome::vesper_marches, Tile::grass, {x, 3});
         scatter_scenery(marches, 1);
         shelters += static_cast<int>(marches.houses.size());
-        EXPECT_TRUE(marches.dressing.rooks) << "they like the one beside the road";
+        EXPECT_TRUE(marches.dressing.rooks) << "they perch on the one beside the road";
         for (const HousePlan& house : marches.houses) {
             EXPECT_TRUE(std::ranges::none_of(
                 marches.dressing.props, [&](const Prop& prop) { return house.bounds.contains(prop.foot); }));
@@ -211,7 +212,7 @@ TEST(Dress, furnishes_the_first_settlements) {
     };
     EXPECT_TRUE(std::ranges::any_of(home->dressing.yards, [](const Furniture& piece) {
         return piece.kind == Furnishing::way_lamp && glm::length(piece.foot) < 2 * tile_size;
-    })) << "the first road begins at a lamp";
+    })) << "there is a lamp at the start of the first road";
     EXPECT_EQ(houses(*home, HouseKind::dyer), 1);
     EXPECT_EQ(houses(*home, HouseKind::trail_lodge), 1);
     EXPECT_EQ(houses(*town, HouseKind::annex), 2);

@@ -108,7 +108,7 @@ void EveryWorld::bridge_leads_to_the_keep() {
     if (!marches) return;
     int avenue = 0;
     while (avenue < 32 && region.tile({64 + avenue, 0}) != Tile::road) ++avenue;
-    EXPECT_LT(avenue, 32) << "the signpost finds no road to the town";
+    EXPECT_LT(avenue, 32) << "there is no road to the town for the signpost";
     for (int x = 0; x < 46; ++x)
         EXPECT_EQ(region.tile({64 + x, worldgen::march_road(x)}), Tile::road) << "the wagon's road at " << x;
     EXPECT_TRUE(everywhere({64 + 38, 33, 8, 10}, [&](Vec2i at) { return region.open(at); }));
@@ -351,7 +351,7 @@ TEST(Atlas, composes_the_land) {
         EXPECT_GT(largest, 200);
         EXPECT_GT(small, 10);
         EXPECT_GT(longest_river, 15);
-        EXPECT_LT(border, 2 * straight_runs) << "borders run straight for two chunks and more";
+        EXPECT_LT(border, 2 * straight_runs) << "on average, borders run straight for two chunks or more";
         EXPECT_GT(ice_ahead, 2 * ice_behind);
     }
 }

@@ -22,7 +22,7 @@ TEST(ChangedGround, craters_open_rock_and_the_oldest_closes_again) {
     world.add(all_of(Tile::rock, {-1, 0}));
     EXPECT_TRUE(world.apply_meteor_impact({{-8, 168}, 96}));
     EXPECT_TRUE(world.apply_meteor_impact({{40, 168}, 96}));
-    EXPECT_FALSE(world.apply_meteor_impact({{40, 168}, 96})) << "a message that comes twice";
+    EXPECT_FALSE(world.apply_meteor_impact({{40, 168}, 96})) << "the same message again";
     EXPECT_TRUE(world.apply_meteor_impact({{40, 168}, 128})) << "it grows";
     EXPECT_TRUE(world.is_walkable({-40, 168}) && world.is_walkable({-8, 168}));
     EXPECT_FALSE(world.is_walkable({130, 168})) << "a rim of rock remains";
@@ -36,7 +36,7 @@ TEST(ChangedGround, craters_open_rock_and_the_oldest_closes_again) {
     world.remove({-1, 0});
     EXPECT_FALSE(world.is_walkable({-8, 168}));
     world.add(all_of(Tile::rock, {-1, 0}));
-    EXPECT_EQ(world.chunk({-1, 0})->ground, before) << "whoever comes back finds it so";
+    EXPECT_EQ(world.chunk({-1, 0})->ground, before) << "it is the same after reloading";
 }
 
 TEST(ChangedGround, what_stood_there_is_gone) {
@@ -146,7 +146,7 @@ TEST(ChangedGround, water_runs_where_a_house_fell) {
     EXPECT_NE(over_it, around_it);
     world.remove({1, 0});
     world.add(shore());
-    EXPECT_EQ(depths(), over_it) << "whoever comes back finds it so";
+    EXPECT_EQ(depths(), over_it) << "it is the same after reloading";
 }
 
 TEST(ChangedGround, a_lake_runs_into_the_crater_beside_it) {
@@ -167,11 +167,11 @@ TEST(ChangedGround, a_lake_runs_into_the_crater_beside_it) {
     EXPECT_TRUE(world.is_crater_swimming(middle));
     EXPECT_FALSE(world.is_walkable(middle));
     EXPECT_EQ(world.slide_walkable(middle, middle + Vec2(2, 0)), middle + Vec2(2, 0))
-        << "nobody is held there";
+        << "bodies can leave it";
     const auto bank = std::ranges::find_if(filled, [](int mm) { return mm >= 12 && mm <= 260; });
     ASSERT_NE(bank, filled.end());
     const Vec2 on_bank(1024 + 8 + 16 * (bank - filled.begin()), middle.y);
-    EXPECT_TRUE(world.is_walkable(on_bank)) << "one wades there";
+    EXPECT_TRUE(world.is_walkable(on_bank)) << "the water there is shallow";
     EXPECT_EQ(world.slide_walkable(on_bank, middle), on_bank) << "but not into the deep";
     EXPECT_TRUE(world.is_walkable({1024 + 300, middle.y}));
 
@@ -222,12 +222,12 @@ TEST(ChangedGround, a_rift_stops_walkers_but_no_leap) {
     EXPECT_EQ(world.slide_walkable({530.1f, 506.8f}, {529.2f, 507.3f}), Vec2(530.1f, 507.3f))
         << "around its tip";
     EXPECT_TRUE(world.air_path_clear(above, below));
-    EXPECT_TRUE(world.is_walkable({538, 500})) << "one walks around its end";
+    EXPECT_TRUE(world.is_walkable({538, 500})) << "there is a way around its end";
     EXPECT_EQ(world.rift_vault_landing(above, {0, 1}, 64), below);
     EXPECT_FALSE(world.rift_vault_landing(above, {0, -1}, 64));
 
     const Vec2 everywhere[]{{500, 560}, {500, 440}, {560, 500}, {440, 500}};
-    EXPECT_FALSE(world.place_for_rift(impact, {1, 0}, everywhere)) << "not into the one that is open";
+    EXPECT_FALSE(world.place_for_rift(impact, {1, 0}, everywhere)) << "not where one is open already";
 
     World guest;
     guest.add(all_of(Tile::grass, {0, 0}));

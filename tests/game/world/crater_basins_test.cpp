@@ -16,5 +16,6 @@ TEST(CraterBasins, are_what_overlaps) {
     const std::vector<CraterBasin> basins = connected_basins(four);
     ASSERT_EQ(basins.size(), 2u);
     EXPECT_EQ(surface_disks(basins[0]), (CraterBasin{{{-157, -18}, 86}, {{-58, -4}, 72}}));
-    EXPECT_EQ(surface_disks(basins[1]), (CraterBasin{{{111, 4}, 74}})) << "the smaller one is buried";
+    EXPECT_EQ(surface_disks(basins[1]), (CraterBasin{{{111, 4}, 74}}))
+        << "the smaller one is inside the larger one";
 }

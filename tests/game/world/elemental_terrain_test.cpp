@@ -34,7 +34,7 @@ protected:
 };
 
 TEST_F(ElementalTerrainTest, water_carries_lightning_as_far_as_it_reaches) {
-    EXPECT_TRUE(cast("lightning", {4, 4}, 9).empty()) << "dry ground carries nothing";
+    EXPECT_TRUE(cast("lightning", {4, 4}, 9).empty()) << "dry ground conducts nothing";
     for (float x : {4, 20, 36, 84}) cast("tsunami", {x, 4}, 9);
     const auto struck = cast("lightning", {4, 4}, 9);
     EXPECT_GT(ElementalTerrainRules::harm_of(struck, {40, 4}).damage[GroundHarm::lightning], 0);
@@ -79,7 +79,7 @@ TEST_F(ElementalTerrainTest, a_crater_burns_where_it_may_and_nobody_at_once) {
     EXPECT_EQ(burn_at(at), 0);
     wait(0.5f);
     EXPECT_GT(burn_at(at), 0);
-    EXPECT_EQ(burn_at({14, 4}), 0) << "no fire may lie there";
+    EXPECT_EQ(burn_at({14, 4}), 0) << "fire mustn't cover that place";
     EXPECT_EQ(burn_at({-20, 4}), 0) << "beyond its edge";
 
     cast("meteor", {104, 4}, 18);
@@ -100,7 +100,7 @@ TEST_F(ElementalTerrainTest, a_whirlwind_throws_rocks_and_takes_fire_along) {
     ASSERT_EQ(seen().vortices.size(), 1u);
     EXPECT_EQ(seen().vortices[0].at, Vec2(4, 4));
     EXPECT_TRUE(seen().vortices[0].fire);
-    EXPECT_EQ(count(SurfaceKind::flame), 0u) << "it has taken them up";
+    EXPECT_EQ(count(SurfaceKind::flame), 0u) << "the whirlwind carries them";
     wait(0.5f);
     EXPECT_GT(rules.harm_at({20, 4}).damage[GroundHarm::fire_storm], 0);
 
@@ -128,7 +128,7 @@ TEST_F(ElementalTerrainTest, frost_holds_whoever_walks_on_it) {
     cast("tsunami", {4, 4}, 20);
     cast("frost", {4, 4}, 20);
     EXPECT_GT(rules.harm_at({4, 4}).chill_s, 0);
-    EXPECT_TRUE(cast("lightning", {4, 4}, 20).empty()) << "ice carries no current";
+    EXPECT_TRUE(cast("lightning", {4, 4}, 20).empty()) << "ice conducts nothing";
     cast("sear", {4, 4}, 20);
     EXPECT_FALSE(cast("lightning", {4, 4}, 20).empty()) << "it has melted";
 }
@@ -183,7 +183,7 @@ TEST(MeteorPacket, is_taken_whole_or_not_at_all) {
     cold[9] = nan, cold.back() = -1;
     const auto fires = meteor_packet::decode(cold);
     ASSERT_EQ(fires.size(), 1u);
-    EXPECT_EQ(std::ranges::count(fires[0].mask, true), 0) << "what is no such number burns nothing";
+    EXPECT_EQ(std::ranges::count(fires[0].mask, true), 0) << "an invalid number means that nothing burns";
 }
 
 }

@@ -60,7 +60,7 @@ TEST(WorldStreamer, follows_those_who_walk) {
 
     settle(streamer, jobs, {2500, 500});
     EXPECT_TRUE(loaded_around(world, {2, 0}));
-    EXPECT_TRUE(world.chunk({-2, 0})) << "the start stays while one is near";
+    EXPECT_TRUE(world.chunk({-2, 0})) << "the start stays loaded while a hunter is near";
     settle(streamer, jobs, {3500, 500});
     EXPECT_FALSE(world.chunk({-2, 0}));
 
