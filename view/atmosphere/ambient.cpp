@@ -10,7 +10,7 @@ namespace qf {
 
 namespace {
 
-constexpr float horizon_height = 0.18f;  // of the view
+constexpr float horizon_height = 0.18f;  // share of the view's height
 
 // How open the sky is on a quiet day.
 float openness_of(AirKind kind) {
@@ -40,18 +40,18 @@ Air between(const Air& from, const Air& to, float share) {
             lerp(from.openness, to.openness, share), lerp(from.density, to.density, share)};
 }
 
-// What the shader finds beside each speck.
+// The shape that the shader draws for each speck.
 enum class Shape { flake, streak, splash, glow };
 Custom looks(Shape shape, float own_light) { return {static_cast<float>(shape), own_light}; }
 
-// The pattern goes on for ever, and the camera moves over it.
+// The pattern repeats endlessly, and the camera moves over it.
 Vec2 in_view(Vec2 at, const Rect& box) { return box.pos + glm::mod(at - box.pos, box.size); }
 
-// --- what drifts, from the middle of each; `beat` is a clock of its own, in radians ---
+// --- what drifts: quads around their own middle; `beat` is the speck's own clock, in radians ---
 
 using Speck = Ambient::Speck;
 
-// It shows its edge, and then its other side.
+// A leaf turns: it shows its edge, and then its other side.
 Quad leaf(const Speck& speck, float beat, Color tint) {
     constexpr std::array petals{Color(0xf6d3da), Color(0xe9e0a0), Color(0xa9c06a), Color(0xd9a05c)};
     const float turned = std::cos(1.7f * beat), bright = turned < 0 ? 0.76f : 1;
@@ -79,7 +79,7 @@ Quad ash(const Speck& speck, Color tint) {
             looks(Shape::flake, 0.25f)};
 }
 
-// A gale draws it out.
+// A gale stretches it.
 Quad snowflake(const Speck& speck, Vec2 wind, float gale, Color tint) {
     const float size = lerp(1.2f, 3.6f, speck.pace * speck.pace);
     return {Transform::turn(angle_of(wind)) * Transform::scale({size * (1 + 4 * gale * speck.pace), size}),
@@ -168,7 +168,7 @@ std::optional<Light> Ambient::flash(const Rect& seen) const {
 
 // --- what falls ---
 
-// It lands where its splash is, wherever the wind came from. Each fall of a drop has a place of its own.
+// A drop lands where its splash is, whatever the wind. Each time it falls, it lands somewhere else.
 Quad Ambient::raindrop(const Speck& speck, const Transform& camera, const Rect& box) const {
     constexpr float height = 150, falls = 0.8f;  // pixels of the canvas; the rest of the time it splashes
     constexpr Vec2 scattered{0.7549f, 0.5698f};  // never twice near the same place
@@ -193,7 +193,7 @@ Quad Ambient::raindrop(const Speck& speck, const Transform& camera, const Rect& 
 Quad Ambient::falling(const Speck& speck, const Transform& camera, const Rect& box) const {
     const auto clock = static_cast<float>(clock_s_);
     const float beat = clock * (0.8f + speck.pace) + tau * speck.phase;
-    auto drifts = [&](Vec2 own, float sway, Quad quad) {  // `own` is how it moves where no wind blows
+    auto drifts = [&](Vec2 own, float sway, Quad quad) {  // `own` is how it moves without wind
         const Vec2 moved = (travel_ + own * clock) * (0.6f + 0.8f * speck.pace);
         const Vec2 swung = Vec2(std::sin(beat), 0.4f * std::cos(0.7f * beat)) * sway;
         const Vec2 at = camera(in_view(speck.place * box.size + moved + swung, box));
@@ -225,7 +225,7 @@ void Ambient::draw(Canvas& canvas, const Transform& camera, const Rect& seen) co
                         pulse_, size.x / size.y}};
         canvas.quads(horizon_, {&sky, 1});
     }
-    constexpr std::array in_group{1.0f, 2.0f, 4.0f, 5.0f, 7.0f};  // of each kind; a gale brings more
+    constexpr std::array in_group{1.0f, 2.0f, 4.0f, 5.0f, 7.0f};  // by kind of fall; a gale brings more
     const float most =
         std::min(in_group[static_cast<std::size_t>(fall_)] * (1 + gale()), float{max_in_group});
     std::vector<Quad> quads(static_cast<std::size_t>(static_cast<float>(shown()) * most * amount_));

@@ -7,14 +7,15 @@
 
 namespace qf {
 
-// Banks of mist that drift over the countries, each in its own colour and as thick as it is there.
+// Banks of mist that drift over the countries, each in the colour and density of its country.
 class Fog {
 public:
-    // Painted small: nothing in it is sharp. `place` is the view as land.glsl counts.
+    // Painted at a low resolution, since nothing in it is sharp. `place` is the view in the units of
+    // land.glsl.
     void draw(Canvas& canvas, const View& view, const Rect& place, float night);
     Program& program() { return program_; }
 
-    float weather = 1;       // how much of a country's mist it leaves
+    float weather = 1;       // share of a country's mist that the weather leaves
     Color tint{1, 1, 1, 0};  // alpha: how far it hides the country's own colour
     float effects = 0.5f;    // how lively the player wants the world, 0 to 1
 

@@ -5,8 +5,8 @@
 
 namespace qf {
 
-// The older step of the hunter. For all others: their own last step, one that is over, or the farthest, if it
-// is farther than the new one.
+// Returns the slot for a new footfall. For the hunter in view, that is the older of their two; for all
+// others, their own last one, a finished one, or the farthest, if it is farther than the new one.
 GrassMotion::Footfall* GrassMotion::place_for(std::uint64_t actor, Vec2 at) {
     if (actor == focus_->id)
         return &footfalls_[!low() && footfalls_[1].left_s < footfalls_[0].left_s ? 1 : 0];

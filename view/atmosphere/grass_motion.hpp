@@ -10,13 +10,13 @@
 
 namespace qf {
 
-// Grass gives way under feet and rises again. Few steps are remembered: the two latest of the hunter whom the
-// view follows, and of all others those nearest to that hunter.
+// Grass bends under feet and rises again. Only a few footfalls are kept: the two latest of the hunter whom
+// the view follows, and the nearest ones of everybody else.
 class GrassMotion {
 public:
     static constexpr std::size_t max_footfalls = 8, local_footfalls = 2, low_other_footfalls = 2;
     static constexpr float stride = 18, teleport_distance = 72;  // pixels
-    static constexpr float blink_distance = 44;                  // nobody runs as far in one frame
+    static constexpr float blink_distance = 44;                  // farther than anybody runs in one frame
     static constexpr float reach = 360, recovery_s = 0.68f;
 
     struct Walker {
@@ -24,11 +24,11 @@ public:
         Vec2 place{0, 0};
     };
     void offer(std::uint64_t actor, Vec2 at, float radius, float strength);
-    // Whoever vanishes from a place leaves no steps there. It is asked where somebody is now.
+    // Removes the footfalls of actors that jumped elsewhere. `place_of` returns where an actor is now.
     void forget_jumped(const std::function<std::optional<Vec2>(std::uint64_t actor)>& place_of);
     void update(const std::optional<Walker>& focus, float seconds);
 
-    // Place, radius and strength of the steps that still press the grass down; all others are zero.
+    // Place, radius and strength of the footfalls that still press the grass down; unused entries are zero.
     struct Pressed {
         std::array<Color, max_footfalls> footfalls;
         int count = 0;

@@ -4,14 +4,14 @@
 
 namespace qf {
 
-// What shines in one frame: a spell, a burning crater, a lamp as it flickers just then. One that casts is
-// held back by rocks and walls.
+// A light in one frame: a spell, a burning crater, a lamp as it flickers just then. If it `casts`, rocks and
+// walls block it.
 struct Light : View::Light {
     bool casts = false;
-    bool lasts = false;  // a lamp, which doesn't go out because others fight there
+    bool lasts = false;  // a lamp, which the lights of a fight can't displace
 };
 
-// What shines for long: a lamp, a window, a glowing mushroom, a camp fire.
+// A lasting light: a lamp, a window, a glowing mushroom, a camp fire.
 struct Lamp {
     Vec2 place{0, 0};
     float radius = 30, strength = 0.8f;

@@ -9,12 +9,12 @@
 
 namespace qf {
 
-// The light of a hunt: the sky's, which goes through the hours, and all lamps. They are painted into a small
-// picture over the view, from which everything in the world takes its light (light.glsl).
+// The light of a hunt: that of the sky, which changes with the hour, and of all lamps. It is painted into a
+// small picture over the view, from which everything in the world takes its light (light.glsl).
 class Lighting {
 public:
-    static constexpr std::size_t max_holes = 16;    // lights that programs find one by one
-    static constexpr std::size_t max_passing = 16;  // that shine for a moment, beside all lamps
+    static constexpr std::size_t max_holes = 16;    // lights that are passed to programs one by one
+    static constexpr std::size_t max_passing = 16;  // short-lived lights, beside all lamps
     static constexpr float field_height = 180;      // pixels of the picture, whatever the window's size
 
     Lighting();
@@ -22,9 +22,9 @@ public:
     void queue_light(const Light& light) { queued_.push_back(light); }  // for one frame
 
     void set_skylight(Color tint, float openness);  // what the weather leaves of the sky's light
-    void set_sdf(const DistanceField& field);       // what holds light back
+    void set_sdf(const DistanceField& field);       // what blocks light
 
-    // Paints the lamps of this frame, and tells what all programs are to see.
+    // Paints the lamps of this frame, and returns the view that all programs get.
     View paint(Canvas& canvas, const Transform& camera, const Rect& seen, double day_s, double clock_s);
     void bind_to(Program& program) const { program.set("lamps", *field_); }
 
@@ -44,11 +44,11 @@ private:
     std::optional<RenderTarget> field_;
 };
 
-// Those whose light reaches into the view, the nearest to its middle first: all lamps, and of the lights of
-// spells, blows and bodies as many as a fight needs.
+// The lights that reach into the view, the nearest to its middle first: all lamps, and up to `max_passing`
+// short-lived ones of spells, blows and bodies.
 std::vector<Light> lights_in(std::vector<Light> lights, const Rect& seen);
 
-// The light of an open sky. `visibility` says how far the player wants the dark lifted, 0 to 1.
+// The light of an open sky. `visibility` is how much the player wants dark places brightened, 0 to 1.
 Color skylight(double day_s, float visibility);
 
 }

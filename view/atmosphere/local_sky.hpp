@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// What the sky does over a hunter.
+// The weather over a hunter.
 WORDS(Weather, local, clear, rain, snow, blizzard, ash, crimson);
 
 struct LocalSky {
@@ -14,8 +14,8 @@ struct LocalSky {
     bool operator==(const LocalSky&) const = default;
 };
 
-// The sky that the player wants, or else the one that passes there: a dragon's, a front, or that of the
-// biome.
+// The weather that the player has chosen, or else what passes there: a dragon's storm, a front, or the
+// biome's own weather.
 Weather weather_over(Biome biome, int phase, bool near_red_storm, Sky wanted, Sky leader = Sky::local);
 LocalSky sky_over(const Stage& stage, Vec2 at);
 

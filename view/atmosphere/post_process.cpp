@@ -24,7 +24,7 @@ PostProcess::PostProcess() {
     tune();
 }
 
-// --- what others ask for ---
+// --- settings, and effects that others start ---
 
 void PostProcess::set_intensity(float intensity) {
     intensity_ = std::clamp(intensity, 0.0f, 1.0f);
@@ -104,7 +104,7 @@ void PostProcess::tune() {
 
 // --- the picture ---
 
-// Tells the program of all hot air in sight, and gives the places where it trembles.
+// Passes all hot air in view to the program, and returns the places where the picture shimmers.
 std::vector<Quad> PostProcess::stir(const Transform& camera, const Rect& whole) {
     const double now = clock::seconds();
     std::array<Color, max_haze> spots;

@@ -11,27 +11,27 @@
 
 namespace qf {
 
-// What lies between a hunt and the eye: its colours are graded and its corners darkened, hot air trembles
-// over fires, and something great jolts or brightens the whole picture for a moment. What is above the world,
-// like the HUD, stays as it is.
+// The last pass over the picture of a hunt: it grades the colours, darkens the corners, lets hot air shimmer
+// over fires, and jolts or brightens everything for a moment when something great happens. Whatever is drawn
+// above the world, like the HUD, stays as it is.
 class PostProcess {
 public:
     PostProcess();
 
     void set_intensity(float intensity);  // how lively the player wants the world, 0 to 1
-    // These startle the eye, and harm some: below the usual intensity there is less of them, at 0 nothing.
+    // These can startle players, and harm some: below the usual intensity they get weaker, at 0 they vanish.
     void pulse(float strength);  // up to 1.5
     void flash(Color colour, float strength = 1);
     void set_lut(const Texture& lut, float crossfade_s = 1);  // of `color_lookup`
-    // Over a place in the world, but as large as on the canvas at any zoom.
+    // At a place in the world, but with a size in pixels of the canvas at any zoom.
     void haze(Vec2 world_pos, float radius_px = 46, float strength = 2.2f, float life = 0.6f);
 
-    // Answers from now on to what happens there, as far as it concerns the hunter whom its player watches.
+    // Reacts from now on to whatever happens on the stage and concerns the watched hunter.
     void connect_to(Stage& stage, BodyId watched);
     void step(float seconds);
     void draw(Canvas& canvas, const Transform& camera);
 
-    float base_aberration = 0;  // how far colours part at the edges while nothing happens
+    float base_aberration = 0;  // how far colours separate at the edges while nothing happens
 
 private:
     static constexpr std::size_t max_haze = 6;  // as in post_stirred.frag
@@ -39,10 +39,10 @@ private:
     struct Haze {
         Vec2 pos;
         float radius_px, strength;
-        double from, until;  // on the clock on the wall, like the fires below
+        double from, until;  // in real time, like the fires below
     };
 
-    float bearable(float strength) const;  // of what changes the whole picture at once
+    float bearable(float strength) const;  // for changes of the whole picture at once
     float aberration() const;
     void tune();
     void finish_lut();
@@ -53,7 +53,7 @@ private:
         for (Program* program : {&calm_, &stirred_}) program->set(uniform, value);
     }
 
-    Program calm_{"post"}, stirred_{"post_stirred"};  // the cheap one, wherever it does
+    Program calm_{"post"}, stirred_{"post_stirred"};  // the cheap one is used wherever it is enough
     float intensity_ = 0.5f, pulse_ = 0;
     Color flash_colour_;
     float flash_strength_ = 0, flash_left_s_ = 0;
@@ -63,8 +63,8 @@ private:
     std::array<Connection, 3> connections_;
 };
 
-// The look of a hunt: shades lean to blue and lights to amber, foliage is calm, and the red and amber of
-// dangers stays as it was painted.
+// The colours of a hunt: shades lean to blue and lights to amber, foliage is calm, and the red and amber of
+// dangers stay as they were painted.
 Color graded(Color colour);
 
 // How a grading changes every colour, for `PostProcess::set_lut`. It may move a channel by a quarter at most.

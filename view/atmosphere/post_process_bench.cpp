@@ -5,7 +5,7 @@
 #include "view/atmosphere/post_process.hpp"
 #include "view/world/places_bench.hpp"
 
-// What a hunt's colours go through, and the same place untouched on the left:
+// The colour grading of a hunt, with the same place ungraded on the left:
 //     workbench shot grading --in gloamfen --hour 22 --quality 1
 // With --pulse 1 something great has just happened, and with --fire there is hot air in the middle.
 namespace qf {

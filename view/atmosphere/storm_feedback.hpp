@@ -5,14 +5,16 @@
 
 namespace qf {
 
-// Lightning is felt by how near it strikes: the view jolts away from it, and the gamepad shakes in the hand.
+// Feedback for lightning, stronger the nearer it strikes: the view jolts away from it, and the gamepad
+// rumbles.
 class StormFeedback {
 public:
     explicit StormFeedback(Display& display) : display_(display) {}
 
     void impact(Vec2 center, float radius, const Rect& seen);  // the part of the world in view
     Vec2 sample(float seconds, float zoom);  // how far the view is moved now, in pixels of the world
-    void vibrate(float gain);                // from 0 to 1; nobody's hands tremble all the time
+    // `gain` is 0 to 1. Ignored right after the last call, so that the gamepad doesn't rumble all the time.
+    void vibrate(float gain);
 
 private:
     Display& display_;

@@ -9,18 +9,18 @@
 
 namespace qf {
 
-// What the sun doesn't reach: a picture over the view, into which all that stands lays its outline, away from
-// the sun. Shadows that overlap are no darker than one.
+// The shadows that the sun casts: a picture over the view, into which everything that stands draws its
+// outline, away from the sun. Overlapping shadows are no darker than one.
 class SunShadows {
 public:
     SunShadows() : shade_(std::in_place, Vec2(1)) {}
 
-    // A body's, for one frame. It is drawn with `how`, as the body is.
+    // Adds the shadow of a body for one frame. `how` is what the body itself is drawn with.
     void add(const Picture& picture, Vec2 foot, const Sprite& how) {
         bodies_.push_back({picture, foot, how});
     }
 
-    // `scenery` draws what else stands there, with the program that it is given.
+    // `scenery` draws everything else that stands there, with the program that it is given.
     void paint(Canvas& canvas, const View& view, const std::function<void(Canvas&, const Program&)>& scenery);
     void bind_to(Program& program) const { program.set("shadows", *shade_); }
 

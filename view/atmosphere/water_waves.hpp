@@ -11,12 +11,12 @@ namespace qf {
 // Rings that run over a lake after something fell into it.
 class WaterWaves {
 public:
-    static constexpr std::size_t most = 4;  // the oldest makes room
+    static constexpr std::size_t most = 4;  // a new one replaces the oldest
     static constexpr float lifetime_s = 2.4f;
 
     void start(Vec2 center, float radius);
     void step(float seconds);
-    // Place, radius and age; all zero where there is none.
+    // Place, radius and age of each; unused entries are zero.
     std::array<Color, most> rings() const;
 
 private:
