@@ -40,7 +40,7 @@ void show(Canvas& canvas, AnimState anim, Vec2 foot, const ActorDetails& shown) 
     canvas.line(foot - Vec2(0, 2), foot + Vec2(0, 2), mark);
 }
 
-// Fills rows from the left, each as high as its tallest.
+// Fills rows from the left; each row is as high as its tallest item.
 class Shelves {
 public:
     explicit Shelves(float width) : width_(width) {}

@@ -12,38 +12,39 @@
 
 namespace qf {
 
-// The cloth of a picture by its hue, counted from red, and what it is dyed.
+// The hue of the cloth in a picture, in degrees from red, and its dye.
 struct Cloth {
     float hue_deg = 0;
     HunterDye dye = HunterDye::original;
 };
 
-// Draws everybody on a stage from their looks alone, and those who have just fallen.
+// Draws all bodies on a stage from their looks alone, and those that have just fallen.
 class BodiesView {
 public:
-    // `light` paints them as it falls where they stand.
+    // `light` is the program that lights them where they stand.
     BodiesView(Stage& stage, const Program* light, const Swings* swings = nullptr)
         : stage_(stage), light_(light), swings_(swings), impacts_(stage) {}
 
     void step(float seconds) { impacts_.step(seconds); }
     void set_quality(EffectsQuality quality) { quality_ = quality; }
-    bool shows_plates = true;  // false: something else says who they are
+    bool shows_plates = true;  // health, levels and names over their heads
 
-    // What bodies do to the light of a world, which must know before it is drawn.
+    // Adds the lights and shadows of all bodies to a world, which needs them before it is drawn.
     void queue_lights(WorldView& world, float step_fraction) const;
     void draw(Canvas& canvas, const Rect& seen, float step_fraction) const;
 
-    // Whom the player leads. Without them nobody stands out.
+    // The hunter whom the player controls. Without one, no hunter stands out.
     void set_own_hunter(BodyId hunter, const own_hunter::Hidden& hidden) {
         own_hunter_ = hunter, hidden_ = hidden;
     }
 
-    // A body's picture alone, like the trace that a dodge leaves.
+    // Draws only the picture of a body, like the afterimage of a dodge.
     static void draw_sprite(Canvas& canvas, const SpriteLook& sprite, Vec2 at, Color tint = {},
                             Cloth cloth = {}, std::optional<Color> rim = {});
-    static void draw_shape(Canvas& canvas, const SpriteLook& sprite, Vec2 at, Color colour);  // that alone
+    // Draws only its silhouette.
+    static void draw_shape(Canvas& canvas, const SpriteLook& sprite, Vec2 at, Color colour);
 
-    static void preload(const Body& body);  // it may soon be seen
+    static void preload(const Body& body);  // before it comes into view
 
 private:
     HunterLook posed(HunterLook look, BodyId who) const;
@@ -58,7 +59,7 @@ private:
 
     const Stage& stage_;
     const Program* light_;
-    const Swings* swings_;  // nullptr: everybody stands as the rules have them
+    const Swings* swings_;  // nullptr: poses come straight from the rules
     Impacts impacts_;
     EffectsQuality quality_{1};
     BodyId own_hunter_ = 0;

@@ -4,14 +4,13 @@
 #include "game/frames/anim_state.hpp"
 #include "game/frames/body_place.hpp"
 
-// What a body's clip looks like just now.
+// The current picture of a body's clip.
 namespace qf {
 
-Picture picture_of(const AnimState& anim);  // nothing without a frame
-void preload_body(const AnimState& anim);   // it will soon be seen, in whatever pose
+Picture picture_of(const AnimState& anim);  // empty without a frame
+void preload_body(const AnimState& anim);   // in all its poses, before it comes into view
 
-// Draws it with its feet where `place` puts them on a body that stands at `at`. Flip and scale come from the
-// place.
+// Draws it on a body that stands at `at`, with the offset, flip and scale of `place`.
 void draw_body(Canvas& canvas, const AnimState& anim, const BodyPlace& place, Vec2 at, Sprite how = {});
 
 }

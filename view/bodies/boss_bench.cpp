@@ -14,12 +14,12 @@
 
 #include <fmt/format.h>
 
-// What a great one does, skill by skill: two moments of the warning, and three after the blow.
+// The skills of a great one, one by one: two moments of the warning, and three after the blow.
 //
 //     workbench shot boss emberwing_matriarch --canvas 1280x1000 --out F.png
 //     workbench shot boss emberwing_matriarch --skill gust --canvas 1280x300 --distance 60 --out F.png
 //
-// And a whole fight against somebody who dodges, from its first moment to its last:
+// And a whole fight against a hunter who dodges, from start to end:
 //
 //     workbench shot bossfight orun --class reaver --level 30 --canvas 1440x960 --out F.png
 namespace qf {
@@ -35,7 +35,7 @@ struct Show {
     Creature* boss = nullptr;
     Hunter* hunter = nullptr;
 
-    // Whoever it is has stood there for a while: nobody has all their skills at once.
+    // Lets the creature stand there for a while first, because not all its skills are ready at once.
     Show(std::string_view name, const BuildSource& build, float distance, int level = 0) {
         auto made = make_creature(name);
         if (!made) return;
@@ -47,7 +47,7 @@ struct Show {
         hunter = &stage.add(std::make_unique<Hunter>(build));
         hunter->teleport({distance / 2, 0});
     }
-    // The boss winds up the skill in that slot, or its plain blow.
+    // Makes the boss wind up the skill in that slot, or its plain attack if `slot` is negative.
     void cast(int slot) {
         hunter->hp = hunter->max_hp = 1e5f;
         boss->intent->aim = hunter->place;

@@ -17,7 +17,7 @@
 
 #include <sstream>
 
-// Whoever follows a hunter, and whatever carries one:
+// The companions of hunters, and their mounts:
 //
 //     workbench shot companions --steps 200 --kinds stalker,brute,ember_wisp,lunger --hour 23
 //     workbench shot riders --mount gloam_eagle
@@ -33,13 +33,13 @@ std::vector<PetRecord> bench::companions_of(const std::string& kinds) {
         const Creature& born = nursery.add(std::move(creature));
         if (auto pet = companions::roll_pet(born.capture_profile(), nursery.rng)) pets.push_back(*pet);
     }
-    for (PetRecord& pet : pets) pet.bond_xp = 144;  // they know all that they ever will
+    for (PetRecord& pet : pets) pet.bond_xp = 144;  // the highest bond: they have all their skills
     return pets;
 }
 
 namespace {
 
-// A stage on real ground, with a window to it.
+// A stage in a generated world, and its view.
 struct Outdoors {
     Jobs jobs;
     WorldStreamer streamer;
@@ -102,7 +102,7 @@ void draw_companions(Canvas& canvas, const Arguments& given) {
 
 const bench::Scene companions{"companions", draw_companions};
 
-// Each class on each mount, looking one way and the other.
+// Each class on each mount, facing both ways.
 void draw_riders(Canvas& canvas, const Arguments& given) {
     Outdoors outdoors(given);
     std::vector<std::string> mounts, all;

@@ -4,7 +4,7 @@
 
 namespace qf::bench {
 
-// Companions caught from creatures of these kinds ("stalker,ember_wisp"), whose bond is as deep as it gets.
+// Companions caught from creatures of these kinds ("stalker,ember_wisp"), with the highest bond.
 std::vector<PetRecord> companions_of(const std::string& kinds);
 
 }

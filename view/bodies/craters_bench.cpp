@@ -10,7 +10,7 @@
 // Craters on a shore: one that the lake runs into, some that overlap, a small one, and those that still burn.
 //     workbench shot craters --canvas 1280x720 --size 1280x720 --hour 23 --out F.png
 // `--later 9` lets the fires go out (seconds). `--seed`, `--at X,Y` and `--in gloamfen` choose the ground,
-// and `--here` takes that very place; `--zoom` says how near it is seen. `--rift` tears the ground open, too.
+// and `--here` takes exactly that place; `--zoom` sets the zoom. `--rift` adds a rift.
 namespace qf {
 
 namespace {
@@ -74,7 +74,7 @@ void draw_craters(Canvas& canvas, const Arguments& given) {
 
 const bench::Scene craters{"craters", draw_craters};
 
-// A star falls beside others and a lake: rock opens, and all their water runs anew.
+// A star falls beside other craters and a lake: rock opens, and the flow of their water is computed again.
 double let_star_fall() {
     Jobs jobs;
     WorldStreamer streamer(jobs, {.forced_seed = 1});

@@ -8,9 +8,9 @@
 
 namespace qf {
 
-// Health, level and name over the heads of creatures. In a crowd each keeps its bar, but only who stands in
-// front has a level and a name: texts that cover one another can't be read. Among many, those of common ones
-// are faint, and nothing is written over the hunter whom the player leads. Other hunters always have a name.
+// Health, level and name over the heads of creatures. In a crowd each keeps its bar, but only those in front
+// have a level and a name, since texts that cover one another can't be read. Common creatures in a crowd have
+// faint ones, and nothing is written over the player's own hunter. Other hunters always have a name.
 class CreaturePlates {
 public:
     void add(const CreatureLook& look, Vec2 at);
@@ -26,7 +26,7 @@ private:
     };
     struct Ally {
         const HunterLook* look;
-        Vec2 line;  // on which the name stands
+        Vec2 line;  // where the name is written
     };
     void draw_ally(Canvas& canvas, const Ally& ally) const;
     bool claim(const Rect& room);

@@ -20,7 +20,7 @@ namespace {
 
 using Frames = std::vector<Picture>;
 
-// All ornaments that were painted: "wings/rimecrest_wings" and its frames.
+// All painted ornaments by name, like "wings/rimecrest_wings", with their frames.
 TextMap<Frames> painted_ornaments() {
     TextMap<Frames> all;
     for (const AtlasPicture& entry : read_atlas(art_folder(), "worn").value_or(Atlas{}).pictures)
@@ -28,7 +28,7 @@ TextMap<Frames> painted_ornaments() {
     return all;
 }
 
-const Frames* frames_of(std::string_view name) {  // null for what has no art of its own
+const Frames* frames_of(std::string_view name) {  // null if it has no art of its own
     static const TextMap<Frames> painted = painted_ornaments();
     const auto found = painted.find(name);
     return found == painted.end() ? nullptr : &found->second;
@@ -62,7 +62,7 @@ constexpr std::array<Motif, 18> motifs{{{"fire", "flame"},
                                         {"core.cosmetic.held_breath", "veil"},
                                         {"core.cosmetic.unpaid_shadow", "veil"}}};
 
-// Whoever doesn't want each piece's own art sees that of its kind.
+// Without each piece's own art, players see that of its kind.
 bool shows_own_art() { return settings().display.own_cosmetic_art; }
 
 const Motif* motif_named(std::string_view name) {
@@ -87,14 +87,14 @@ const Frames* wings_of(const Ornament& wings) {
 
 // --- one hunter ---
 
-// What blows and ice do to all of a hunter. The tint of a class is that of its skin and cloth, and nothing
-// else that is worn takes it on.
+// The tint that blows and ice give to everything a hunter wears. That of a class is left out: it is only for
+// skin and cloth.
 Color cast_on(const HunterLook& look) {
     const Color own = hunter_class(look.worn->class_id).tint, all = look.body.tint;
     return {all.r / own.r, all.g / own.g, all.b / own.b, all.a};
 }
 
-// Draws what hangs on a body. Places count from where it stands, as if it faced right.
+// Draws what hangs on a body. Places are relative to where it stands, as if it faced right.
 class Wearer {
 public:
     Wearer(Canvas& canvas, const HunterLook& look, Vec2 at, const WornMotion& motion)
@@ -139,7 +139,7 @@ private:
         const auto found = worn_.ornaments.find(kind);
         return found == worn_.ornaments.end() ? nullptr : &found->second;
     }
-    // So bright that what was painted white burns out, and only what was painted darker keeps the hue.
+    // Makes a colour so bright that white parts of a picture burn out, and only darker ones keep the hue.
     static Color white_hot(Color colour) {
         const Color pale = colour.mixed(Color(), 0.2f);
         return {1.45f * pale.r, 1.45f * pale.g, 1.45f * pale.b, colour.a};
@@ -155,7 +155,7 @@ private:
 
     void hang(const Picture& picture, Vec2 place, Color tint = {}) const {
         Sprite how = standing(picture, {});
-        how.custom[3] -= place.y;  // it stands on the ground that its wearer stands on
+        how.custom[3] -= place.y;  // it stands where its wearer stands
         how.tint = flash_ * tint;
         canvas_.sprite(picture, place, how);
     }
@@ -188,7 +188,7 @@ private:
              white_hot(colour));
     }
 
-    // They beat slowly at rest and quickly on the way, open for a blow, and are swept back in a leap or a
+    // Wings beat slowly at rest and quickly while walking, open for a blow, and are swept back in a leap or a
     // saddle.
     void draw_wings(const Ornament& wings) const {
         const Frames* frames = wings_of(wings);
@@ -244,7 +244,7 @@ private:
         hang(running("flame", motion_.seconds, 14), root);
     }
 
-    // In the free hand, which all who have no bow raise for a spell.
+    // In the free hand, which everybody without a bow raises for a spell.
     void draw_spell_flare(std::size_t frame, Color colour) const {
         constexpr std::array<Vec2, 3> cast{{{5, -17}, {10, -17}, {13, -17}}},
             call{{{6, -9}, {11, -19}, {11, -25}}};
@@ -260,7 +260,7 @@ private:
         }
     }
 
-    // Light runs along the blade while it strikes, and comes to a point beyond it.
+    // Light runs along the blade while it strikes, and ends in a point beyond it.
     void draw_flare(const Ornament& attack) const {
         const int frame = look_.body.anim.frame();
         const bool spell = plays("cast") || plays("call");
@@ -289,7 +289,7 @@ private:
         Points(const BodyPicture& body) : back(body.back), hand(body.hand), blade(body.blade) {}
     } points_;
     bool is_small_ = false, seated_ = false, has_bow_ = false;
-    Color flash_;  // what blows and ice do to all of it
+    Color flash_;  // what blows and ice do to everything worn
 };
 
 // How far the mantle of a class has grown.
@@ -302,7 +302,7 @@ struct Layer {
     Cloth cloth;
 };
 
-// What is painted in the pose of the body itself, from the skin outwards.
+// The layers that are painted in the pose of the body itself, from the skin outwards.
 std::vector<Layer> layers_of(const HunterLook& look) {
     const WornLook& worn = *look.worn;
     const Cloth cloth{hunter_class(worn.class_id).cloth_hue, worn.trail.dye};

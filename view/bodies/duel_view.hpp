@@ -9,10 +9,10 @@
 
 namespace qf {
 
-// A stage that has no world around it, drawn into whatever place it is shown.
+// Draws a stage that has no world around it, anywhere on a canvas.
 class DuelView {
 public:
-    enum class ViewedFrom { close, far };  // from afar its numbers are small, and nobody reads words
+    enum class ViewedFrom { close, far };  // far: small numbers, and no words
     DuelView(Stage& stage, const Program* light, ViewedFrom from = ViewedFrom::close);
 
     void frame(const FrameTime& time);
@@ -20,7 +20,7 @@ public:
 
 private:
     const Stage& stage_;
-    float share_ = 0;  // of the step gone by
+    float share_ = 0;  // of the current step
     StageEffects fx_;
     BodiesView bodies_;
     WarningsView warnings_;

@@ -8,8 +8,8 @@
 #include "view/bodies/stage_view.hpp"
 #include "view/world/places_bench.hpp"
 
-// How the elements meet, by day and by night: fire, fire that ran through grass, water, a current in it; ice,
-// steam, a whirlwind, and one that has taken fire along.
+// How the elements react, by day and by night: fire, fire that ran through grass, water, water with a
+// current; ice, steam, a whirlwind, and a burning one.
 //     workbench shot elements --canvas 1280x1440 --size 1280x1440 --out F.png
 // `--only 3` shows one of them large; `--later 60` waits; `--in gloamfen` and `--at X,Y` choose the ground.
 namespace qf {

@@ -22,7 +22,7 @@ constexpr std::array<Plates, 5> all_plates{{{"colossus", 0.045f, 1},
                                             {"eclipse", 0.16f, 0.65f},
                                             {"double", 0.13f, 1, 1}}};
 
-// The hunter again, a step behind themselves.
+// A second image of the hunter, a step behind.
 void draw_echo(Canvas& canvas, const HunterLook& look, float elapsed, Color colour) {
     const float back = look.body.place.flip ? 1.0f : -1.0f;
     dressed_hunter::draw_figure(canvas, look, {back * (19 + 4 * std::sin(4 * elapsed)), -3}, colour);

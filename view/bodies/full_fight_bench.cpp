@@ -54,7 +54,7 @@ struct FullFight {
         }
     }
 
-    // What four hunters and their foes tell at their busiest.
+    // The happenings of four hunters and their foes at their busiest.
     void cast(std::uint64_t step) {
         const Vec2 at = rng.direction() * rng.range(0.0f, 200.0f), to = at + rng.direction() * 70.0f;
         const auto tone = static_cast<Tone>(rng.range(0, 9));

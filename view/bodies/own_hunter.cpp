@@ -10,7 +10,7 @@ namespace qf::own_hunter {
 
 namespace {
 
-// Whoever stands right around them steps back into the dark.
+// Darkens everything right around the hunter.
 void draw_room(Canvas& canvas, Vec2 waist, float strength) {
     constexpr Color night(0x070a18);
     constexpr Vec2 far{80, 66}, near{50, 44};
@@ -22,7 +22,7 @@ void draw_room(Canvas& canvas, Vec2 waist, float strength) {
                     night.with_alpha(0.9f * strength));
 }
 
-// Whoever is struck all the time would be white all the time.
+// Limits the white flash of a hit: a hunter who is struck all the time would always be white.
 HunterLook unflashed(HunterLook look) {
     constexpr float brightest = 1.15f;
     const Color own = hunter_class(look.worn->class_id).tint;
@@ -34,7 +34,7 @@ HunterLook unflashed(HunterLook look) {
 
 }
 
-// The outline is a filled shape: whatever stands out by it is painted once more, and lets none of it through.
+// The outline is a filled shape, so the body is painted once more over it, and opaque.
 void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const Hidden& hidden) {
     constexpr Color light(0xfff6d8), blue_light(0x9cc4ff), shade(0.42f, 0.58f, 1);
     constexpr float shines_through = 0.62f, line_px = 2, thickest = 3.5f;  // on the canvas; in the world

@@ -3,8 +3,7 @@
 #include "engine/canvas/canvas.hpp"
 #include "game/stage/looks.hpp"
 
-// The hunter whom the player leads is found at once, wherever they stand: they are drawn once more, over
-// everybody and every effect.
+// Makes the player's own hunter easy to find anywhere: they are drawn once more, over all bodies and effects.
 namespace qf::own_hunter {
 
 // How hard they are to find, 0 to 1.
@@ -13,9 +12,9 @@ struct Hidden {
     float behind = 0;    // a house or a tree
 };
 
-void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const Hidden& hidden);  // at the depth in force
+void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const Hidden& hidden);  // at the current depth
 
-// A mark over the head of whoever has their feet there, on the screen; and how much room it takes.
+// A mark on the screen over the head of the hunter whose feet are at `feet`; and its height.
 void draw_mark(Canvas& canvas, Vec2 feet, float zoom, const Hidden& hidden);
 float mark_height(const Hidden& hidden);
 

@@ -10,7 +10,7 @@
 
 // Thirty brutes ring a hunter, warn and slam together:
 //     workbench shot pack --steps 25 --hour 23 --out F.png
-// `--foe mixed` brings every kind there is, and `--foe gloamfen` who lives in that country.
+// `--foe mixed` brings every kind there is, and `--foe gloamfen` the species of that country.
 namespace qf {
 
 namespace {

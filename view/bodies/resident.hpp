@@ -7,7 +7,7 @@
 
 namespace qf {
 
-// Somebody who stays where they are: the people of the Haven, and whoever tells a story at home.
+// A person who stays in one place: the people of the Haven, and storytellers at home.
 struct ResidentFigure {
     std::string_view role;  // the picture: forge, enchanter, pets, vendor, chest, contracts or keeper
     Vec2 at;                // their feet

@@ -52,7 +52,7 @@ void draw_ruins(Canvas& canvas, const Arguments& given) {
     };
     run(0.1);
     if (moment > 0) {
-        // Somebody must have seen what falls.
+        // Only what has been in view is shown falling.
         canvas.paint(RenderTarget(canvas.size()), [&](Canvas& before) { view.draw(before, camera, day_s); });
         ruin(stage, world, site);
         run(moment == 1 ? given.number("after", 0.35) : 4);

@@ -70,8 +70,8 @@ void StageView::frame(const FrameTime& time) {
     if (!filmed) update_hidden(*hunter, seconds);
 }
 
-// The hunter, and the foes that are nearest: nobody should be struck from behind a tree by who can't be seen.
-// Each comes into sight and leaves it little by little, also where there are too many for all.
+// Keeps the hunter and the nearest foes in sight: no hunter should be struck by a foe that a tree hides. Each
+// comes into sight and leaves it gradually, even where there are too many for all.
 void StageView::keep_in_sight(const Body& hunter) {
     using InSight = StandingProgram::InSight;
     constexpr float farthest = 170, fades_over = 16, clearness = 0.85f;
@@ -121,7 +121,7 @@ void StageView::set_quality(EffectsQuality quality) {
     post_.set_intensity(quality.intensity);
 }
 
-// The sky is looked at five times a second; its lightning, always.
+// Checks the weather five times a second, and lightning in every frame.
 void StageView::update_sky(float seconds, Vec2 from) {
     constexpr float every_s = 0.2f;
     Ambient& ambient = world_.ambient();
@@ -134,7 +134,7 @@ void StageView::update_sky(float seconds, Vec2 from) {
     ambient.strike = storms_.red_strike();
 }
 
-// The air of the country where the camera is.
+// Motes follow the air of the country where the camera is.
 void StageView::drift_motes(float seconds) {
     if (seen_.size.x <= 0) return;
     constexpr float strongest = 32;
@@ -144,7 +144,7 @@ void StageView::drift_motes(float seconds) {
     motes_.step(seconds, seen_);
 }
 
-// Whose roof opens: nobody's who flies over it.
+// A hunter who flies isn't hidden by a house or a tree.
 void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     seen_ = camera.seen();
     const Rect letters{camera.to_world(banner_area.pos), banner_area.size / camera.zoom};
@@ -190,7 +190,7 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
 
 void StageView::draw_figures(Canvas& canvas, const Camera& camera, const Body* hunter) {
     const HunterLook* look = hunter ? hunter_look(*hunter) : nullptr;
-    const bool buried = look && look->burial_left > 0;  // as is written over their head
+    const bool buried = look && look->burial_left > 0;  // their time left is shown over their head
     numbers_.over_head = buried ? burial_fx::words_px * camera.zoom : own_hunter::mark_height(hidden_);
     numbers_.set_camera(camera, hunter ? std::optional(hunter->drawn_at(share_)) : std::nullopt);
     numbers_.draw(canvas);
@@ -209,7 +209,7 @@ void StageView::draw_ghosts(Canvas& canvas) const {
     }
 }
 
-// Lightning shines on whoever called it.
+// Lightning shines on the dragon that called it.
 void StageView::draw_glints(Canvas& canvas) const {
     auto scope = canvas.push();
     canvas.depth(depth::bodies);

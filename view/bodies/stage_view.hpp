@@ -21,8 +21,8 @@
 
 namespace qf {
 
-// All that can be seen of a running stage and the world around it, from looks and happenings alone: a guest's
-// stage of puppets is shown by the same class, and so is a dungeon.
+// Everything visible of a running stage and the world around it, from looks and happenings alone. So the same
+// class also shows a guest's stage of puppets, and a dungeon.
 class StageView {
 public:
     StageView(Stage& stage, World& world, Jobs& jobs, BodyId watched);
@@ -32,7 +32,7 @@ public:
     const StageEffects& fx() const { return fx_; }
     const LocalSky& sky() { return world_.ambient().sky(); }  // over the hunter
 
-    bool has_open_panel = false;  // one that is open hides a part of the screen
+    bool has_open_panel = false;  // an open panel hides a part of the screen
     Rect banner_area;             // large letters on the canvas: names in the world wait below them
     bool lairs_open = true;       // to those who hunt here
     bool filmed = false;          // without what only a player needs: bars, numbers and marks
@@ -51,10 +51,10 @@ private:
     World& ground_;
     BodyId watched_;
     EffectsQuality quality_;
-    float share_ = 0;  // of the step gone by
+    float share_ = 0;  // of the current step
     float until_sky_s_ = 0;
-    own_hunter::Hidden hidden_;  // the hunter, among others
-    bool behind_ = false;        // something that stands there, in the last picture
+    own_hunter::Hidden hidden_;  // how hard the hunter is to find
+    bool behind_ = false;        // a house or a tree hid the hunter in the last frame
 
     Jobs& jobs_;
     WorldView world_;
@@ -75,7 +75,7 @@ private:
     CastSignatures signatures_{stage_};
     HurtEdge hurt_{stage_, watched_};
     Motes motes_;
-    Rect seen_;  // in the last picture
+    Rect seen_;  // in the last frame
     PostProcess post_;
     std::array<Connection, 2> footfalls_;
 };

@@ -28,7 +28,7 @@ class Shore : public WorldQueries {  // land to the left of 0, water to the righ
     Tile tile_at(Vec2 at) const override { return at.x < 0 ? Tile::grass : Tile::water; }
 };
 
-// A dragon that breathes at the water's edge, for as long as it stands there.
+// A dragon that breathes lightning at the water's edge.
 struct Storm {
     const HunterBuild build;
     Shore shore;

@@ -26,9 +26,9 @@
 // --level 50                     the class mantle  --relics rook_circuit,ivory_bloodseal
 // --wings, --aura, --attack      a cosmetic's id, or an element; --necklace frost, --fire
 // --mount gloam_eagle            the last of a row rides
-// --form eclipse, --buried 1     what has befallen them
+// --form eclipse, --buried 1     a class form, or rubble over them
 // --page                         on a page, as panels show it
-// Without --class all six stand in their rows.
+// Without --class, all six have a row each.
 using namespace qf;
 
 namespace {
@@ -122,7 +122,7 @@ void draw_worn(Canvas& canvas, const Arguments& given) {
     {
         auto scope = canvas.push();
         canvas.transform(place.camera.to_canvas());
-        canvas.depth(depth::droplets);  // before all that grows there
+        canvas.depth(depth::droplets);  // in front of all plants
         canvas.program(place.view.scenery().program());
         Vec2 at =
             place.camera.center - Vec2(4.5f * room, row * (static_cast<float>(classes.size()) / 2 - 0.9f));
