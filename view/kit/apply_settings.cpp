@@ -22,7 +22,7 @@ void fit_windowed(Display& display) {
     if (display.mode() == Display::Mode::window) display.place(fitted_window(display.usable_area()));
 }
 
-// Where only one canvas fits, a window of that size would be a stamp: it takes all the desktop leaves free.
+// On a small screen, a window of one canvas would be tiny, so it fills all that the desktop leaves free.
 static void open_well(Display& display) {
     const bool small_screen = fitted_window(display.usable_area()).size == display.canvas;
     small_screen ? display.fill_desktop() : fit_windowed(display);
@@ -40,7 +40,7 @@ void apply_saved(Display& display) {
     if (was_full) fit_windowed(display);
 }
 
-// The desktop or the browser may have changed it, so what is seen counts.
+// The desktop or the browser may have changed the mode, so the current one counts, not the saved one.
 void cycle_mode(Display& display) {
     const bool full = display.mode() == Display::Mode::full_screen;
     settings().display.mode = full ? WindowMode::windowed : WindowMode::fullscreen;
@@ -52,10 +52,10 @@ bool asks_for_full_screen(const InputEvent& event, const Actions& actions) {
     return actions.matches(event, "toggle_full_screen") || (event.key == Key::enter && event.alt);
 }
 
-// A page shows sixty pictures a second, whatever its screen could: phones would grow hot.
+// A web page draws 60 frames a second on any screen, because phones would get hot otherwise.
 void apply_frame_pacing(Display& display) {
     if (!display.has_window()) return;
-    struct Launch {  // what the program was started with stays in force
+    struct Launch {  // options that the program was started with stay in force
         int frame_cap;
         bool vsync;
     };

@@ -8,13 +8,13 @@
 
 namespace qf {
 
-// From its upper corner on, clockwise.
+// Clockwise, from the upper corner.
 inline std::array<Vec2, 4> diamond(Vec2 middle, Vec2 half) {
     return {middle - Vec2(0, half.y), middle + Vec2(half.x, 0), middle + Vec2(0, half.y),
             middle - Vec2(half.x, 0)};
 }
 
-// How many times `way` fits between a point and the edge of a room that lies that way.
+// How many times `way` fits between a point and the edge of a room in that direction.
 inline float room_ahead(const Rect& room, Vec2 from, Vec2 way) {
     float times = std::numeric_limits<float>::infinity();
     for (int axis : {0, 1}) {

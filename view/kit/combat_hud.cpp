@@ -64,7 +64,7 @@ void draw_enamel(Canvas& canvas, Rect at, Color tint) {
         if (static_cast<float>(heights[i]) == at.size.y) canvas.tile(glosses[i], at);
 }
 
-// It ends in light before dark: so it stands out from what lies behind it, even without colours.
+// The filling ends in a light and a dark line, which stand out from any background, even without colours.
 void draw_gauge(Canvas& canvas, Rect well, float filled, Color tint) {
     constexpr Color light(0xfffbea, 0.75f), dark(0x1c1648);
     const float width = std::ceil(well.size.x * filled);

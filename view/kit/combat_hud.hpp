@@ -2,8 +2,8 @@
 
 #include "view/kit/theme.hpp"
 
-// The look of all that is read while fighting: steel plates with a brass rim, wells sunk into them, and
-// enamel that fills the wells.
+// The look of everything that players read while fighting: steel plates with a brass rim, wells sunk into
+// them, and enamel that fills the wells.
 namespace qf::combat_hud {
 
 inline constexpr Color health{0x64ad82}, danger{0xd1645d};
@@ -15,7 +15,7 @@ inline constexpr Color channel_lip{0x48525a}, steel{0x111a21}, bevel{0x29363e};
 inline constexpr float desktop_chip_pitch = 24;
 inline constexpr float touch_text_size = theme::size_title;
 
-bool uses_desktop_compact(bool touch);  // fingers have a layout of their own
+bool uses_desktop_compact(bool touch);  // touch screens have a layout of their own
 
 // On touch screens the land shows through plates, and texts are larger.
 ui::Box plate_style(float margin = 5, Color accent = theme::ember_dim, bool touch = false);
@@ -28,6 +28,6 @@ void draw_gauge(Canvas& canvas, Rect well, float filled, Color tint);
 TextStyle text_style(Color color, bool touch, float size = theme::size_body);
 // In the middle of a well, as large as it fits: never above `most`, never below 7.
 void draw_fitted(Canvas& canvas, std::string_view text, Rect well, float most);
-float baseline(const TextStyle& style, Rect at);  // of a line that stands in the middle
+float baseline(const TextStyle& style, Rect at);  // of vertically centred text
 
 }

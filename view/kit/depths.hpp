@@ -1,6 +1,6 @@
 #pragma once
 
-// What covers what. Lower is drawn first; at one depth bodies sort by the y of their feet.
+// The order of drawing. Lower depths are drawn first; at one depth, bodies are sorted by the y of their feet.
 namespace qf::depth {
 
 // --- in the world ---
@@ -37,7 +37,7 @@ constexpr int effects = 18;
 constexpr int bursts = 19;
 constexpr int sparks = 20;
 constexpr int ribbons = 20;
-constexpr int hunters_in_a_crowd = 22;  // shine through whoever stands before them, and through all effects
+constexpr int hunters_in_a_crowd = 22;  // visible through bodies before them, and through all effects
 constexpr int ready_cue = 28;
 constexpr int bolts = 48;
 constexpr int warning_glow = 54;  // the edge of the ground that will be struck

@@ -10,7 +10,7 @@ constexpr std::size_t styles = words<BarStyle>.size(), designs = words<Design>.s
 
 struct BarPictures {
     Picture fill;
-    std::array<Picture, designs> frames;  // the plain one where a style wears no marks
+    std::array<Picture, designs> frames;  // the plain one if a style has no marks
 };
 
 const BarPictures& pictures_of(BarStyle style) {

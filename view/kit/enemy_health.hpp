@@ -13,12 +13,12 @@ using enemy_marks::Design;
 
 inline constexpr Color blood(0xe45267);
 
-// Stretched to the rectangle. In reverse it empties from the left, as the second of two bars does.
+// Stretches the bar to the rectangle. In reverse it empties from the left, like the second of two bars.
 void draw_bar(Canvas& canvas, Rect at, float share, BarStyle style, Color tint = blood, bool reverse = false,
               Design design = Design::plain);
 Color theme_tint(Design design, std::optional<Color> accent = std::nullopt);
 
-// In whole pixels of its channel, and never quite empty: the share that is drawn.
+// Returns the share that is drawn: in whole pixels of its channel, and never quite empty.
 float fill_fraction(float share, float channel_width);
 
 constexpr BarStyle body_style(bool elite, bool boss) {

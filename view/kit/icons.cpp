@@ -57,7 +57,7 @@ Picture item_icon(std::string_view kind, std::string_view rarity, float size) {
     return found ? found : icon_of("pouch", "", size);
 }
 
-// Rare makes of a thing have their own picture, then the thing itself, then its kind.
+// Looks for a picture of the rare variant, then of the thing itself, then of its kind.
 Picture item_icon(const ItemRecord& item, float size) {
     if (item.prestige_variant)
         if (Picture make = icon_of(*item.prestige_variant, "", size)) return make;
@@ -72,7 +72,7 @@ Picture pickup_picture(std::string_view kind) {
     return item_icon(kind == "blade" ? "sword" : kind, "");
 }
 
-// Most look like their style, and a style that nobody painted like the first of its kind.
+// Most look like their style; a style without a picture looks like the first of its kind.
 Picture cosmetic_icon(const CosmeticRecord& cosmetic, float size) {
     const std::string_view key = items::content_key(cosmetic.id);
     if (Picture own = icon_of(fmt::format("{}/{}", cosmetic.kind, key), "", size)) return own;

@@ -17,7 +17,7 @@
 
 using namespace qf;
 
-// workbench shot icons [PART OF A NAME] [--icon 16] [--from 100]: whatever is painted in that size.
+// workbench shot icons [PART OF A NAME] [--icon 16] [--from 100]: all icons of that size.
 static void draw_icons(Canvas& canvas, const Arguments& arguments) {
     const std::string wanted = arguments.word(1), ending = "/" + arguments.option("icon", "16");
     const auto step = static_cast<float>(std::atoi(ending.c_str() + 1) + 3);
@@ -33,7 +33,7 @@ static void draw_icons(Canvas& canvas, const Arguments& arguments) {
     }
 }
 
-// What quests, rivals, dragons and a writ teach.
+// The skills that quests, rivals, dragons and a writ teach.
 static std::vector<std::pair<std::string_view, std::string_view>> skills_of_rewards() {
     std::vector<std::pair<std::string_view, std::string_view>> skills{
         {"political_contract.json", political_contract().spell.id}};

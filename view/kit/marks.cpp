@@ -45,7 +45,7 @@ static Shell make_shell() {
     return shell;
 }
 
-// Pixels of one colour that stand side by side are one rectangle.
+// Adjacent pixels of one colour are one rectangle.
 static void paint_corner(Canvas& canvas, const Shell& shell, Vec2 at, int from_x, int from_y) {
     for (int y = 0; y < fixed; ++y) {
         const auto& row = shell[from_y + y];

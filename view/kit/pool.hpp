@@ -8,7 +8,7 @@
 
 namespace qf {
 
-// How much of all effects is shown, 0 to 1. What must be read is there at 0 as well.
+// The share of all effects that is shown, 0 to 1. Effects that players must read are shown even at 0.
 struct EffectsQuality {
     float intensity = 0.5f;
 
@@ -20,8 +20,8 @@ struct EffectsQuality {
     }
 };
 
-// A fixed number of things that have an age and a life, both in seconds. Nothing is made while a game runs:
-// whoever comes last takes a free place, or that of whoever is nearest its end. What is `pinned` stays.
+// A fixed number of objects that have an age and a life, both in seconds. Nothing is allocated while a game
+// runs: a new object takes a free place, or that of the one nearest its end. Objects that are `pinned` stay.
 template <class T, std::size_t size>
 class Pool {
 public:

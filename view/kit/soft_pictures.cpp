@@ -7,7 +7,7 @@
 
 namespace qf::sprites {
 
-// Takes the next larger of those that are painted.
+// Uses the next larger one of the painted shadows.
 Picture shadow_picture(Vec2 size) {
     constexpr std::array painted_widths{8, 14, 16, 24, 34, 48, 72, 104};
     auto fitting =

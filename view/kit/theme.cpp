@@ -142,7 +142,7 @@ static void add_fields(Theme& theme) {
     Look& field = theme.add("TextField", "Button");
     field.all_boxes(box(recess, panel_border, 2, 6, 1));
     field.all_texts(pale);
-    field.text[State::disabled] = dim;  // also what stands in an empty field
+    field.text[State::disabled] = dim;  // also the placeholder in an empty field
     field.text[State::focus] = ember;   // the caret
 
     Box track = box(recess, recess, 0, 2, 0);

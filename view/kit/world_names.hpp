@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// A name that stands written in the world. It waits while larger letters lie there.
+// A name that is written in the world. It is hidden while larger letters cover its place.
 inline void draw_world_name(Canvas& canvas, std::string_view name, Vec2 foot, Color colour,
                             const Rect& banner_area) {
     const TextStyle style{.size = 8, .color = colour, .outline = 1, .align = Align::center};
