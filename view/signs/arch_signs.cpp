@@ -10,7 +10,7 @@ namespace qf {
 
 namespace {
 
-constexpr float tallest = 100;  // what belongs to an arch, around it
+constexpr float tallest = 100;  // an arch with everything around it
 
 std::string name_of(const LairEntrance& arch) {
     const LairDef* lair = lair_def(arch.id);
@@ -44,7 +44,7 @@ void ArchSigns::draw(Canvas& canvas, const Rect& seen, bool open, const Rect& ba
         }
 }
 
-// They sway as they rise, and begin anew above the door.
+// Motes sway as they rise, and start again above the door.
 void ArchSigns::draw_motes(Canvas& canvas, Vec2 arch) const {
     constexpr int motes = 12;
     constexpr Color aqua{0x9debc4};

@@ -6,8 +6,7 @@
 
 namespace qf {
 
-// Over the ways down into lairs: light and motes that come out of those that are open, and below each its
-// name.
+// Signs at the entrances of lairs: light and motes that come out of the open ones, and the name below each.
 class ArchSigns {
 public:
     explicit ArchSigns(const World& world) : world_(world) {}

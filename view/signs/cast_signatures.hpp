@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// The sign of what a hunter has just cast, over where they stood. Who hunts alone knows what they cast.
+// The sign of what a hunter has just cast, over where they stood. Shown only if there are several hunters.
 class CastSignatures {
 public:
     explicit CastSignatures(Stage& stage);

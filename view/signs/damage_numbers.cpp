@@ -55,12 +55,12 @@ DamageNumbers::DamageNumbers(Stage& stage)
                            label.text = skill->params.form.empty() ? utf8::upper(name) : name;
                        } else {
                            label.text = pet_skill_name(told.skill_id);
-                           label.text_size = theme::size_micro;  // companions speak more quietly
+                           label.text_size = theme::size_micro;  // smaller, because it is only a companion
                        }
                        say(std::move(label));
                    })} {}
 
-// What somebody close by has just said needs no second time.
+// Skips words that somebody close by has just said.
 void DamageNumbers::say(Label label) {
     constexpr float just_now_s = 0.5f, close_by = 120;
     if (compact) return;
@@ -72,7 +72,7 @@ void DamageNumbers::say(Label label) {
 }
 
 void DamageNumbers::add_up(const GoldArrived& told) {
-    constexpr float counted = 0.3f;  // of its life: there a sum waits for more
+    constexpr float counted = 0.3f;  // share of its life at which a sum waits for more
     auto text_of = [](int gold) { return lang::t("msg_gold", {gold}); };
     const auto sum = std::ranges::find_if(
         labels_, [this](const Label& label) { return label.gold > 0 && is_alive(label); });
@@ -87,7 +87,7 @@ void DamageNumbers::add_up(const GoldArrived& told) {
     sum->age = std::min(sum->age, counted * sum->life);
 }
 
-// Those that come one after the other stand one above the other, so that each can be read.
+// Labels that follow one another quickly are stacked, so that each can be read.
 void DamageNumbers::add(Label label) {
     constexpr float together_s = 0.18f;
     constexpr std::size_t highest = 6;
@@ -125,7 +125,7 @@ float DamageNumbers::digit_size(const Label& label) const {
     return !label.crit ? 2 : label.share() < 0.2f ? 4 : 3;
 }
 
-// --- where they stand ---
+// --- placement ---
 
 void DamageNumbers::set_camera(const Camera& camera, std::optional<Vec2> hunter) {
     camera_ = camera;
@@ -162,7 +162,7 @@ bool DamageNumbers::befalls_hunter(const Label& label) const {
     return hunter_ && glm::distance(label.at, *hunter_ + struck) < since_then;
 }
 
-// On the nearer side.
+// How far aside the label must begin to leave the hunter free, on the nearer side.
 float DamageNumbers::beside_hunter(const Label& label) const {
     constexpr Vec2 half_body{11, 17};
     constexpr float gap = 3;
@@ -173,7 +173,7 @@ float DamageNumbers::beside_hunter(const Label& label) const {
     return std::copysign(room, away.x) - away.x;
 }
 
-// Beside those that have just begun there, on the nearer side.
+// How far aside it must begin to be beside other young labels, on the nearer side.
 float DamageNumbers::free_place(const Label& label) const {
     constexpr float young_s = 0.3f, height = 9, gap = 2;
     const Vec2 at = begins_at(label);
@@ -189,7 +189,7 @@ float DamageNumbers::free_place(const Label& label) const {
     return right <= -left ? right : left;
 }
 
-// Words are long: they begin over those that they would cover, and the older ones never catch up.
+// Words are long: they begin above those that they would cover, and the older ones never catch up.
 float DamageNumbers::free_height(const Label& label) const {
     constexpr float line = 13, gap = 6;
     const Vec2 at = begins_at(label);

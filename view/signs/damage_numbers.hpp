@@ -8,14 +8,14 @@
 
 namespace qf {
 
-// Gold that has come home. Purses add up to one sum, which grows while they come.
+// Gold that has reached its hunter. Several amounts add up to one sum, which grows while they arrive.
 struct GoldArrived {
     Vec2 at{0, 0};
     int amount = 0;
 };
 
-// The numbers and words that rise from whoever is hit, healed or strengthened. What many say at once is
-// written once.
+// Numbers and words that rise from bodies that are hit, healed or strengthened. Words that many say at once
+// are written once.
 class DamageNumbers {
 public:
     static constexpr std::size_t capacity = 48;
@@ -27,8 +27,8 @@ public:
     bool compact = false;  // for duels that are only watched: small, short and close together, without words
 
     void step(float seconds);
-    // From where they are seen, in each frame. None covers the hunter whom the player leads: what befalls
-    // them stands over their head, all else beside them.
+    // Sets the point of view, in each frame. No label covers the player's own hunter: what happens to them is
+    // written over their head, everything else beside them.
     void set_camera(const Camera& camera, std::optional<Vec2> hunter = {});
     void draw(Canvas& canvas) const;  // on the screen, where they keep their size
 
@@ -39,11 +39,11 @@ public:
         bool is_number = false, crit = false;
         bool minor = false;              // one of many: small and faint
         float stagger = 0, scatter = 0;  // pixels higher, and aside by the end
-        float aside = 0;                 // pixels, from the beginning on: others stand there
+        float aside = 0;                 // pixels aside from the beginning, to make room for others
         float life = 0, age = 0;
 
         float text_size = theme::size_body;
-        int gold = 0;  // of purses
+        int gold = 0;  // the sum, if it counts gold
 
         float share() const { return age / life; }
         float risen() const;  // pixels since it began

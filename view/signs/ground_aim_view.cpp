@@ -11,9 +11,9 @@ namespace {
 constexpr Color range(0xa7b9c1), center(0xddf3f4), limit(0x99dfee), covered(0xa4dbe0);
 constexpr float cooling_strength = 0.45f;
 constexpr float smallest_sigil = 3;
-constexpr float behind = 14, sigil_behind = 9;  // the caster, where no area has room for it
+constexpr float behind = 14, sigil_behind = 9;  // the caster, if no area has room for it
 
-// As large as fits where the areas of several impacts overlap.
+// The largest mark that fits where the areas of several impacts overlap.
 float ground_mark_radius(const CastGeometry& shape) {
     const float spacing = std::abs(shape.spacing);
     float radius = shape.radius;
@@ -73,7 +73,7 @@ void GroundAimView::take(const AimMark& mark, float strength) {
     strength_ = strength * (mark.ready ? 1 : cooling_strength);
 }
 
-// --- what is thrown at a place ---
+// --- skills that are thrown at a place ---
 
 void GroundAimView::draw_impacts() const {
     const int count = shape_.spacing != 0 ? shape_.count : 1;
@@ -98,7 +98,7 @@ GroundAimView::Landing GroundAimView::landing() const {
     return found;
 }
 
-// Towards what was asked for, as far as the eye needs to be led.
+// A short line towards the requested place, if that is out of reach.
 void GroundAimView::draw_stem(const Landing& landing) const {
     constexpr float longest = 25;
     const float from = std::max(8.0f, landing.mark_radius + 2),
@@ -139,7 +139,7 @@ void GroundAimView::draw_key(const Landing& landing, bool on_left) const {
                    .align = on_left ? Align::right : Align::left});
 }
 
-// --- what begins at the hunter ---
+// --- skills that begin at the hunter ---
 
 void GroundAimView::draw_nova() const {
     disk(origin_, shape_.radius);

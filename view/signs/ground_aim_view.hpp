@@ -6,7 +6,7 @@
 
 namespace qf {
 
-// A skill that is being aimed, as its player knows it.
+// A skill that is being aimed.
 struct AimMark {
     CastPreview preview;
     bool ready = true;
@@ -21,7 +21,7 @@ public:
     void draw(Canvas& canvas, const AimMark& mark, const AimMark* other = nullptr, const Rect& bounds = {});
 
 private:
-    // What aim.frag knows to draw.
+    // What aim.frag can draw.
     struct Area {
         enum Kind { disk, sector, lane, ring, guide } kind = disk;
         Vec2 at{0, 0};  // its middle, apex or beginning
@@ -29,7 +29,7 @@ private:
         float extent = 0;  // half its arc, or its length
     };
     struct Landing {
-        Vec2 at{0, 0}, beyond{0, 0};  // from there to what was asked for, if that is out of reach
+        Vec2 at{0, 0}, beyond{0, 0};  // from there to the requested place, if that is out of reach
         float mark_radius = 0;        // 0: too small for the skill's own mark
         Color colour;
     };
@@ -59,7 +59,7 @@ private:
 
     Program program_{"aim"};
 
-    // What is being drawn just now.
+    // What is currently drawn.
     Canvas* canvas_ = nullptr;
     const AimMark* mark_ = nullptr;
     Rect bounds_;

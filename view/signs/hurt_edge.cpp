@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// A blow pushes away from where it came.
+// A blow's direction points away from where it came from.
 HurtEdge::HurtEdge(Stage& stage, BodyId watched)
     : connection_(stage.hear<Struck>([this, watched](const Struck& told) {
           if (told.who != watched) return;

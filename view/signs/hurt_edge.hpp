@@ -12,7 +12,7 @@ public:
     HurtEdge(Stage& stage, BodyId watched);
 
     void step(float seconds);
-    // A panel hides some of the edges: whoever reads there sees every blow on all sides.
+    // An open panel hides some of the edges, so every blow is then shown on all sides.
     void draw(Canvas& canvas, bool has_open_panel) const;
 
 private:

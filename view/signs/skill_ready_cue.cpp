@@ -48,7 +48,7 @@ void SkillReadyCue::advance(float seconds, float between_samples_s) {
     for (Slot& slot : slots_) slot.notice_s = shown ? std::max(slot.notice_s - seconds, 0.0f) : 0;
 }
 
-// Only a cooldown that ends is news: not a skill that was ready when it came into its slot.
+// Announces only the end of a cooldown, not a skill that was ready when it was put into its slot.
 void SkillReadyCue::observe(int slot, Sample now) {
     Slot& seen = slots_.at(static_cast<std::size_t>(slot));
     if (now.skill != seen.sample.skill || now.left_s > 0)
@@ -60,7 +60,7 @@ void SkillReadyCue::observe(int slot, Sample now) {
 }
 
 float SkillReadyCue::remaining_s(int slot) const {
-    constexpr float not_yet = 0.001f;  // ready it is when a sample says so
+    constexpr float not_yet = 0.001f;  // a skill isn't ready before a sample says so
     const float left = slots_.at(static_cast<std::size_t>(slot)).sample.left_s;
     return left > 0 ? std::max(left - sample_age_s_, not_yet) : 0;
 }
@@ -74,7 +74,7 @@ float SkillReadyCue::flash(int slot) const {
     return glm::clamp(slots_.at(static_cast<std::size_t>(slot)).notice_s / notice_s, 0.0f, 1.0f);
 }
 
-// All of it is thin and can be seen through: foes, danger and shots come from the south, too.
+// All of it is thin and transparent, because foes, danger and shots come from the south, too.
 void SkillReadyCue::draw(Canvas& canvas, Vec2 feet, bool on_touch, const SignsOf& signs_of) const {
     if (!on_touch && settings().display.cooldown_progress) draw_tracks(canvas, feet, signs_of);
     draw_row(
@@ -110,7 +110,7 @@ void SkillReadyCue::draw_tracks(Canvas& canvas, Vec2 feet, const SignsOf& signs_
         });
 }
 
-// Rises a little as it wakes, and fades at the end.
+// A badge rises a little as it appears, and fades at the end.
 void SkillReadyCue::draw_badge(Canvas& canvas, Vec2 middle, const Slot& slot, const Signs& signs) const {
     constexpr float fades_s = 0.14f, opacity = 0.85f;
     const float awake = glm::smoothstep(0.0f, 1.0f, 1 - (notice_s - slot.notice_s) * 7),

@@ -10,12 +10,12 @@ namespace qf {
 
 Color tint_of(SkillKind kind);
 
-// Just below the hunter's feet: how far each skill has cooled, and a badge when one is ready again. Whoever
-// knows the cooldowns calls `advance`, then `observe` for each slot; between samples it counts on by itself.
+// Just below the hunter's feet: how far each skill has cooled, and a badge when one is ready again. Callers
+// pass the cooldowns by `advance`, and then `observe` for each slot; between samples it counts on by itself.
 class SkillReadyCue {
 public:
     struct Sample {
-        std::string skill;  // none: an empty slot
+        std::string skill;  // empty: an empty slot
         SkillKind kind = SkillKind::none;
         float left_s = 0, duration_s = 0;
     };
@@ -29,7 +29,7 @@ public:
     void reset() { slots_ = {}; }
 
     float remaining_s(int slot) const;
-    float fraction(int slot) const;  // of the cooldown that is still to go
+    float fraction(int slot) const;  // share of the cooldown that is left
     float flash(int slot) const;     // 1 when the skill has just become ready, then fading
 
     void draw(Canvas& canvas, Vec2 feet, bool on_touch, const SignsOf& signs_of) const;
@@ -48,7 +48,7 @@ private:
     float sample_age_s_ = 0;
 };
 
-// At the feet, too: a red tick for each slot that was pressed in vain, and how soon a mount strikes again.
+// Also at the feet: a red tick for each slot whose skill was refused, and how soon a mount strikes again.
 void draw_denied_slots(Canvas& canvas, Vec2 feet, std::span<const float> flashes);
 void draw_mount_attack(Canvas& canvas, Vec2 feet, float ready, Color tint);
 

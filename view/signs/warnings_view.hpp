@@ -6,8 +6,8 @@
 
 namespace qf {
 
-// The warnings on the ground: the filling has reached the edge when the blow lands. However many there are,
-// they are drawn at once, and their lines once more over the bodies that stand in them.
+// The warnings on the ground: the filling has reached the edge when the blow lands. All of them are drawn in
+// one batch, and their lines once more over the bodies that stand in them.
 class WarningsView {
 public:
     void draw(Canvas& canvas, const Telegraphs& telegraphs) const;
