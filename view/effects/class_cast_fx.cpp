@@ -16,7 +16,7 @@ Color glint_of(const ClassCast& cast) {
     return toward_white(cast.colour, 0.7f).with_alpha(cast.left() * cast.left());
 }
 
-// --- what runs along a lane ---
+// --- along a lane ---
 
 struct Lane {
     Vec2 start, end, ahead, aside;  // one pixel forward; its radius to the side
@@ -69,7 +69,7 @@ void draw_lane(Canvas& canvas, const ClassCast& cast) {
     if (cast.kind == Kind::storm_line) draw_storm(canvas, cast, lane);
 }
 
-// --- from one to the next ---
+// --- links ---
 
 void draw_relay(Canvas& canvas, const ClassCast& cast) {
     const std::span<const Vec2> points = cast.contacts;
@@ -106,7 +106,7 @@ void draw_sparks(Canvas& canvas, const ClassCast& cast, bool detail) {
     }
 }
 
-// --- what winds up, and the blow of a mount ---
+// --- charges, and the blow of a mount ---
 
 void draw_charge(Canvas& canvas, const ClassCast& cast) {
     const float edge = cast.radius - 0.9f;

@@ -6,7 +6,7 @@
 
 namespace qf {
 
-// The ends of links. A list that needs no memory of its own.
+// The ends of links, in a list that allocates no memory.
 struct CastPoints {
     static constexpr std::size_t most = 24;
     std::array<Vec2, most> all{};
@@ -44,15 +44,15 @@ struct ClassCast {
     BodyId who = 0;
     float life = 0.26f, age = 0;
 
-    float left() const { return 1 - age / life; }  // 1 at its birth, 0 at its end
-    bool is_below_bodies() const;                  // a circle on the ground, which must hide nobody in it
+    float left() const { return 1 - age / life; }  // 1 at first, 0 at the end
+    bool is_below_bodies() const;                  // a circle on the ground, which must not hide bodies
 };
 
-// Draws them, each as its kind says.
+// Keeps the outlines of the last casts, and draws each as its kind says.
 class ClassCastFx {
 public:
     void emit_cast(const ClassCast& cast);
-    void end_charge_of(BodyId who);  // it came to nothing, or strikes now
+    void end_charge_of(BodyId who);  // it was cancelled, or strikes now
     void step(float seconds) { casts_.step(seconds); }
     void draw(Canvas& canvas, bool detail) const;  // in the world
 

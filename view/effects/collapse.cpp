@@ -16,7 +16,7 @@ void Collapse::play(const Source& source, const Rect& seen) {
     falling_.add(one);
 }
 
-// The same house always breaks in the same way. What lies lowest moves first.
+// The same house always breaks in the same way. The lowest pieces move first.
 void Collapse::break_up(Falling& house) {
     constexpr int columns = 5, rows = 4;
     const Source& source = house.source;
@@ -65,7 +65,7 @@ void Collapse::draw(Canvas& canvas) const {
     }
 }
 
-// Up, down, one hop, and gone.
+// Each piece flies up, comes down, hops once, and disappears.
 void Collapse::draw_house(Canvas& canvas, const Falling& house) {
     constexpr float pace = 2.7f, gone = 0.65f;
     constexpr std::array<std::uint16_t, 6> halves{0, 1, 2, 0, 2, 3};
@@ -86,7 +86,7 @@ void Collapse::draw_house(Canvas& canvas, const Falling& house) {
     }
 }
 
-// It tips over, bounces once and lies.
+// The tree tips over, bounces once and stays down.
 void Collapse::draw_tree(Canvas& canvas, const Falling& tree) {
     constexpr float tips_s = 0.62f, bounces_s = 0.18f;
     const float fall = std::min(1.0f, tree.age / tips_s), side = tree.source.push < 0 ? -1.0f : 1.0f;

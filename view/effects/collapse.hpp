@@ -7,8 +7,8 @@
 
 namespace qf {
 
-// What stood in the world and falls: a house breaks into pieces that jump, roll and lie, a tree tips over. It
-// is only a picture. Whoever plays it has changed the world already.
+// Shows the fall of things that stood in the world: a house breaks into pieces that jump and roll, a tree
+// tips over. It is only a picture: the caller has changed the world already.
 class Collapse {
 public:
     struct Source {
@@ -19,7 +19,7 @@ public:
         float scale = 1;  // of its art
         Color tint;
     };
-    // Nothing where nobody would see it, or when too much falls already. Trees leave room for houses.
+    // Does nothing where it would be out of view, or if too much falls already. Trees leave room for houses.
     void play(const Source& source, const Rect& seen);
     void step(float seconds) { falling_.step(seconds); }
     void draw(Canvas& canvas) const;

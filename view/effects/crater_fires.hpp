@@ -7,7 +7,7 @@
 
 namespace qf {
 
-// Craters that still burn: a glowing floor, flames from its vents, and their light. A floor is painted anew
+// Craters that still burn: a glowing floor, flames from its vents, and their light. Each floor is repainted
 // twelve times a second, never all of them in one frame.
 class CraterFires {
 public:
@@ -49,7 +49,7 @@ private:
     Connection impacts_;
 };
 
-// Up to seven, one in each direction: the same for everybody who sees this fire.
+// Returns up to seven vents, one in each direction. They are the same on every machine.
 std::vector<CraterFires::Vent> vents_of(const MeteorFire& fire);
 
 }

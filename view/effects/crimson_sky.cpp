@@ -45,7 +45,7 @@ private:
         add({std::move(leader), 19.5f, 1, 0.31f}, 0);
     }
 
-    // Only the leader lands: whatever else comes low is folded back up.
+    // Only the leader reaches the ground: branches that come too low are folded back up.
     void fork(Vec2 origin, Vec2 end, float width, float power, int level) {
         constexpr float lowest = -20;
         auto path = storm::fractal(origin, end, level + 3, rng_, 0.16f);
@@ -141,7 +141,7 @@ void CrimsonSky::draw_cloud(Canvas& canvas, std::span<const StormCast> casts) co
     canvas.quads(anvil_, std::span(&cloud, 1));
 }
 
-// They run out of the struck point, and with every later stroke a little back.
+// The trails run out from the struck point, and back a little with every later stroke.
 void CrimsonSky::draw_trails(storm::Ink& ink, const StormCast& cast) const {
     const float age = cast.since_beat(), beat = cast.return_beat();
     if (age >= 0.15f) return;

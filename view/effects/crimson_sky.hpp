@@ -5,8 +5,8 @@
 
 namespace qf {
 
-// A red storm doesn't leave its dragon's mouth: the sky opens above whoever it is meant for. The bolt creeps
-// down while the dragon winds up, strikes, and strikes once more in another shape.
+// The lightning of a red storm. It doesn't come from its dragon's mouth, but from the sky above its target.
+// The bolt creeps down while the dragon winds up, and each of its strikes has another shape.
 class CrimsonSky {
 public:
     static constexpr float altitude = 253;  // of a bolt's upper end, in pixels
@@ -19,7 +19,8 @@ public:
     CrimsonSky();
     static void seed_trails(StormCast& cast, Rng& rng);  // which run over the ground from where it struck
     void draw(Canvas& canvas, const StormCast& cast) const;
-    void draw_cloud(Canvas& canvas, std::span<const StormCast> casts) const;  // one is dark enough for all
+    // One cloud is dark enough for all casts.
+    void draw_cloud(Canvas& canvas, std::span<const StormCast> casts) const;
 
     const std::array<Shape, 4>& shapes() const { return shapes_; }
 

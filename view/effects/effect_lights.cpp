@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// In quickly, out slowly, and restless in between.
+// Fades in quickly and out slowly, and flickers in between.
 float EffectLights::strength_of(const EffectLight& light) const {
     const float rise = std::max(std::min(0.12f, 0.22f * light.life), 0.001f),
                 tail = std::max(std::min(0.35f, 0.72f * light.life), 0.001f);

@@ -6,15 +6,15 @@
 
 namespace qf {
 
-// A light that a blow or a cast makes for a moment. What lasts queues its own in every frame.
+// The short-lived light of a blow or a cast. Lasting lights are queued in every frame instead.
 struct EffectLight {
     Vec2 at{0, 0};
-    BodyId on = 0;  // goes with that body, `at` being counted from its feet
+    BodyId on = 0;  // moves with that body; `at` is relative to its feet
     float radius = 40;
     Color colour{1, 0.78f, 0.45f};
     float alpha = 0.5f;
     float flicker = 0, rate = 11;  // how deep, and radians a second
-    float hole = 1;                // how far it clears the dark, against its radius
+    float hole = 1;                // how far it clears the dark, relative to its radius
     bool casts = false;
     float life = 0.4f, age = 0;
 };

@@ -8,7 +8,7 @@
 
 #include <fmt/format.h>
 
-// Everything that can be told and leaves an effect, at three qualities side by side:
+// Every happening that leaves an effect, at three qualities side by side:
 //
 //     workbench shot effects --canvas 1440x1080 --out F.png
 //     workbench shot effects --ages --only nova --canvas 1440x1080 --out F.png     through their lives

@@ -19,7 +19,7 @@ Effect FieldsView::picture_of(const HazardField& field) const {
         }
         return Effect();
     }();
-    // It has burst open already: the flash at its edge is that of a blow.
+    // Skips the flash at the edge with which this effect begins, because that is the sign of a blow.
     constexpr float opened = 0.3f;
     const float age = std::max(field.seconds - static_cast<float>(field.until - stage_.real_time), 0.0f);
     picture.life = field.seconds;
@@ -27,7 +27,7 @@ Effect FieldsView::picture_of(const HazardField& field) const {
     return picture;
 }
 
-// What hurts hunters has a closed line, like all that warns them; that of friends is broken.
+// Fields that hurt hunters have a closed line, like all warnings for them; those of their allies have gaps.
 static void draw_edge(Canvas& canvas, const HazardField& field) {
     const Color line = field.colour().with_alpha(0.7f);
     if (field.side == Side::creatures) return canvas.ring(field.at, field.radius, line);

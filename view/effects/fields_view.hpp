@@ -8,7 +8,7 @@
 
 namespace qf {
 
-// Ground that burns, breaks or swallows, for as long as it lies there.
+// Fields on the ground that burn, break or swallow, for as long as they last.
 class FieldsView {
 public:
     explicit FieldsView(const Stage& stage) : stage_(stage) {}

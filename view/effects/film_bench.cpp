@@ -18,8 +18,8 @@
 //
 //     workbench skill_film mage --out DIR [--skill moonfall] [--hour 0] [--warn] [--hold] [--crowd] [--late]
 //
-// With --warn a foe's blow is announced among them, with --hold they stay where they are, with --crowd they
-// are thirty, and --late shows what a burst leaves.
+// --warn adds the warning of a foe's blow, --hold keeps the foes where they are, --crowd makes them thirty,
+// and --late shows what a burst leaves.
 namespace qf {
 
 namespace {
@@ -71,7 +71,7 @@ public:
     }
     Pixels picture(Renderer& renderer) {
         const Camera camera{home() + Vec2(55, 0), 1, size, 2};
-        for (int i = 0; i < 2; ++i) {  // the first brings the pictures in
+        for (int i = 0; i < 2; ++i) {  // the first one loads the pictures
             view_->draw(renderer.begin({.window = 2.0f * size, .canvas = size}), camera,
                         day_s_at_hour(given_.number("hour", 12)));
             renderer.end();

@@ -1,7 +1,7 @@
 #include "view/effects/stage_effects.hpp"
 
-// Casts of advanced skills: the shape says which ground is struck, the guise what strikes it, and the motif
-// bends that.
+// Casts of advanced skills: the shape defines the ground that is struck, the guise what strikes it, and the
+// motif varies that.
 namespace qf {
 
 namespace {
@@ -55,7 +55,7 @@ void StageEffects::show_advanced(const AdvancedCast& told) {
     for (Vec2 at : told.contacts) add(contact(at + chest, {0.5f, -0.5f}, 11).in(told.tone, told.tint));
 }
 
-// Every motif moves its edges in another way.
+// Each motif moves the edges in another way.
 void StageEffects::show_blades(const CastEffect& told, CastMotif motif) {
     const Vec2 way = direction_of(told.to - told.at);
     const float half = glm::radians(told.arc_deg) / 2, reach = told.radius;
@@ -64,7 +64,7 @@ void StageEffects::show_blades(const CastEffect& told, CastMotif motif) {
         blade.style *= thickness;
         add(blade.in(told.tone, told.tint).lasting(0.42f).after(after));
     };
-    auto clockwise = [&](float turn, float half_arc, float thickness) {  // a forehand is, to the right
+    auto clockwise = [&](float turn, float half_arc, float thickness) {  // like a forehand to the right
         edge(turn, half_arc, (Transform::turn(turn)(way)).x < -0.01f ? -thickness : thickness);
     };
     outline(ClassCast::Kind::sector, told, glow_of(told.tone, told.tint));

@@ -4,7 +4,7 @@
 #include "game/settings/settings.hpp"
 #include "view/effects/worn_attack.hpp"
 
-// What blows, shots and deaths leave.
+// The effects of blows, shots and deaths.
 namespace qf {
 
 namespace {
@@ -14,7 +14,7 @@ constexpr std::array edge_widths{0.6f, -0.6f, 1.05f};
 
 }
 
-// The painted edge stays on screen a little longer than the blow, or no eye would catch it.
+// The painted edge stays on screen a little longer than the blow, or players wouldn't notice it.
 void StageEffects::show_blade(const BladeArc& told) {
     constexpr float afterglow_s = 0.12f;
     const float half_arc = glm::radians(told.arc_deg) / 2;
@@ -62,10 +62,10 @@ void StageEffects::trail_blade(const BladeArc& told, const Effect& edge) {
     }
 }
 
-// Gold is what hunters do, red is what is done to them. A shot shows by itself where it met the body. In a
-// crowd the stars are small: together they are bright enough.
+// Hits by hunters are gold, hits on hunters are red. A shot itself shows where it met the body. In a crowd
+// the stars are small: together they are bright enough.
 void StageEffects::show_wound(const WoundContact& told) {
-    constexpr std::size_t enough_blood = 6;  // more would hide the ground on which dangers are read
+    constexpr std::size_t enough_blood = 6;  // more would hide warnings on the ground
     wounds_.emit_hit(told, told.reduced || !quality_.detailed() || wounds_.ground().count() >= enough_blood);
     const bool hunter = std::holds_alternative<const HunterLook*>(look_of(told.who));
     if (!told.by_shot) {
@@ -130,7 +130,7 @@ void StageEffects::show_slam(const BruteSlam& told) {
 
 // --- moments ---
 
-// The blow is read first, and then what was in there comes out.
+// The blow is shown first; the effect of the death follows when the body lands.
 void StageEffects::let_fall(const Felled& told) {
     constexpr float lands_s = 0.23f;
     falling_.add({told, lands_s});
@@ -153,7 +153,7 @@ void StageEffects::show_felled(const Felled& told) {
                  .colour = spirit});
 }
 
-// The trace that was left behind stands there again, and the blow goes through it.
+// Shows an afterimage where the hunter was, and the blow that goes through it.
 void StageEffects::show_dodged(const DodgedInTime& told) {
     add(contact(told.at + chest, told.direction, 16).in(Tone::steel).lasting(0.3f));
     const LookRef look = look_of(told.who);
@@ -217,7 +217,7 @@ void StageEffects::show_steam(const ElementReactions& told) {
             add(dust(reaction.at, 3 * reaction.reach).in(Tone::steel).lasting(1));
 }
 
-// What a hunter wears around them flares up.
+// The aura that a hunter wears flares up.
 void StageEffects::show_worn(const WornPulse& told) {
     const auto colour = worn_aura(look_of(told.who));
     if (!colour) return;
@@ -233,7 +233,7 @@ void StageEffects::keep_ghost(const Afterimage& told) {
     if (!hunter) return;
     if (told.way == Vec2(0)) return void(ghosts_.add({body->place, *hunter, told.tint, told.life}));
 
-    // Lying along the way, longer and brighter toward its end.
+    // Images along the way, longer and brighter towards its end.
     constexpr int images = 3;
     for (int i = quality_.detailed() ? 0 : images - 1; i < images; ++i) {
         const float share = static_cast<float>(i) / images;

@@ -2,17 +2,17 @@
 
 #include "view/effects/reaper_fx.hpp"
 
-// What skills show. An outline says which ground was struck, a painted effect what struck it.
+// The effects of skills. An outline shows which ground was struck, a painted effect what struck it.
 namespace qf {
 
 namespace {
 
 using Kind = ClassCast::Kind;
 
-// A length, width or life of 0 leaves the choice to the shape.
+// Returns a length, width or life as told, or the usual one of the shape if it is 0.
 float given_or(float told, float usual) { return told > 0 ? told : usual; }
 
-// Cold freezes where it bursts.
+// Frost bursts into ice.
 Nova burst_of(Tone tone) { return tone == Tone::frost ? Nova::ice : Nova::plain; }
 
 }
@@ -29,7 +29,7 @@ void StageEffects::outline(Kind kind, const CastEffect& told, Color colour) {
     casts_.emit_cast(cast);
 }
 
-// Rings that leave together; the outermost is the slowest and the palest.
+// Rings that start together; the outermost is the slowest and the palest.
 void StageEffects::shockwave(Vec2 at, float radius, const Effect& like, int rings) {
     for (int i = 0; i < rings; ++i) {
         const float share = static_cast<float>(i) / static_cast<float>(rings);
@@ -145,7 +145,7 @@ void StageEffects::show_reaper_bolt(const CastEffect& told) {
                    .life = 0.23f});
 }
 
-// It lies on the ground and draws all towards it, or breaks.
+// A dark sun on the ground, which pulls everything towards it, or breaks.
 void StageEffects::show_dark_sun(const CastEffect& told, bool breaks) {
     auto paint = [&](const Effect& effect) { add(effect.in(told.tone, told.tint)); };
     Effect sun = eclipse(told.at, told.radius).lasting(breaks ? 0.52f : 0.68f);
@@ -176,7 +176,7 @@ void StageEffects::show_rune(const CastEffect& told, bool fire) {
                    .life = 0.24f});
 }
 
-// Steel that is folded once more for each grade: as many edges, one within the other.
+// Steel that is folded once more for each grade: that many more edges, one within the other.
 void StageEffects::show_folds(const CastEffect& told) {
     const Vec2 way = told.to - told.at;
     const float half_arc = glm::radians(told.arc_deg) / 2;
@@ -189,7 +189,7 @@ void StageEffects::show_folds(const CastEffect& told) {
     }
 }
 
-// The third blow on the anvil: sparks fly as high as a house, and from a great smith fire itself.
+// The third blow on the anvil: sparks fly as high as a house, and at the highest grade fire rises, too.
 void StageEffects::show_anvil(const CastEffect& told) {
     const Color glow = glow_of(told.tone, told.tint);
     add(contact(told.at, {1, 0}, 0.8f * told.radius).in(told.tone, told.tint).lasting(0.3f));
@@ -223,7 +223,7 @@ void StageEffects::show_nova(const CastEffect& told) {
     if (told.guise == Guise::night) paint(night(told.at, told.radius));
     if (told.grade > 0) paint(wall(told.at, told.radius).lasting(0.65f));
     const Effect burst = nova(told.at, told.radius, burst_of(told.tone)).in(told.tone, told.tint);
-    add(burst.lasting(0.5f).after(-0.08f));  // those whom it hurts are hurt now
+    add(burst.lasting(0.5f).after(-0.08f));  // it hurts at this moment already
     halo(burst, told.radius);
     sparks_.add({.at = told.at,
                  .amount = 24,
@@ -234,7 +234,7 @@ void StageEffects::show_nova(const CastEffect& told) {
                  .colour = burst.glow()});
 }
 
-// It is on its way already when it hurts. A late one has a hotter heart.
+// The breath has begun already when it hurts. That of higher grades has a hotter core.
 void StageEffects::show_cone(const CastEffect& told) {
     const Vec2 way = told.to - told.at;
     const float reach = given_or(told.radius, glm::length(way)), half_arc = glm::radians(told.arc_deg) / 2;
@@ -259,7 +259,7 @@ void StageEffects::show_cone(const CastEffect& told) {
     if (told.tone == Tone::ember) halo(filled, reach);
 }
 
-// It strikes where it comes down, and nothing on its way.
+// A leap strikes where it lands, and nothing on its way.
 void StageEffects::show_leap(const CastEffect& told) {
     const Color colour = glow_of(told.tone, told.tint);
     CastEffect ground = told;
@@ -325,7 +325,7 @@ void StageEffects::show_shader(const ShaderBurst& told) {
     }
 }
 
-// A tight one, at a hand, is only a few sparks.
+// A tight orbit, at a hand, is only a few sparks.
 void StageEffects::show_orbital(const Orbital& told) {
     constexpr float tight = 8;
     if (told.radius < tight)

@@ -10,8 +10,8 @@ class Jolts {
 public:
     explicit Jolts(Stage& stage);
 
-    void step(Vec2 watched);                // with each step of the rules, which the shaking keeps time with
-    void frame(double real_seconds);        // the held breath ends on the clock
+    void step(Vec2 watched);                // with each step of the rules, which times the shaking
+    void frame(double real_seconds);        // hitstop ends in real time
     Vec2 shake() const { return offset_; }  // pixels of the world
     float time_scale() const { return stop_left_s_ > 0 ? stop_scale_ : 1; }
 

@@ -15,7 +15,7 @@ namespace {
 
 constexpr float steps = Body::step_s;
 
-// When each moment of a find begins, counted from the death. What comes out last is the best.
+// When each part of the animation begins, counted from the death. The best things come out last.
 constexpr float coins_leave = 14 * steps, things_leave = 21 * steps, toss_s = 19 * steps;
 constexpr float rests_s = 4 * steps, homeward_s = 17 * steps;
 constexpr float light_rises = 46 * steps, star_falls = 61 * steps, star_lands = 73 * steps;
@@ -29,7 +29,7 @@ float share_of(float age, float from, float lasts) { return glm::clamp((age - fr
 
 int rank_of(const Pickup& thing) { return items::rarity_rank(thing.rarity()); }
 
-// A purse of some coins; a hoard is seen to be one.
+// Gold is shown as a few coins; a large amount as more of them.
 int pieces_of(const Pickup& thing) {
     if (thing.kind != PickupKind::gold) return 1;
     return std::clamp(2 + thing.amount / 6, 3, 5) + std::min(thing.amount / 50, 7);
@@ -68,7 +68,7 @@ bool is_hidden(const Pickup& thing) {
            (thing.kind == PickupKind::item && !display::loot_rarity_visible(thing.rarity()));
 }
 
-// Round, as far as a few pixels can be. One that lies is seen from above, one that flies turns.
+// As round as a few pixels can be. A coin on the ground is seen from above, a flying one turns.
 void draw_coin(Canvas& canvas, Vec2 middle, Vec2 size) {
     constexpr Color edge(0x5a2c12), face(0xf2b544), shine(0xffe9a0);
     const Rect whole{middle - size / 2.0f, size};
@@ -99,7 +99,7 @@ void LootFlight::take(const Collected& told) {
     if (!thing || thing->recipient != 0) return;
     const float age = age_of(*thing, 0);
     taken_.push_back({*thing, told.by, thing->at, told.says, std::max(age, seen_until(*thing))});
-    // The rule has drawn it in already, but it must be seen to fall beside its body.
+    // The rules have pulled it in already, but players must see it fall beside its body.
     const Vec2 aside = thing->at - thing->from;
     if (const float far = glm::length(aside); age < toss_s && far > 14)
         taken_.back().thing.at = thing->from + aside * (14 / far);
@@ -123,7 +123,7 @@ void LootFlight::arrive(const Taken& one) {
     const bool is_gold = one.thing.kind == PickupKind::gold;
     stage_.tell(PlaySfx{is_gold ? Sfx::coin : Sfx::pickup, one.home, -10});
     if (is_gold) stage_.tell(GoldArrived{one.home - Vec2(0, 18), one.thing.amount});
-    for (FloatingText text : one.says) {  // it ran on meanwhile
+    for (FloatingText text : one.says) {  // the hunter has moved since then
         text.at += one.home - one.thing.at - Vec2(0, 18);
         stage_.tell(text);
     }
@@ -148,7 +148,7 @@ std::vector<LootFlight::Shown> LootFlight::shown(const Rect& seen, float step_fr
     return all;
 }
 
-// Out of the body in an arc; and homewards it first draws back a little, and then comes all at once.
+// Things leave the body in an arc. Towards the hunter they first draw back a little, and then speed up.
 Vec2 LootFlight::place_of(const Shown& one, int piece) {
     const Pickup& thing = *one.thing;
     const bool coins = thing.kind == PickupKind::gold;
@@ -173,7 +173,7 @@ void LootFlight::queue_lights(Lighting& lighting, const Rect& seen) const {
     }
 }
 
-// All pictures lie in one atlas: lights are one batch, and things another.
+// All pictures are in one atlas, so lights are one batch, and things another.
 void LootFlight::draw(Canvas& canvas, const Rect& seen, float step_fraction) const {
     constexpr float margin = 40;
     const std::vector<Shown> all = shown(seen.grown(margin), step_fraction);
@@ -229,7 +229,7 @@ void LootFlight::draw_light(Canvas& canvas, const Shown& one) {
                 {at - Vec2(width / 2, height), {width, height}}, colour->with_alpha(0.9f * grown));
 }
 
-// It falls, flares where the thing lies, and its way stays bright for a moment.
+// The star falls and flares where the thing lies, and its trail stays bright for a moment.
 void LootFlight::draw_star(Canvas& canvas, const Shown& one) {
     const float falls = share_of(one.age, star_falls, star_lands - star_falls);
     const float flares = share_of(one.age, star_lands, star_flares_s);

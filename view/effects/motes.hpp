@@ -14,7 +14,7 @@ namespace qf {
 class Motes {
 public:
     EffectsQuality quality;
-    Color biome_tint;  // white: each keeps its own colour
+    Color biome_tint;  // white: each mote keeps its own colour
     Vec2 wind{0, 0};   // pixels a second
 
     Motes();
@@ -22,7 +22,7 @@ public:
     void draw(Canvas& canvas) const;
 
     struct Mote {
-        std::optional<Vec2> base;  // nothing: not yet placed
+        std::optional<Vec2> base;  // nullopt: not yet placed
         float phase = 0, speed = 1, size = 2;
         Vec2 drift{0, 0};
         Color colour;

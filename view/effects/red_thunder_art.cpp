@@ -7,7 +7,7 @@ namespace qf {
 
 using cast_shapes::stroke;
 
-// Straight, but for its kinks.
+// A straight line with kinks.
 void RedThunderArt::trace(Vec2 from, Vec2 to, float amplitude, std::span<Vec2> points) {
     const Vec2 aside = left_of(direction_of(to - from));
     for (std::size_t i = 0; i < points.size(); ++i) {

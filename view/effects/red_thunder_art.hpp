@@ -8,10 +8,10 @@
 
 namespace qf {
 
-// Lightning out of the sky onto the first of a chain, and from each to the next. It flashes twice.
+// Lightning from the sky onto the first body of a chain, and from each body to the next. It flashes twice.
 class RedThunderArt {
 public:
-    // The first point is where the chain begins, the second the first who is struck.
+    // The first point is where the chain begins, the second the first body that is struck.
     void strike(std::span<const Vec2> contacts, Color tint);
     void step(float seconds) { strikes_.step(seconds); }
     void draw(Canvas& canvas) const;

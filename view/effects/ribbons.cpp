@@ -9,7 +9,7 @@ namespace {
 
 constexpr float peak_alpha = 0.62f;
 
-// In at once, out slowly.
+// Fades in at once, and out slowly.
 float opacity_at(float share) {
     if (share < 0.08f) return share / 0.08f * peak_alpha;
     const float left = 1 - (share - 0.08f) / 0.92f;
@@ -18,7 +18,7 @@ float opacity_at(float share) {
 
 }
 
-// --- new ones ---
+// --- adding ---
 
 void Ribbons::add(Ribbon ribbon) {
     ribbon.life = std::max(ribbon.life, 0.02f);
@@ -56,7 +56,7 @@ void Ribbons::trail(const Body& body, const Ribbon& like) {
     add(one);
 }
 
-// --- their way ---
+// --- moving ---
 
 Vec2 Ribbons::head_of(const Ribbon& ribbon) {
     const float share = std::min(ribbon.age / ribbon.life, 1.0f);
@@ -90,7 +90,7 @@ void Ribbons::step(float seconds, const Stage& stage) {
     }
 }
 
-// --- their picture ---
+// --- drawing ---
 
 void Ribbons::draw(Canvas& canvas) const {
     auto scope = canvas.push();
@@ -100,7 +100,7 @@ void Ribbons::draw(Canvas& canvas) const {
     for (const Ribbon& ribbon : ribbons_.live()) draw(canvas, ribbon);
 }
 
-// From the head backwards it gets narrower and paler.
+// A ribbon gets narrower and paler from its head backwards.
 void Ribbons::draw(Canvas& canvas, const Ribbon& ribbon) const {
     static const Picture strip = sprites::ribbon_picture();
     const float alpha = opacity_at(ribbon.age / ribbon.life);

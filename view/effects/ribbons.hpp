@@ -6,18 +6,18 @@
 
 namespace qf {
 
-// A glowing strip along the way that a point has come in the last frames.
+// A glowing strip along the path of a point in the last frames.
 struct Ribbon {
     enum class Mode : std::uint8_t { orbit, crescent, streak, follow, radial } mode = Mode::streak;
     Color colour;
     float width = 5, taper = 0.2f;
-    float longest = 0;  // pixels; 0: as long as it gets
-    BodyId owner = 0;   // goes with that body, and ends with it
+    float longest = 0;  // pixels; 0: no limit
+    BodyId owner = 0;   // moves with that body, and ends with it
     bool pinned = false;
 
     Vec2 from{0, 0}, to{0, 0};    // a streak's ends; `from` is the middle of all others
     float radius = 0, angle = 0;  // angle: where it begins
-    float turn = 0;               // radians a second of an orbit; all that a crescent sweeps
+    float turn = 0;               // radians a second of an orbit; the whole sweep of a crescent
     float life = 0.25f, age = 0;
 
     static constexpr std::size_t points = 17;

@@ -12,7 +12,8 @@
 
 #include <fmt/format.h>
 
-// Every skill of a class at its best moment, cast at three who stand still; or so many steps after the cast:
+// Every skill of a class at its best moment, cast at three foes who stand still; or some steps after the
+// cast:
 //
 //     workbench shot skills --class mage --canvas 1280x720 --out F.png
 //     workbench shot skills --class mage --canvas 1280x720 --after 10 --out F.png
@@ -66,7 +67,7 @@ struct Show {
     }
 };
 
-// When there is most to see of it, in steps after the cast.
+// When there is most to see of a skill, in steps after the cast.
 int best_moment(const SkillDef& skill) {
     auto steps = [&](Param key) { return static_cast<int>(skill.number(key) * 60); };
     switch (skill.kind) {

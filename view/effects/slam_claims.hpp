@@ -7,8 +7,8 @@
 
 namespace qf {
 
-// Which of many slams are shown in full: of those that fall together on one place only the first, and no more
-// than four at once.
+// Chooses which of many slams are shown in full: only the first of those that fall together in one place, and
+// no more than four at once.
 class SlamClaims {
 public:
     bool claim(Vec2 at, std::uint64_t step) {

@@ -12,7 +12,7 @@ struct SoftGlow {
     float phase = 0;                 // where it began, so that neighbours don't breathe together
 
     float breath(float clock_s) const { return 1 + std::sin(phase + clock_s * speed) * depth; }
-    void draw(Canvas& canvas, Vec2 at, float clock_s = 0) const;  // at the depth in force
+    void draw(Canvas& canvas, Vec2 at, float clock_s = 0) const;  // at the current depth
 };
 
 }

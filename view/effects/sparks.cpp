@@ -36,7 +36,7 @@ void Sparks::step(float seconds) {
     std::erase_if(all_, [](const Spark& spark) { return spark.age >= spark.life; });
 }
 
-// They fade in steps, like all pixel art.
+// Sparks fade in steps, like all pixel art.
 void Sparks::draw(Canvas& canvas) const {
     auto scope = canvas.push();
     canvas.depth(depth::sparks);

@@ -82,7 +82,7 @@ void StageEffects::step(float seconds) {
     sparks_.step(seconds);
 }
 
-// What flies drags light behind it, unless it comes in swarms.
+// Shots trail light, unless they come in swarms.
 void StageEffects::trail_shots() {
     constexpr float longest = 27;
     if (!quality_.shots_shine()) return;
@@ -107,7 +107,7 @@ LookRef StageEffects::look_of(BodyId who) const {
 
 // --- painted effects ---
 
-// Its pattern is drawn once for its whole life, wherever its body goes.
+// The pattern is chosen once for the effect's whole life, wherever its body goes.
 void StageEffects::add(const Effect& shown) {
     constexpr int patterns = 1024;
     Effect effect = shown;
@@ -165,7 +165,7 @@ void StageEffects::draw(Canvas& canvas, float step_fraction) const {
     sparks_.draw(canvas);
 }
 
-// Its arrows fly over the bodies, and stand in the ground among them.
+// The arrows of a volley fly over the bodies, and stick in the ground among them.
 void StageEffects::add_volley(const Effect& volley, bool on_ground) const {
     for (int i = 0; i < static_cast<int>(volley.extent); ++i)
         if (const auto arrow = volley.arrow(i); arrow && arrow->on_ground == on_ground)

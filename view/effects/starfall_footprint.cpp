@@ -12,11 +12,11 @@ namespace {
 
 constexpr Color backing(0x131b24, 0.8f), waiting(0x5d6b74);
 constexpr float contact_s = 0.1f;    // all of it flashes as its star lands
-constexpr float forgotten_s = 0.5f;  // whoever cast it is gone: no star comes any more
+constexpr float forgotten_s = 0.5f;  // its caster is gone: no star will come
 
 }
 
-// What falls is known by its place, from the first word of it to the last.
+// A star is identified by its place and size, from its first happening to its last.
 void StarfallFootprint::hear(const Starfall& told) {
     const bool landed = told.moment == Starfall::Moment::impact;
     const Mark mark{.told = told, .life = landed ? contact_s : told.left + forgotten_s};
@@ -40,7 +40,7 @@ void StarfallFootprint::draw(Canvas& canvas) const {
     for (const Mark& mark : marks_) ring(canvas, mark);
 }
 
-// A star that still waits for its turn has thin, dark ones.
+// A star that still waits for its turn has thin, dark dashes.
 void StarfallFootprint::ring(Canvas& canvas, const Mark& mark) {
     using namespace cast_shapes;
     const bool waits = mark.told.moment == Starfall::Moment::armed,

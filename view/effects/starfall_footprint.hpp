@@ -7,8 +7,8 @@
 
 namespace qf {
 
-// Where a hunter's stars are about to fall: eight dashes around that ground, which light up one after the
-// other and all shine when it lands. They lie under the bursts and under what foes warn of.
+// Marks where a hunter's stars are about to fall: eight dashes around that ground, which light up one after
+// the other and all shine when the star lands. They are drawn below bursts and below the warnings of foes.
 class StarfallFootprint {
 public:
     StarfallFootprint() { marks_.reserve(most); }

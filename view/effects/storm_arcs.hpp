@@ -6,8 +6,8 @@
 #include <span>
 #include <vector>
 
-// What lightning is drawn of: lines that break by chance, and the strips of light that they become. One seed
-// gives one bolt, on every machine.
+// What lightning is drawn with: randomly broken lines, and the strips of light made from them. One seed gives
+// the same bolt on every machine.
 namespace qf::storm {
 
 constexpr Color cold(0x78aaff), red(0xcf062e), red_hot(0xff3354);
@@ -23,7 +23,7 @@ struct Arc {
     float taper = 0;   // how far width and light are lost towards its end
 };
 
-// It has 2^depth pieces, and its ends never move.
+// Returns a broken line of 2^depth pieces, whose ends never move.
 std::vector<Vec2> fractal(Vec2 start, Vec2 end, int depth, Rng& rng, float spread = 0.22f);
 
 // How a channel trembles between its ends. Its points run from (0, 0) to (1, 0).
@@ -32,7 +32,7 @@ struct Tremble {
     Vec2 operator()(Vec2 point) const;
 };
 
-// Strips and other triangles that go to the canvas in one piece.
+// Strips and other triangles that are drawn in one call.
 class Ink {
 public:
     void stream(const Arc& arc, const Transform& frame, Color tint, float power, const Tremble& tremble = {});

@@ -15,18 +15,18 @@ struct StormCast {
         float speed = 0, lift = 0, size = 0, heat = 0;
     };
 
-    std::uint32_t key = 0;  // 0: nobody's
+    std::uint32_t key = 0;  // 0: unused
     StormBreath breath;
     Vec2 source{0, 0}, center{0, 0};  // the dragon's mouth; what is struck
     float radius = 0;
     float progress = 0;  // of the windup
-    float age = -1;      // seconds since it broke loose; before that it charges
+    float age = -1;      // seconds since it struck; below 0 it charges
     bool warned = false, detailed = true;
-    float phase = 0;  // radians, by chance
+    float phase = 0;  // radians, random
     std::vector<storm::Arc> charge, bolt, trails;
     std::vector<Shard> shards;
 
-    // A strike is known by whose it is and where it falls.
+    // A strike is identified by its dragon and its place.
     static std::uint32_t key_of(const StormBreath& breath, Vec2 center);
 
     bool charges() const { return age < 0; }

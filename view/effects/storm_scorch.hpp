@@ -6,8 +6,8 @@
 
 namespace qf {
 
-// What lightning leaves behind: burnt land, water that still crackles, and fish that have had enough. Where
-// which of them lies is read from the ground once, when it strikes.
+// What lightning leaves behind: burnt land, water that still crackles, and fish that float up. Which ground
+// is land or water is read once, when it strikes.
 class StormScorch {
 public:
     static constexpr float life = 4.2f;
@@ -33,7 +33,7 @@ private:
     void draw_water(Canvas& canvas, const Residue& residue) const;
 
     std::array<Residue, 8> ring_;
-    std::size_t next_ = 0;  // the oldest one gives way
+    std::size_t next_ = 0;  // the oldest one is replaced
     Program burnt_{"tempest_scorch"};
 };
 

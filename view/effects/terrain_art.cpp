@@ -44,7 +44,7 @@ Quad square_of(const Surface& surface, const Kinds& kinds) {
                        neighbours_of(kinds, surface_cell_at(surface.at), surface.kind)}};
 }
 
-// It whirls up to its radius, which is where it hurts.
+// The whirlwind is drawn up to its radius, within which it hurts.
 Quad whirl_of(const Vortex& vortex) {
     constexpr float air = 5, fire = 6;  // after the kinds of surfaces
     return {.transform = Transform::move(vortex.at) * Transform::scale(Vec2(2 * vortex.radius)),
@@ -80,7 +80,7 @@ void draw_rock_lift(Canvas& canvas, Vec2 at, float radius, float fade) {
     }
 }
 
-// Leaves that go round in it, or embers.
+// Leaves that circle in a whirlwind, or embers if it burns.
 void draw_leaves(Canvas& canvas, const Vortex& vortex, float clock) {
     constexpr int leaves = 14;
     constexpr std::array<Color, 3> green{Color(0xd8e0a8), Color(0x9db56a), Color(0xc9a26a)},
@@ -98,7 +98,7 @@ void draw_leaves(Canvas& canvas, const Vortex& vortex, float clock) {
     }
 }
 
-// How high it burns there just now, 0 to 1: it flares up in clumps that wander.
+// How high a flame burns just now, 0 to 1. Fires flare up in clumps that wander.
 float flare(const TerrainArt::Flame& flame, float clock) {
     const Vec2 at = flame.at;
     const float wave = std::sin(0.11f * at.x + 0.05f * at.y + 1.7f * clock) +

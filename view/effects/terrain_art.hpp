@@ -12,7 +12,7 @@
 namespace qf {
 
 // What burns, floods and freezes on a stage's ground, the whirlwinds over it, and the short moment in which
-// the elements meet. Burning craters have a look of their own.
+// elements react. CraterFires draws burning craters.
 class TerrainArt {
 public:
     TerrainArt(Stage& stage, WorldView& world);
@@ -28,7 +28,7 @@ public:
     };
 
 private:
-    struct Glow {  // of all that burns near one another
+    struct Glow {  // of all flames close to one another
         Vec2 at{0, 0};
         float flames = 0;
     };

@@ -47,7 +47,7 @@ void add_forks(std::vector<Arc>& bolt, Rng& rng, bool detailed) {
     }
 }
 
-// One connected tree: whatever comes after the leader begins on it.
+// One connected tree: every later arc begins on the leader.
 std::vector<Arc> bolt_arcs(Rng& rng, bool detailed) {
     std::vector<Arc> bolt;
     bolt.push_back({storm::fractal({0, 0}, {1, 0}, 5, rng, 0.15f), 74, 1, 0.35f});
@@ -69,7 +69,7 @@ std::vector<StormCast::Shard> shards(Rng& rng, const StormCast& cast) {
     return all;
 }
 
-// They never leave the struck ground.
+// Shards never leave the struck ground.
 void draw_shards(storm::Ink& ink, const StormCast& cast) {
     constexpr Color cooled(0x7a5f50);
     const float t = cast.age;
@@ -243,7 +243,7 @@ void ThundercrestCast::draw(Canvas& canvas) const {
     if (air.size() > 0) air.draw(canvas);
 }
 
-// Three ticks say that an advanced one comes; then the ring flashes, and the ground glows.
+// Three ticks announce an advanced breath; then the ring flashes, and the ground glows.
 void ThundercrestCast::draw_ground(Canvas& canvas, const StormCast& cast) const {
     auto scope = canvas.push();
     canvas.depth(depth::storm_ground);

@@ -11,9 +11,9 @@ namespace qf {
 
 struct StormStrike;
 
-// The lightning of storm dragons. While one winds up, its warning on the ground makes the air crackle; when
-// it strikes, a channel stands between its mouth and the struck ground, or falls out of a red sky. A strike
-// is shown once, also when it is told twice.
+// The lightning of storm dragons. While a dragon winds up, the air crackles over its warning on the ground;
+// when it strikes, a channel connects its mouth with the struck ground, or comes down from a red sky. A
+// strike is shown once, even if it is told twice.
 class ThundercrestCast {
 public:
     explicit ThundercrestCast(Stage& stage);
@@ -29,7 +29,7 @@ public:
     };
     std::vector<Glint> glints() const;
 
-    Ambient::Strike red_strike() const;  // the clearest of those that part the rain
+    Ambient::Strike red_strike() const;  // the strongest of those that clear the rain
 
     bool has_contact(std::uint32_t key) const;  // it struck, and what it left is still there
     std::span<const StormCast> casts() const { return casts_; }

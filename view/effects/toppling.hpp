@@ -8,7 +8,7 @@ namespace qf {
 
 struct MeteorCraterEvent;
 
-// Lets fall what the rules have broken, as it stood there until then.
+// Shows how things fall that the rules have broken, with the look that they had until then.
 class Toppling {
 public:
     Toppling(Stage& stage, const World& world, SceneryView& scenery);
@@ -24,7 +24,7 @@ private:
     const World& world_;
     SceneryView& scenery_;
     Collapse collapse_;
-    Rect seen_;  // in the last picture
+    Rect seen_;  // in the last frame
     std::array<Connection, 3> connections_;
 };
 

@@ -6,14 +6,14 @@
 
 namespace qf {
 
-// How the strikes of a hunter look who wears an ornament for them.
+// The look of a hunter's strikes with an ornament for them.
 struct WornAttack {
     std::size_t style = 0;  // of `worn_elements`
     Tone tone = Tone::blade;
     Color colour;
 };
 
-// Nothing for whoever wears none.
+// Return nothing if none is worn.
 std::optional<WornAttack> worn_attack(const LookRef& look);
 std::optional<Color> worn_aura(const LookRef& look);
 

@@ -7,8 +7,8 @@
 
 namespace qf {
 
-// What a blow brings out of a body: sparks where it met, drops, chips or essence in the air, and blood that
-// lies there for a moment.
+// What a blow strikes out of a body: sparks where it hits, drops, chips or essence in the air, and blood that
+// stays on the ground for a moment.
 class WoundFx {
 public:
     // Reduced, for shots that come in swarms and for low quality: one spark, two drops, a small stain.
