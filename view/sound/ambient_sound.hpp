@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// What one hears of a country and its weather, wherever one looks.
+// The sounds of a country and its weather, the same in every direction.
 class AmbientSound {
 public:
     explicit AmbientSound(Audio& audio);

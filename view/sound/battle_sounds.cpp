@@ -30,7 +30,7 @@ Wave marching() {
     });
 }
 
-// Many small blows: each resonator rings anew whenever somebody strikes.
+// Many small blows: each resonator rings again with every strike.
 Wave clashing() {
     struct Blade {
         BandPass rings{rate};

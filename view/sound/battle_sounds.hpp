@@ -2,7 +2,7 @@
 
 #include "engine/audio/sound.hpp"
 
-// What one hears of armies from a hill. The first three go on for as long as one likes.
+// The sounds of armies, heard from a hill. The first three are loops.
 namespace qf::sfx {
 
 const Sound& army_marches();  // feet, harness and drums

@@ -9,8 +9,7 @@ namespace {
 
 using Layer = Ensemble::Layer;
 
-// All are equally loud where they are heard, some ten decibels under the blow itself: `workbench sounds`
-// tells.
+// All sound equally loud, some ten decibels below the blow itself: `workbench sounds` measures it.
 constexpr std::array guises{Guised{Guise::arrows, {Sfx::wings_rise, 1, -12, 0}},
                             Guised{Guise::bell, {Sfx::orun_toll_echo, 1.5, -14, 0}},
                             Guised{Guise::jaws, {Sfx::jaws_part, 1, -16, 0}},

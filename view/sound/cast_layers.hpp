@@ -13,7 +13,7 @@ std::span<const Guised> by_guise();
 std::span<const Ensemble::Layer> by_tone();  // in the order of Tone
 std::span<const Ensemble::Layer> late();     // under skills that are learned late
 
-// What is heard under a cast: what it comes as, or else what it is made of.
+// The sound under a cast: that of its guise, or else that of its tone.
 std::span<const Ensemble::Layer> of(Guise guise, Tone tone);
 
 }

@@ -2,7 +2,7 @@
 
 #include "engine/audio/sound.hpp"
 
-// How it sounds when somebody in the Haven works on what belongs to a hunter.
+// The sounds of people in the Haven who work on a hunter's things.
 namespace qf::sfx {
 
 const Sound& anvil_struck();

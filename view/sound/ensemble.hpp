@@ -9,8 +9,9 @@ namespace qf {
 
 struct Struck;
 
-// What matters more than a blow has layers of its own, on voices that no blow can cut. Each is an old sound
-// at another pitch: steel and earth say that something happens, low bells that something is over.
+// Gives everything more important than a blow sound layers of its own, on voices that no blow can cut off.
+// Each is an existing sound at another pitch: steel and earth mean that something happens, low bells that
+// something is over.
 class Ensemble {
 public:
     Ensemble(Audio& audio, Stage& stage);
@@ -24,7 +25,7 @@ public:
         int after;  // steps
     };
 
-    static Sound sound_of(const Layer& layer);  // made anew
+    static Sound sound_of(const Layer& layer);  // not cached
 
 private:
     void play(std::span<const Layer> layers, Vec2 at);

@@ -18,7 +18,7 @@ void FireSound::step() {
     if (loudness_ == 0) voice_.stop();
 }
 
-// Much fire is louder than little.
+// More fire is louder.
 void FireSound::look_for_fire() {
     constexpr float full = 120;  // squares
     const ElementalSurfaces& surfaces = surfaces_on(stage_);

@@ -15,7 +15,7 @@ static Wave swing() {
     });
 }
 
-// A wave that begins loud begins with a click.
+// Fades in within a millisecond, because a wave that begins loud begins with a click.
 static double begun(double seconds) { return std::min(1000 * seconds, 1.0); }
 
 static Wave player_hurt() {
@@ -78,7 +78,7 @@ static Wave footstep(std::uint64_t seed, double brightness, double tap_hertz) {
     });
 }
 
-// Small bells are high, and soon silent.
+// Small bells are high, and fade soon.
 static Wave bell(double pitch, double quickness = 1) {
     struct Partial {
         double ratio, loudness, fading;
@@ -94,9 +94,9 @@ static Wave bell(double pitch, double quickness = 1) {
     });
 }
 
-// The two bells of the deep, struck again by something smaller.
+// The two bells of the deep, struck again at another size.
 struct Stroke {
-    double after, size;  // seconds; as often as high as the bells themselves
+    double after, size;  // seconds; multiple of the bells' own pitch
     bool echo = false;
 };
 
@@ -111,7 +111,7 @@ static Wave peal(std::span<const Stroke> strokes) {
     return whole;
 }
 
-// A hammer on hot steel. What won't be forged swallows the tone and hisses.
+// A hammer on hot steel. Steel that can't be forged swallows the tone and hisses.
 Wave anvil(bool rings) {
     struct Partial {
         double hertz, loudness, fading;
@@ -198,7 +198,7 @@ static Wave tree_falls() {
     });
 }
 
-// Water on what glows: it bursts, and blows off its steam.
+// Water on something hot: it bursts, and blows off steam.
 static Wave steam_hisses() {
     Rng rng(3307);
     LowPass dull, soft;
@@ -260,7 +260,8 @@ Wave of(Sfx name) {
 
 Wave biome_bed(std::array<float, 3> tones) {
     constexpr double seconds = 4;
-    // Whole turns only, or the bed would click each time it begins again. Nobody hears an eighth of a hertz.
+    // Only whole periods, or the bed would click when it repeats. Shifts of an eighth of a hertz are
+    // inaudible.
     auto closed = [](double hertz) { return std::round(hertz * seconds) / seconds; };
     double root = closed(tones[0]), fifth = closed(tones[1]), top = closed(tones[2]);
     return wave(seconds, bed_rate, [=](double s, double) {

@@ -13,7 +13,7 @@ namespace qf::sfx {
 
 namespace {
 
-// Made by whoever asks first, be it the game or a worker beside it.
+// Made by the first caller, which may be the game or a worker thread.
 class MadeOnce {
 public:
     template <class Make>

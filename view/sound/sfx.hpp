@@ -13,13 +13,13 @@
 namespace qf::sfx {
 
 const Sound& sound_of(Sfx name);  // "hit" is the first of the weapon contacts
-void preload();                   // makes them all, so that none has to be made in a fight
+void preload();                   // makes them all now, and none in a fight
 
 const Sound& biome_bed(Biome biome);    // the hum of a country: four seconds that repeat
 const Sound& weather(Weather weather);  // as long, and silent on quiet days
 void preload_biome_beds();              // both
 
-// Makes all of these beside the frames, so that no hunt has to wait for them.
+// Makes all of these in the background, so that no hunt has to wait for them.
 class Preload : public Job {
 public:
     bool work() override;
@@ -28,12 +28,12 @@ private:
     std::vector<std::function<void()>> left_;
 };
 
-const Sound& ground_fire();  // what burns near the listener
+const Sound& ground_fire();  // the fire nearest to the listener
 
 // Takes that vary or belong together. Of a storm's, the first is the blue dragon's, the second the red one's.
 std::span<const Sound, 2> weapon_contacts();
 std::span<const Sound, 3> meteor_impacts();  // by the beat of the shower
-std::span<const Sound, 2> storm_charges();   // they end when the breath breaks loose
+std::span<const Sound, 2> storm_charges();   // they end when the lightning strikes
 std::span<const Sound, 2> storm_impacts();
 std::span<const Sound, 2> storm_triple_impacts();
 

@@ -18,7 +18,7 @@ struct NamedSound {
     Sound sound;
 };
 
-// As loud as a fight plays it.
+// With the volume that it has in a fight.
 static Sound as_heard(const Ensemble::Layer& layer) {
     const Sound plain = Ensemble::sound_of(layer);
     std::vector<std::int16_t> samples(plain.samples().begin(), plain.samples().end());

@@ -30,7 +30,7 @@ StageSound::StageSound(Audio& audio, Stage& stage, BodyId watched, int voices)
         stage.hear<ElementReactions>([this](const ElementReactions& told) { play(told); }));
 }
 
-// One sound for each kind, however many squares of the ground it took.
+// One sound for each kind of reaction, however many squares of the ground react.
 void StageSound::play(const ElementReactions& met) {
     for (auto [kind, sound, db] : {std::tuple(ReactionKind::steam, Sfx::steam_hisses, -9.0f),
                                    {ReactionKind::conduction, Sfx::current_runs, -7.0f}}) {
@@ -39,7 +39,7 @@ void StageSound::play(const ElementReactions& met) {
     }
 }
 
-// Blows that fall in one step come as a short roll, a few in each step, not as one clap many times as loud.
+// Blows of one step are spread over the next steps as a short roll, instead of one clap many times as loud.
 void StageSound::step() {
     ensemble_.step();
     storms_.step();

@@ -9,7 +9,7 @@
 
 namespace qf {
 
-// What happens on a stage, as it sounds.
+// The sounds of everything that happens on a stage.
 class StageSound {
 public:
     StageSound(Audio& audio, Stage& stage, BodyId watched = 0, int voices = 8);
@@ -18,7 +18,7 @@ public:
 
     void step();  // after each step of the rules
 
-    void play_ui(Sfx name, float db = -8);  // everywhere alike; a new one cuts the last
+    void play_ui(Sfx name, float db = -8);  // the same everywhere; a new one cuts off the last
     // For warnings, which time their sounds themselves.
     sfx::PositionalPool& voices() { return voices_; }
 

@@ -28,7 +28,7 @@ void StormSound::step() {
     }
 }
 
-// Who hears of it late joins the sound in its middle.
+// If the warning is told late, the sound starts in its middle.
 void StormSound::swell(const Telegraphs::Desc& warning) {
     constexpr double too_late_s = 0.06;
     auto charge = std::ranges::find(charges_, warning.storm->by, &Charge::by);

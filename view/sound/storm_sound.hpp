@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// The crackle of a storm dragon's breath, which ends in the very moment at which the lightning strikes.
+// The crackle of a storm dragon's breath, which ends exactly when the lightning strikes.
 class StormSound {
 public:
     StormSound(Audio& audio, Stage& stage, sfx::PositionalPool& impacts);

@@ -7,7 +7,7 @@
 #include <numbers>
 #include <vector>
 
-// What sounds are made of. Everything steps once for each sample of a wave.
+// The parts that sounds are made of. Everything steps once for each sample of a wave.
 namespace qf::synth {
 
 using Wave = std::vector<float>;
@@ -24,7 +24,7 @@ Wave wave(double seconds, int rate, Sample sample) {
     return made;
 }
 
-// One that can be played over and over. Noise never ends where it began, so its end runs into its beginning.
+// Makes a wave that can be looped. Noise never ends where it began, so its end is faded into its beginning.
 template <class Sample>
 Wave endless(double seconds, int rate, Sample sample) {
     constexpr double joint_s = 0.5;
@@ -55,7 +55,7 @@ inline double sine(double phase) {  // in single precision, which is three times
 inline double square(double phase) { return phase - std::floor(phase) < 0.5 ? 1 : -1; }
 inline double saw(double phase) { return 2 * (phase - std::floor(phase)) - 1; }
 
-// Dulls what passes; `share` is how far it follows each new sample.
+// Dulls a signal; `share` is how far it follows each new sample.
 class LowPass {
 public:
     double operator()(double sample, double share) { return level_ += share * (sample - level_); }
@@ -64,7 +64,7 @@ private:
     double level_ = 0;
 };
 
-// Lets pass what lies around one pitch. A narrow one rings.
+// Lets only frequencies around one pitch pass. A narrow one rings.
 class BandPass {
 public:
     explicit BandPass(int rate) : rate_(rate) {}
@@ -80,7 +80,7 @@ private:
     int rate_;
 };
 
-// From 1 towards nothing. `speed` is how many times a second it falls to a third.
+// Falls from 1 towards 0. `speed` is how many times a second it falls to a third.
 class Decay {
 public:
     Decay(double speed, int rate) : factor_(std::exp(-speed / rate)) {}

@@ -10,7 +10,7 @@ using namespace synth;
 
 static constexpr int rate = Sound::default_rate;
 
-// Loud things saturate instead of breaking, and both ends fade, so that nothing clicks.
+// Loud sounds saturate instead of clipping, and both ends fade, so that nothing clicks.
 static Wave finished(Wave wave, double peak, int sample_rate) {
     double loudest = 1e-9;
     for (float& sample : wave) {
@@ -89,7 +89,8 @@ Wave storm_charge(bool red) {
     return finished(wave(1, rate, sample), 0.6, rate);
 }
 
-// Thunder at arm's length: each strike cracks the air. Then the blue storm hisses away, the red one growls.
+// Thunder at arm's length: each strike cracks the air. Then the blue storm hisses away, and the red one
+// growls.
 Wave storm_impact(bool red, bool triple) {
     Rng rng(red ? 7001 : 7013);
     LowPass thunder, more_thunder, soften;

@@ -1,6 +1,6 @@
 #include "view/sound/recipes.hpp"
 
-// What one hears of the weather and of great fires: loops of noise, each four seconds long.
+// The sounds of the weather and of great fires: loops of noise, each four seconds long.
 namespace qf::recipes {
 
 using namespace synth;
@@ -19,7 +19,7 @@ double swell(double seconds, int times, double turn = 0) {
     return 0.5 + 0.5 * sine(turn + times * seconds / loop_s);
 }
 
-// A soft hiss, and the drops that one hears singly.
+// A soft hiss, and single drops.
 class Rain {
 public:
     double operator()() {
@@ -53,7 +53,7 @@ Wave wind(double pitch, double howl) {
     });
 }
 
-// The hot wind of a fire, and what cracks in it so many times a second.
+// The hot wind of a fire, and its cracks. `often` is how many there are in a second.
 Wave burning(double often, double crack_loudness) {
     Rng rng(2203);
     BandPass breath(weather_rate), crack(weather_rate);

@@ -1,12 +1,12 @@
 #include "view/sound/recipes.hpp"
 
-// What is heard of a great enemy before it strikes. Each swells until the blow falls, and each blow has a
-// rhythm of its own, so that it is known with closed eyes.
+// The sounds of a great enemy before it strikes. Each swells until the blow falls, and each blow has a rhythm
+// of its own, so that players recognise it with closed eyes.
 namespace qf::recipes {
 
 using namespace synth;
 
-// Grows toward the blow, by way of so much when half of the time is gone, and breaks off there.
+// Grows towards the blow, and breaks off there. `halfway` is its value after half of the time.
 static double swell(double u, double halfway) {
     return u / ((1 / halfway - 2) * (1 - u) + 1) * (1 - smoothstep(0.94, 1, u));
 }
@@ -100,7 +100,7 @@ static Wave earth_swells() {
     });
 }
 
-// Dry cracks that run away from under one's feet.
+// Dry cracks that run away underfoot.
 static Wave earth_cracks() {
     Rng rng(19);
     Phase cracks(rate);
