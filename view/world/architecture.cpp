@@ -11,7 +11,7 @@ namespace {
 
 constexpr float arena_radius = 128;
 
-// Towers over the wall; when the gate falls they open their stairs.
+// A tower on the wall, which shows its deck and stairs once the gate has fallen.
 void watch_landing(Mason& mason, Vec2 center, bool west, bool open) {
     mason.stretched("tower", {center - Vec2(40, 38), west ? Vec2(63, 70) : Vec2(80, 64)});
     if (!open) return mason.banner(center + Vec2(west ? -8 : 0, -1), {});
@@ -21,7 +21,7 @@ void watch_landing(Mason& mason, Vec2 center, bool west, bool open) {
     west ? mason.stretched_turned("oath_dais", stairs, center) : mason.stretched("oath_dais", stairs);
 }
 
-// Their tiles read as floor while they are open.
+// Counts landings as walls, because their tiles are floor while they are open.
 bool has_landings(Tiles tiles) {
     for (const TileRect& landing : keep_landings)
         for (int y = landing.y; y < landing.bottom(); ++y)

@@ -9,9 +9,9 @@
 
 #include <fmt/format.h>
 
-// Does one see what blocks? Looks at bare land in every country, tile by tile, and tells how bright and how
-// rough blocked tiles, open ground and ways are, and how far they lie apart: 1 is as much as tiles of one
-// kind differ among themselves. Below that, a newcomer walks into rocks.
+// Can players see what blocks them? Looks at bare land in every country, tile by tile, and prints how bright
+// and how rough blocked tiles, open ground and ways are, and how much they differ: 1 is as much as tiles of
+// one kind differ among themselves. Below that, newcomers walk into rocks.
 //
 //     workbench blocked --seed 7 --out FOLDER                 with a picture of each place
 //     workbench blocked gloamfen umbral_depths --views 1      looks at one place in each of these
@@ -31,7 +31,7 @@ std::optional<Kind> kind_of(Tile tile) {
     return tile == Tile::water ? std::nullopt : std::optional(ground);
 }
 
-// Chunks with much of both, the nearest first.
+// Chunks with many blocked and many open tiles, the nearest first.
 std::vector<Vec2i> telling_chunks(GeneratedWorld& land, Biome biome, std::size_t views) {
     std::vector<Vec2i> found;
     auto look_at = [&](Vec2i key) {
@@ -47,7 +47,7 @@ std::vector<Vec2i> telling_chunks(GeneratedWorld& land, Biome biome, std::size_t
     return found;
 }
 
-// Of all tiles of one kind: the mean and the spread of how bright they are, how much contrast they have (both
+// The mean and the spread over all tiles of one kind: how bright they are, how much contrast they have (both
 // 0 to 255), and how fine their pattern is: boulders about 60, cobbles and grass 100 and more.
 struct Looks {
     glm::vec3 sum{0}, squares{0};
@@ -81,7 +81,7 @@ glm::vec3 look_of(const Pixels& picture, Vec2i corner) {
     return {mean, contrast, 100 * steps / pixels / std::max(contrast, 1.0f)};
 }
 
-// Trees, houses and plants would hide the ground.
+// Removes trees, houses and plants, which would hide the ground.
 void bare(World& world) {
     for (const auto& chunk : world.chunks())
         chunk->dressing = {}, chunk->houses.clear(), chunk->foundations.clear(), chunk->entrances.clear();

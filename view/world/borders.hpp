@@ -4,11 +4,11 @@
 
 namespace qf {
 
-// The country whose plants and stones stand on a place. They follow the ground, whose countries reach over
+// Returns the country whose plants and stones stand at a place. Like the painted ground, countries reach over
 // their chunks along winding borders (land.glsl), and mingle a little on both sides.
 Biome country_at(const Chunk& chunk, Vec2 place);
 
-// The kind of tree that takes the place of one from home in another country's woods.
+// Returns the kind of tree that replaces one of `home` in the woods of another country.
 PropKind tree_of(Biome country, PropKind kind, Biome home);
 
 }

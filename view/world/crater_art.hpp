@@ -6,13 +6,13 @@
 
 namespace qf {
 
-// Paints craters and rifts into the ground. What was painted is kept with it, so a frame has no work with
-// them.
+// Paints craters and rifts into the ground. The result is cached with the ground, so they cost nothing in
+// each frame.
 class CraterArt {
 public:
     explicit CraterArt(const LandMap& land) { land.bind_to(program_), land.bind_to(rift_); }
 
-    // The pieces of ground are squares of the world, each with its place in the picture that keeps it.
+    // A square of the world's ground, and its place in the picture that caches it.
     struct Piece {
         Rect ground;
         Vec2 kept_at{0, 0};
@@ -24,7 +24,7 @@ private:
     Program program_{"crater_cell"}, rift_{"rift_cell"};
 };
 
-// Gives a program of crater.glsl the disks of a basin, counted from `corner`.
+// Gives a program of crater.glsl the disks of a basin, relative to `corner`.
 void set_basin_parameters(Program& program, const CraterBasin& basin, Vec2 corner);
 
 }

@@ -28,7 +28,7 @@ static std::vector<Lamp> lamps_of(const DungeonLayout& layout) {
     return lamps;
 }
 
-// Its first room is seen at once; the others are read meanwhile.
+// The first room is visible at once; the pictures of the others load meanwhile.
 DungeonArt::DungeonArt(const World& world)
     : world_(world), layout_(*world.dungeon()), lamps_(lamps_of(layout_)) {
     if (!layout_.is_hall()) earth_ = picture("lairs/" + lair_earth_picture(layout_));
@@ -45,7 +45,7 @@ bool DungeonArt::is_shut(int stage) const {
     return world_.tile_at(tile_center({door.x, door.y})) == Tile::gate;
 }
 
-// --- what is seen ---
+// --- drawing ---
 
 void DungeonArt::draw(Canvas& canvas, const Camera& camera, const StandingProgram& program) const {
     const Rect seen = camera.seen();

@@ -10,11 +10,11 @@
 
 namespace qf {
 
-// A lair as it was painted, part by part, without any light in it: that comes from its lamps, and from
+// Draws a lair from its painted parts. These contain no light: that comes from the lair's lamps, and from
 // whatever flies through it. Its gates fall when it grows quiet, and its water moves.
 class DungeonArt {
 public:
-    explicit DungeonArt(const World& world);  // of one below the ground
+    explicit DungeonArt(const World& world);  // a world below the ground
 
     const std::vector<Lamp>& lamps() const { return lamps_; }
     void draw(Canvas& canvas, const Camera& camera, const StandingProgram& program) const;

@@ -10,7 +10,7 @@ namespace qf {
 float brightness(Color color) { return 0.3f * color.r + 0.59f * color.g + 0.11f * color.b; }
 
 Dye dye(Color painted, Color wanted, float value, float pull) {
-    constexpr float flat = 0.8f;  // how much of the painted hues a far country lets go of
+    constexpr float flat = 0.8f;  // how much of a painted hue is lost if the wanted one is far from it
     glm::vec3 from(painted.r, painted.g, painted.b), to(wanted.r, wanted.g, wanted.b);
     float bright_from = brightness(painted), bright_to = brightness(wanted);
     float apart = pull * glm::distance(from / bright_from, to / bright_to) +

@@ -4,12 +4,12 @@
 
 #include <optional>
 
-// Which painted cell lies on a tile, and which one where four tiles meet.
+// Chooses the painted cell of a tile, and of a corner where four tiles meet.
 namespace qf {
 
 int pick_variant(Vec2i tile);  // 0 to 3: neighbours mostly agree, so that walls age in stretches
 
-// Water lies on grass; everything else is its own ground.
+// There is grass below water; everything else is its own ground.
 constexpr Tile ground_type(Tile tile) { return tile == Tile::water ? Tile::grass : tile; }
 
 // The corner where four tiles meet, seen from the upper left one.

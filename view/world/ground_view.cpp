@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// The shader reads all of them from the page of the picture that is drawn.
+// The shader reads all of these pictures from the page of the one that is drawn.
 GroundView::GroundView(LandMap& land, PalecrownRelief& mountains) : land_(land), mountains_(mountains) {
     mountains.give(land);
     for (Program* program : {&ground_, &shore_, &dry_, &lake_, &lava_}) land.bind_to(*program);

@@ -9,8 +9,8 @@
 
 namespace qf {
 
-// Draws all open ground, floors and the tops of walls. What lies there is dear to find, so it is painted
-// once, in cells that are kept while they are near the view; a frame only adds light and moves the water.
+// Draws all open ground, floors and the tops of walls. Their look is expensive to compute, so it is painted
+// once, in cells that are cached while they are near the view; a frame only adds light and moves the water.
 class GroundView {
 public:
     GroundView(LandMap& land, PalecrownRelief& mountains);
@@ -34,11 +34,11 @@ private:
 
     LandMap& land_;
     PalecrownRelief& mountains_;
-    Program ground_{"ground_cell"}, shore_{"shore_cell"};  // paint what is kept
+    Program ground_{"ground_cell"}, shore_{"shore_cell"};  // paint the cached cells
     CraterArt craters_{land_};
-    Program dry_{"ground"}, lake_{"lake"}, lava_{"lava"};  // show it
+    Program dry_{"ground"}, lake_{"lake"}, lava_{"lava"};  // draw them
     std::optional<RenderTarget> laid_, shores_;            // cells have fixed places that wrap around
-    std::vector<std::optional<Cell>> held_;                // whose ground lies in each place
+    std::vector<std::optional<Cell>> held_;                // which cell is in each place
     Vec2i slots_{0, 0};
 };
 

@@ -30,7 +30,7 @@ int rug_of(HouseKind kind) {
     }
 }
 
-// What people keep along the back wall and under their feet.
+// The furniture along the back wall, and the rug.
 void dress(Canvas& canvas, HouseKind kind, Vec2 size) {
     float middle = std::floor(size.x / 2);
     Vec2 rug(std::min(64.0f, size.x - 22), std::min(32.0f, size.y - 23));

@@ -14,9 +14,9 @@ constexpr float pixels_per_notch = 20;  // that two fingers move on a touch scre
 constexpr float response = 36;          // of the easing, per second
 constexpr float settled = 0.0005f;
 constexpr float recentered_per_pixel = 0.75f;
-constexpr float recentering = 3.5f;    // per second, once the player has looked
-constexpr float looks_s = 0.6f;        // after a zoom
-constexpr float nearest_to_edge = 56;  // that zooming brings the hunter
+constexpr float recentering = 3.5f;    // per second, after a pause
+constexpr float looks_s = 0.6f;        // the pause after a zoom
+constexpr float nearest_to_edge = 56;  // that zooming may bring the hunter
 constexpr float margin = 4;            // of ready ground around the view
 
 Vec2 shortened(Vec2 vector, float by) {
@@ -26,7 +26,7 @@ Vec2 shortened(Vec2 vector, float by) {
 
 bool alike(float a, float b) { return std::abs(a - b) < 1e-5f; }
 
-// The middle of a view that stays inside; `larger` where it can't.
+// The middle of a view that stays inside `bounds`, or `larger` where the view is larger.
 Vec2 kept_within(const Rect& bounds, Vec2 center, Vec2 half, Vec2 larger) {
     const Vec2 first = bounds.pos + half, last = bounds.end() - half;
     return {first.x < last.x ? std::clamp(center.x, first.x, last.x) : larger.x,
@@ -73,7 +73,7 @@ void HuntCameraZoom::scroll(Vec2 point, float delta) {
 
 // --- each frame ---
 
-// Whoever changes the zoom in the options sees the view ease there.
+// When the zoom is changed in the options, the view eases there.
 void HuntCameraZoom::apply_settings() {
     const float chosen = display::hunt_zoom(touch_);
     if (alike(chosen, requested_zoom_)) return;
@@ -105,7 +105,7 @@ const Camera& HuntCameraZoom::follow(const Frame& frame) {
     Rect view = Rect{center - half, half * 2.0f}.grown(margin);
     Rect ready = world_.camera_terrain_bounds(frame.focus, view);
     bool nothing_ready = ready.size == Vec2(0);
-    if (!nothing_ready || !before_) {  // else it stays where it is until the ground has come
+    if (!nothing_ready || !before_) {  // else the camera stays until the ground is ready
         camera_.center = center;
         float zoom = zoom_;
         if (!nothing_ready && !holds(ready, view))
@@ -141,8 +141,8 @@ Vec2 HuntCameraZoom::in_sight(Vec2 pan, const Frame& frame) const {
     return glm::clamp(pan, least - frame.lookahead, most - frame.lookahead);
 }
 
-// A room is seen whole, wherever the hunter stands in it, and the view glides to the next. There is nothing
-// to see in the earth around them, unless somebody looks from farther away.
+// Shows a whole room, wherever the hunter stands in it, and glides to the next one. The earth around the
+// rooms stays out of view, unless the player zooms out.
 Vec2 HuntCameraZoom::look_into_lair(const DungeonLayout& lair, Vec2 center, Vec2 half, const Frame& frame) {
     constexpr float glides = 5, earth = 48;
     auto with_far_wall = [](const TileRect& floor) {
@@ -158,7 +158,7 @@ Vec2 HuntCameraZoom::look_into_lair(const DungeonLayout& lair, Vec2 center, Vec2
     return *into_lair_ = lerp(*into_lair_, center, 1 - std::exp(-glides * frame.seconds));
 }
 
-// Gives the zoom at which the view fits.
+// Returns the zoom at which the view fits.
 float HuntCameraZoom::stay_on_ready_ground(Vec2 focus, const Rect& ready) {
     float zoom = std::max({zoom_, camera_.canvas.x / ready.size.x, camera_.canvas.y / ready.size.y});
     Vec2 half = camera_.canvas * 0.5f / zoom, first = ready.pos + half;

@@ -8,15 +8,14 @@
 
 namespace qf {
 
-// Where the hunt's camera looks and how close. A zoom keeps what is under the pointer there; soon the
-// view comes back to the hunter. It never shows ground that isn't ready, and comes closer instead until it
-// is.
+// The place and the zoom of the hunt's camera. A zoom keeps what is under the pointer there; soon the view
+// comes back to the hunter. The camera never shows ground that isn't ready: until it is, it zooms in.
 class HuntCameraZoom {
 public:
     explicit HuntCameraZoom(const World& world, bool touch = false);
 
     // --- the player ---
-    float input_delta(const InputEvent& event) const;  // how much nearer it asks to come; mostly 0
+    float input_delta(const InputEvent& event) const;  // how far the event zooms in; mostly 0
     void scroll(Vec2 point, float delta);  // about that point of the canvas; the zoom is kept in the settings
     bool is_zooming() const { return zoom_ != requested_zoom_; }
 
@@ -34,7 +33,7 @@ public:
 
 private:
     struct Pivot {
-        Vec2 point, world;  // what lies under the pointer stays there
+        Vec2 point, world;  // this place of the world stays under the pointer
     };
     void apply_settings();
     void ease_zoom(const Frame& frame, Vec2 moved_by);
@@ -47,7 +46,7 @@ private:
     bool touch_;
     float requested_zoom_, zoom_;
     Camera camera_;
-    Rect clear_;                     // goes there evenly when a plate appears
+    Rect clear_;                     // eases to its new size when a plate appears
     Vec2 pan_{0, 0};                 // from the hunter to the middle of the view, left over from zooming
     std::optional<Vec2> into_lair_;  // the middle of the view, where there are rooms
     float since_zoom_s_ = 0;

@@ -10,9 +10,9 @@
 
 namespace qf {
 
-// What shaders know of the land around the view: the kind of every tile, and the colours of its country.
-// Chunks have fixed places in textures that wrap around, so that one which comes into view is written once
-// and nothing ever moves. Shaders read it through land.glsl.
+// The data that shaders have about the land around the view: the kind of every tile, and the colours of its
+// country. Chunks have fixed places in textures that wrap around, so each is written once when it comes into
+// view, and nothing ever moves. Shaders read it through land.glsl.
 class LandMap {
 public:
     static constexpr int side = 8;                    // chunks; more never come into view at once
@@ -30,10 +30,11 @@ public:
     struct Waters {
         bool cold = false, molten = false;
     };
-    Waters waters_in(const Rect& area) const;  // that may show there
-    std::vector<Rect> take_changes();          // where the land is no longer what it was
+    Waters waters_in(const Rect& area) const;  // that may be visible there
+    std::vector<Rect> take_changes();          // where the land has changed since the last call
 
-    // A rectangle of the world as land.glsl counts: from the last multiple of the period.
+    // A rectangle of the world in the coordinates of land.glsl, which begin at the last multiple of the
+    // period.
     static Rect wrapped(const Rect& area);
 
 private:
@@ -48,10 +49,10 @@ private:
 
     const World& world_;
     const DungeonLayout* dungeon_;
-    std::array<std::optional<Vec2i>, side * side> written_;  // whose chunk lies in each place
+    std::array<std::optional<Vec2i>, side * side> written_;  // which chunk is in each place
     struct Stale {
         Vec2i key;
-        Rect border;  // what of it the neighbour changed
+        Rect border;  // the part that its neighbour changed
     };
     std::vector<Stale> stale_;
     std::vector<Rect> pending_changes_;

@@ -22,7 +22,7 @@ void RookFlock::watch(Vec2 somebody, double now_s) {
     somebody_near_ = near;
 }
 
-// Out to the side and up, back across and down, one shortly after the other.
+// Rooks fly out to the side and up, back across and down, one shortly after the other.
 RookFlock::Rook RookFlock::rook(int which, double now_s) const {
     constexpr std::array<Vec2, rooks> perches{Vec2(-31, 6), {-15, 10}, {9, -7}};
     constexpr float behind_s = 0.1f, loop_s = 2.8f, wing_beats = 7;
@@ -39,7 +39,7 @@ RookFlock::Rook RookFlock::rook(int which, double now_s) const {
     return rook;
 }
 
-// --- all of them ---
+// --- all flocks ---
 
 MarchRooks::MarchRooks(World& world)
     : world_(world),

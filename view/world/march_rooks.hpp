@@ -10,13 +10,14 @@
 
 namespace qf {
 
-// Three rooks that perch around a place. What comes near sends them up; three seconds later they are back.
+// Three rooks that perch around a place. They fly up when something comes near, and are back three seconds
+// later.
 class RookFlock {
 public:
     explicit RookFlock(Vec2 place) : place_(place) {}
 
-    void startle(Vec2 by, double now_s);  // they leave to its other side; nothing new for rooks in the air
-    void watch(Vec2 somebody, double now_s);  // who must go away before they startle the flock again
+    void startle(Vec2 by, double now_s);      // they fly away from it; ignored while they are in the air
+    void watch(Vec2 somebody, double now_s);  // startles them once for each visit
 
     static constexpr int rooks = 3;
     struct Rook {
@@ -26,7 +27,7 @@ public:
     };
     Rook rook(int which, double now_s) const;
 
-    // Nothing of them is ever seen outside.
+    // Rooks are never visible outside of this.
     Rect reach() const { return {place_ - Vec2(135, 85), {270, 130}}; }
 
 private:
@@ -39,7 +40,7 @@ private:
     bool somebody_near_ = false;
 };
 
-// The rooks by the roadside houses of the marches. A house that falls sends up all that hear it.
+// The rooks by the roadside houses of the marches. A house that falls startles all that hear it.
 class MarchRooks {
 public:
     explicit MarchRooks(World& world);

@@ -8,18 +8,18 @@
 namespace qf {
 
 // Lays the pieces from which keeps, temples and dungeons are built. Lamps, banners and the like stand on the
-// point that is named.
+// given point.
 class Mason {
 public:
     static constexpr float wall_piece = 24, wall_thickness = 32;
 
     explicit Mason(Canvas& canvas) : canvas_(canvas) {}
 
-    // With the upper left corner there; cut off, not squeezed, where less fits.
+    // `at` is the upper left corner. Where less than the piece fits, it is cut off, not squeezed.
     void piece(const char* name, Vec2 at, Color tint = {}, Vec2 most = Vec2(1e6f));
     void centered(const char* name, Vec2 middle, Color tint = {});
     void stretched(const char* name, Rect into, Color tint = {});
-    // Laid from north to south in place of west to east, around a point.
+    // Turned around a point, so that it runs from north to south instead of west to east.
     void stretched_turned(const char* name, Rect into, Vec2 around);
 
     void lamp(Vec2 at, Color flame);

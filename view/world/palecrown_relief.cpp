@@ -79,7 +79,7 @@ private:
         return false;
     }
 
-    // Two sweeps hand the way to the nearest open ground on from tile to tile.
+    // Measures the way to the nearest open ground, in two sweeps from tile to tile.
     void measure_depth() {
         constexpr float diagonal = 1.414f;
         depth_.resize(rocks_.size());
@@ -127,7 +127,7 @@ private:
             }
     }
 
-    // Ranges run aslant over the land; gullies cut through them.
+    // Ranges run diagonally over the land; gullies cut through them.
     static Texel erode(Vec2 tile, float depth, float share, bool ridge) {
         const float along = 0.039f * tile.x + 0.022f * tile.y, across = 0.087f * tile.y - 0.05f * tile.x;
         const float shoulder = 0.5f + 0.5f * noise(0.55f * along, 0.48f * across);
@@ -151,7 +151,7 @@ private:
             }
     }
 
-    // What is high covers what lies behind it, never the ground before it.
+    // High rock covers what is behind it, never the ground before it.
     void lift_faces() {
         const std::vector<Texel> flat = made_.texels;
         auto lifted = [&](int x, int y) {

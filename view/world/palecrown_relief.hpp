@@ -11,23 +11,23 @@
 
 namespace qf {
 
-// The mountains of the peaks and the ridge as one great form over all their rocks: how high each tile lies,
-// how the light falls on it, and where it throws its shadow.
+// The mountains of the peaks and the ridge as one large shape over all their rocks: how high each tile is,
+// how the light falls on it, and where it casts its shadow.
 struct ReliefField {
     struct Texel {
         std::uint8_t height = 0;      // of rock, 1 to 255
-        std::uint8_t light = 0;       // 132 on level ground, more on slopes that look at the sun
+        std::uint8_t light = 0;       // 132 on level ground, more on slopes that face the sun
         std::uint8_t weathering = 0;  // 0 to 122 on the peaks, 128 more on the ridge
         std::uint8_t strength = 0;  // of the mountain on its rock, 1 to 255; of a shadow elsewhere, up to 91
         bool operator==(const Texel&) const = default;
     };
     TileRect area;              // whole chunks
-    std::vector<Texel> texels;  // none: there are no mountains
+    std::vector<Texel> texels;  // empty if there are no mountains
 
     Texel at(Vec2i tile) const;
 };
 
-// GroundView paints them into the ground that it keeps, so that a frame takes no longer among mountains.
+// Draws the mountains. GroundView paints them into its cached ground, so they cost nothing in each frame.
 class PalecrownRelief {
 public:
     static constexpr float rise = 17;  // rows that a face of full height is lifted up the screen
@@ -36,12 +36,12 @@ public:
     static ReliefField bake(const TileRect& area, std::span<const DistanceField::Rock> rocks,
                             const Biomes& biomes);
 
-    // New obstacles: their mountains are built beside the frames, and seen once they are ready.
+    // For new obstacles: their mountains are computed in the background, and shown once they are ready.
     void follow(Jobs& jobs, const DistanceField& field, const World& world);
     void show(const DistanceField& field, const World& world);  // the same at once
 
     bool update();                               // each frame; true when there are new mountains
-    bool has_changed(const Rect& ground) const;  // the last time
+    bool has_changed(const Rect& ground) const;  // by the last update
     const Program* program() const { return field_.texels.empty() ? nullptr : &program_; }
     void give(const LandMap& land) { land.bind_to(program_); }
 

@@ -17,7 +17,8 @@ std::string short_name(Biome biome) {
     return id.substr(id.rfind('.') + 1);
 }
 
-// The nearest chunk that has its own country to its right and below; near the start, any.
+// The nearest chunk that has its own country to its right and below; near the start, any chunk of that
+// country.
 Vec2i heart_of(GeneratedWorld& land, Biome biome) {
     auto lies_in = [&](Vec2i key) { return land.chunk(key)->biome == biome; };
     for (int ring = 0; ring < farthest; ++ring)
@@ -28,7 +29,7 @@ Vec2i heart_of(GeneratedWorld& land, Biome biome) {
     return {0, 0};
 }
 
-// How much a picture there would have to show: some of everything, and most of what is wanted.
+// How much a picture there would show: some of everything, and most of the wanted tile.
 float worth(const Tiles& tiles, Vec2i corner, Tile wanted) {
     std::array<float, tile_kinds> shares{};
     for (int y = 0; y < picture_tiles.y; ++y)
@@ -62,7 +63,7 @@ Vec2 lake_shore(GeneratedWorld& land) {
     return {0, 0};
 }
 
-// Each far country's legend has one: of this, or the nearest.
+// Returns the arena of that country's legend, or the nearest one, because only far countries have a legend.
 Vec2 arena_in(GeneratedWorld& land, std::string_view country) {
     const auto arenas = land.window({0, 0}, {0, 0})->regional_routes;
     const auto nearest = std::ranges::min_element(arenas, {}, [&](const auto& arena) {
@@ -74,7 +75,7 @@ Vec2 arena_in(GeneratedWorld& land, std::string_view country) {
     return tile_center(first_tile({x, y}) + Vec2i{tile_x, tile_y});
 }
 
-// Of grazing animals, not far from the start.
+// Returns the nearest herd of grazing animals in a country.
 Vec2 nearest_herd(GeneratedWorld& land, std::uint32_t seed, Biome country) {
     for (int ring = 0; ring < farthest; ++ring)
         for (int i = -ring; i <= ring; ++i)

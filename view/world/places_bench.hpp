@@ -6,17 +6,18 @@
 
 #include <span>
 
-// Where the workbench takes its pictures of the world. Sources named so are only part of the workbench.
+// The places where the workbench takes its pictures of the world. Only the workbench contains `*_bench`
+// sources.
 namespace qf::bench {
 
-// What is worth a look in every world: the start, each biome by its short name, a lake, the settlements.
+// The sights of every world: the start, each biome by its short name, a lake, the settlements.
 std::span<const std::string> sights();
 
-// In world pixels. The start for a name that is none of them. `saltglass_basin_arena` is where that country's
-// legend waits; `deer` and `ibexes` graze somewhere.
+// Returns a place in world pixels; for an unknown name, the start. `saltglass_basin_arena` is where that
+// country's legend waits; `deer` and `ibexes` are herds.
 Vec2 place_of_sight(std::string_view name, std::uint32_t seed);
 
-// What --at X,Y in tiles or --in SIGHT ask for.
+// Returns the place that --at X,Y (in tiles) or --in SIGHT asks for.
 Vec2 wanted_place(const Arguments& given, Vec2 otherwise = {0, 0});
 
 const HousePlan* nearest_house(const World& world, Vec2 at);

@@ -12,7 +12,7 @@
 #include <algorithm>
 
 // Every sight at noon, dusk and night, and all of them side by side: does each country look like itself, does
-// the light sell it, do paths and dangers read?
+// the light suit it, are paths and dangers easy to see?
 //
 //     workbench postcards --seed 7 --out FOLDER
 namespace qf {

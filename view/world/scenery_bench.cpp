@@ -3,7 +3,7 @@
 #include "game/land/generated_world.hpp"
 #include "view/world/places_bench.hpp"
 
-// A house that is looked into, a hunter who stands behind something, a keep that was won, the mark around a
+// The inside of a house, a hunter who stands behind something, rooks, a keep that was won, the arena of a
 // great one:
 //
 //     workbench shot indoors --seed 7 --at 20,32 --zoom 1.2
@@ -73,7 +73,7 @@ double dress_chunks() {
     return bench::milliseconds([&] { dress(*around, {0, 0}, true); });
 }
 
-// In the frame in which a chunk comes into view. The keep has the most to build.
+// Measures the frame in which a chunk comes into view. The keep has the most to build.
 double show_keep() {
     Offscreen offscreen;
     Jobs jobs;

@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// What shines among a chunk's scenery: mushrooms, ruins, market posts.
+// The lights among a chunk's scenery: mushrooms, ruins, market posts.
 std::vector<Lamp> lamps_of(const Chunk& chunk);
 void add_windows(std::vector<Lamp>& lamps, const HousePlan& house);
 

@@ -53,7 +53,7 @@ SceneryPictures::SceneryPictures() {
         }
 }
 
-// What grows there, its houses and what is left of them lie on a page each.
+// A country's plants, houses and ruins have an atlas page each.
 void SceneryPictures::preload(Biome country) const {
     const CountryPictures& local = of(country);
     for (const Picture& one : {local.grass[0], local.shelters[0], local.shelter_ruins[0]}) qf::preload(one);

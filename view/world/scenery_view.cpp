@@ -41,7 +41,7 @@ const ChunkScene& SceneryView::scene_on(const Canvas& canvas, const Chunk& chunk
     return found->second;
 }
 
-// What fell is only left out of what was built for its chunk.
+// Hides things that fell, and shows those that stand again, in a scene that was built before.
 void SceneryView::hide_gone(ChunkScene& scene, const Rect& area) const {
     const MeteorCraters& craters = world_.craters();
     const Rect around = area.grown(0.01f);
@@ -99,7 +99,7 @@ void SceneryView::draw_standing(Canvas& canvas, const Chunk& chunk, const ChunkS
     if (chunk.dressing.town_sign) draw_town_sign(canvas, *chunk.dressing.town_sign);
 }
 
-// Its front rises from the ground again, behind a scaffold.
+// A ruined house is built again: its front rises from the ground, behind a scaffold.
 void SceneryView::draw_worksite(Canvas& canvas, const HousePlan& house, Biome country) const {
     constexpr double bare_s = 9, storey_s = 12;
     const double work = world_.ruined_houses().at(house.key);
@@ -129,7 +129,7 @@ const ChunkScene::Piece* SceneryView::piece_at(Vec2 foot) const {
 }
 
 bool SceneryView::hides(Vec2 feet) const {
-    constexpr float waist = 13, farthest = 170;  // a house covers no more of what lies behind it
+    constexpr float waist = 13, farthest = 170;  // no house hides anything farther behind it
     const Vec2 middle = feet - Vec2(0, waist);
     auto covers = [&](const ChunkScene::Piece& piece) {
         const Rect dense = piece.covers.grown(-0.15f * piece.covers.size.x);  // crowns have round corners
@@ -143,7 +143,7 @@ bool SceneryView::hides(Vec2 feet) const {
 }
 
 void SceneryView::update(const Canvas& canvas, const Camera& camera) {
-    constexpr float tallest = 170;  // what stands beside the view may reach into it
+    constexpr float tallest = 170;  // things beside the view may reach into it
     for (const Rect& area : std::exchange(fallen_in_, {}))
         for (auto& [key, scene] : scenes_)
             if (ground_of({key.first, key.second}).overlaps(area)) hide_gone(scene, area);

@@ -11,30 +11,30 @@
 
 namespace qf {
 
-// Draws all that stands on the ground: trees, rocks, grass, ruins, houses. What a chunk holds is looked up
-// when it first comes into view; from then on a frame only walks sorted lists.
+// Draws everything that stands on the ground: trees, rocks, grass, ruins, houses. The contents of a chunk are
+// looked up when it first comes into view; from then on a frame only iterates over sorted lists.
 class SceneryView {
 public:
     SceneryView(World& world, const LandMap& land);
-    bool lairs_open = true;  // to be said before the first picture
+    bool lairs_open = true;  // must be set before the first frame
 
     void update(const Canvas& canvas, const Camera& camera);  // first in each frame: finds what is in view
     void draw(Canvas& canvas, const Camera& camera) const;
     StandingProgram& program() { return program_; }  // bodies are drawn with it, too
 
     const std::vector<Lamp>& lamps() const { return lamps_; }         // in view
-    void draw_shadows(Canvas& canvas, const Program& program) const;  // with the program that lays them down
+    void draw_shadows(Canvas& canvas, const Program& program) const;  // `program` draws shadows
 
     // Flowers that stand in water or fire show it; all others are plain again.
     void show_flower_surfaces(std::span<const Surface> surfaces);
 
-    // What stands or stood there, as it was drawn; null where nobody has looked yet.
+    // Returns what stands or stood there, as it was drawn, or null if it was never in view.
     const ChunkScene::Piece* piece_at(Vec2 foot) const;
 
-    // Whether a house or a tree in view stands before whoever stands there.
+    // Returns whether a house or a tree in view hides a body whose feet are there.
     bool hides(Vec2 feet) const;
 
-    void open(const HousePlan* house);  // shows its inside in place of its front; none closes it
+    void open(const HousePlan* house);  // shows its inside instead of its front; null closes it
 
 private:
     const ChunkScene& scene_on(const Canvas& canvas, const Chunk& chunk);
@@ -47,7 +47,7 @@ private:
 
     World& world_;
     StandingProgram program_;
-    bool underground_;  // its walls are not those of the country: see DungeonArt
+    bool underground_;  // DungeonArt draws the walls then
     SceneryPictures pictures_;
     std::map<std::pair<int, int>, ChunkScene> scenes_;
     std::vector<std::pair<const Chunk*, const ChunkScene*>> in_view_;  // until the frame ends

@@ -37,7 +37,7 @@ Sprite standing(const Picture& picture, const Stance& stance, Vec2 scale) {
                        picture.size.y * scale.y, stance.breath, source.x, source.y}};
 }
 
-// These numbers are those of standing.frag and dye.glsl, where the third is `custom.z`.
+// standing.frag and dye.glsl use the same numbers; the third is `custom.z` there.
 
 static void show_in(Sprite& standing, float way, Color colour) {
     standing.custom[2] = way;

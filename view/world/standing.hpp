@@ -10,13 +10,14 @@
 
 namespace qf {
 
-// The one program for all that stands in the world, scenery and bodies alike: sorting them by their feet
-// breaks no batch as long as all use this same object.
+// The one program for everything that stands in the world, scenery and bodies alike: sorting them by their
+// feet breaks no batch as long as all use this same object.
 class StandingProgram {
 public:
     explicit StandingProgram(const LandMap& land);
 
-    // Who must be seen whatever stands before them. Nobody: nothing thins out.
+    // A body that must be visible through whatever stands before it. Without any, nothing becomes
+    // transparent.
     struct InSight {
         Vec2 feet{0, 0};
         float radius = 31, clearness = 1;
@@ -34,20 +35,20 @@ private:
     Program program_{"standing"};
 };
 
-// How a standing picture answers wind and hunters.
+// How a standing picture reacts to wind and hunters.
 struct Stance {
     float sway = 0;              // world pixels that its top moves; below 0 to the left
-    float phase = 0;             // 0 to 1, so that neighbours don't nod together
-    bool hides = false;          // thins out around who must be seen behind it
+    float phase = 0;             // 0 to 1, so that neighbours don't sway together
+    bool hides = false;          // becomes transparent around `InSight` bodies behind it
     float breath = 0;            // how far its own light swells and fades
     std::optional<Vec2> source;  // from its foot: the light breathes around this point alone
 };
 Sprite standing(const Picture& picture, const Stance& stance, Vec2 scale = {1, 1});
 inline bool hides(const Sprite& standing) { return standing.custom[2] > 0; }
 
-// One of these may be said of a picture that hides nobody.
+// A picture can have only one of these, and only if its `Stance` doesn't hide anything.
 void dye_cloth(Sprite& standing, HunterDye dye, float hue_deg);  // what was painted in that hue
 void give_rim(Sprite& standing, Color colour);                   // a bright edge
-void show_shape(Sprite& standing, Color colour);                 // that alone, whatever the light
+void show_shape(Sprite& standing, Color colour);                 // only its silhouette, whatever the light
 
 }

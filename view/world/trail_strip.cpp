@@ -10,7 +10,7 @@ namespace {
 
 Vec2 aside(Vec2 from, Vec2 to) { return left_of(direction_of(to - from)); }
 
-// Both edges beside each point, as wide in bends as on straight ways.
+// Adds both edges beside each point, as far apart in bends as on straight stretches.
 void draw_ribbon(Canvas& canvas, const PalecrownTrail& trail) {
     constexpr float sharpest = 0.65f;
     const auto& points = trail.points();

@@ -63,7 +63,7 @@ void draw_mountain(Canvas& canvas, const Arguments& given) {
 const bench::Scene weather{"weather", draw_weather};
 const bench::Scene mountain{"mountain", draw_mountain};
 
-// --- what they cost ---
+// --- cost ---
 
 double show_frame(std::string_view sight, Weather sky) {
     Offscreen offscreen;

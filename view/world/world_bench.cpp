@@ -9,13 +9,12 @@
 
 #include <thread>
 
-// The world as it lies there, around a tile or at one of its sights (view/world/places_bench.cpp):
+// The world around a tile, or at one of its sights (view/world/places_bench.cpp):
 //
 //     workbench shot world --seed 7 --at 12,-40 --zoom 0.8
 //     workbench shot world --in cinderwastes --hour 22
 //     workbench shot world --lair core.lair.tomb --at 56,42
-//     workbench shot world --cells                  the painted cells as they are laid, without the shader's
-//     curves
+//     workbench shot world --cells                  the painted cells, without the shader's curves
 //     workbench shot world --hour 23 --lantern      a light in the middle, which throws shadows
 namespace qf {
 
@@ -71,7 +70,7 @@ void draw_world(Canvas& canvas, const Arguments& given) {
 
 const bench::Scene world{"world", draw_world};
 
-// --- what it costs from farthest away ---
+// --- cost at the lowest zoom ---
 
 struct FarView {
     Offscreen offscreen;
@@ -99,7 +98,7 @@ double count_calls() {
     return renderer.statistics().draw_calls;
 }
 
-// The frame in which a chunk arrives.
+// Measures the frame in which a chunk arrives.
 double show_arrival() {
     FarView far;
     LandMap land(far.streamer.world());
@@ -109,8 +108,8 @@ double show_arrival() {
     });
 }
 
-// A whole frame in a window of 1280 x 720, until its pixels are there: the time of all processors, where no
-// card draws. Slow machines draw it at the canvas's size and enlarge it.
+// Measures a whole frame in a window of 1280 x 720, until its pixels are ready. Without a graphics card, that
+// is the time of all processors. `small` draws it at the canvas's size and enlarges it, as slow machines do.
 double show_frame(bool small) {
     FarView far;
     Renderer renderer;

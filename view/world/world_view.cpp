@@ -16,7 +16,7 @@ WorldView::WorldView(World& world)
     bind_lights();
 }
 
-// Pictures of the light are made anew where the canvas has another size.
+// The pictures of the light are replaced when the canvas changes its size, so they are bound again.
 void WorldView::bind_lights() {
     auto share = [this](Program& program) {
         lighting_.bind_to(program);

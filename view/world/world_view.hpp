@@ -15,8 +15,8 @@
 
 namespace qf {
 
-// The world as it lies there at an hour, without anybody in it: land, scenery, light and air. Whoever adds a
-// layer gives it a class with a draw() of its own, a depth in view/kit/depths.hpp and a line here.
+// The world at an hour, without any bodies: land, scenery, light and air. To add a layer, give it a class
+// with a draw() of its own, a depth in view/kit/depths.hpp and a line here.
 //
 //     world.step(seconds, {hunter, place});          // once a frame
 //     ... bodies draw themselves with world.scenery().program(), queue their light and add their shadow
