@@ -2,7 +2,7 @@
 
 #include "paint/bodies/body.hpp"
 
-// The creatures of the roster, each a shape for any moment of its clips.
+// The creatures of the roster. Each function returns the shape for a moment of a clip.
 namespace qf::paint {
 
 ClayModel fen_boar(const Moment& moment);

@@ -80,7 +80,7 @@ ClayModel gloam_eagle(const Moment& moment) {
     const Stance s(0.50f);
     const float phase = moment.at * tau, beat = std::cos(phase);
     const bool hovers = moment.is("hover") || moment.is("idle");
-    const float rise = hovers ? 0.42f : 0.10f;  // hovering it stands in the air, travelling it lies on it
+    const float rise = hovers ? 0.42f : 0.10f;  // it hovers upright, and travels almost level
     const Vec3 along_body = unit(s.forward * std::cos(rise) + up * std::sin(rise)),
                high = unit(up * std::cos(rise) - s.forward * std::sin(rise));
     ClayModel m;
@@ -113,20 +113,19 @@ ClayModel gloam_eagle(const Moment& moment) {
     bird_head(m, s, neck + up * 1.5f + s.forward, unit(s.forward - up * 0.12f), pale, 1.05f);
     saddle(m, s, high, 5.4f);
     wing(m, s, body(2, 4, 4), 1, 0.18f + 0.62f * beat, 0.35f - 0.45f * std::sin(phase), plume);
-    m.resize(1.4f);  // or nobody would believe that it carries them
+    m.resize(1.4f);  // larger, so that it looks able to carry its rider
     return m;
 }
 
-// Taller than a man at the shoulder, and never out of breath.
+// Taller than a man at the shoulder.
 ClayModel gloam_strider(const Moment& moment) {
     const Stance s(0.48f);
     const float phase = moment.at * tau, gait = moment.at;
     const bool walks = moment.is("walk");
     const float bob = walks ? std::sin(2 * phase) * 1.0f : 0.35f * std::sin(phase);
     ClayModel m;
-    auto body = [&](float x, float z, float y) {
-        return s.at(x, z - 5.0f, y);
-    };  // the saddle is the origin and keeps still
+    // The saddle is the origin and keeps still.
+    auto body = [&](float x, float z, float y) { return s.at(x, z - 5.0f, y); };
     for (float side : {-1.0f, 1.0f}) {
         Footfall fall =
             walks ? footfall(gait + (side > 0 ? 0 : 0.5f), 8, 6) : Footfall{side > 0 ? 1.5f : -1.5f, 0};
@@ -142,7 +141,7 @@ ClayModel gloam_strider(const Moment& moment) {
                    0.35f, hoof, 0.3f);
     }
     m.part();
-    for (int i = 0; i < 9; ++i) {  // a plume that glows at its ends, like all that hunts in the fen
+    for (int i = 0; i < 9; ++i) {  // a plume that glows at its ends, like everything that hunts in the fen
         float n = static_cast<float>(i) - 4, sway = 0.10f * std::sin(phase + n * 0.5f);
         Vec3 way = unit(-s.forward + up * (0.45f - std::abs(n) * 0.10f + sway) + s.aside * (n * 0.14f));
         Vec3 root = body(-8, 1.5f, n * 0.5f), tip = root + way * (15.0f - std::abs(n));
@@ -152,7 +151,7 @@ ClayModel gloam_strider(const Moment& moment) {
     m.part();
     m.egg(body(0, 0, 0), {8.8f, 4.6f, 4.7f + 0.2f * bob}, up, s.forward, rust);
     m.egg(body(-5, 0.8f, 0), {5.0f, 4.4f, 4.0f}, up, s.forward, rust, 3);
-    m.part();  // wings that forgot how to fly
+    m.part();  // small wings that can't fly
     for (int i = 0; i < 6; ++i) {
         auto n = static_cast<float>(i);
         Vec3 root = body(4 - n * 1.6f, 2.0f - n * 0.2f, 4.4f),

@@ -5,7 +5,7 @@
 
 #include <map>
 
-// Brings the actors before the painter, and writes what the rules must know of their pictures.
+// Passes the actors to the painter, and writes what the rules need to know about their pictures.
 namespace qf::paint {
 
 Clip clip(std::string name, int frames, float fps, bool loop) {
@@ -22,7 +22,7 @@ Clip clip(std::string name, std::initializer_list<float> durations, float fps, b
 
 namespace {
 
-// Those whom every hunt shows come first, so that few pages hold them all.
+// Bodies that appear in every hunt come first, so that few pages hold them all.
 std::vector<Body> everybody() {
     std::vector<Body> all;
     for (auto family :
@@ -67,11 +67,11 @@ std::vector<Order> plan() {
     return orders;
 }
 
-// --- what the rules must know ---
+// --- data for the rules ---
 
 struct Bounds {
-    Vec2i from{0, 0}, to{0, 0};
-};  // pixels from the foot
+    Vec2i from{0, 0}, to{0, 0};  // pixels from the foot
+};
 
 Bounds bounds_of(std::span<const Picture> pictures) {
     Bounds all;
@@ -106,7 +106,7 @@ std::vector<std::uint8_t> strips_of(const Picture& picture, Vec2i root) {
             low = glm::min(low, Vec2i(start, y));
             high = glm::max(high, Vec2i(x, y + 1));
         }
-    if (runs.empty()) return {0, 0, 0, 0};  // nothing shows, nothing is hit
+    if (runs.empty()) return {0, 0, 0, 0};  // nothing visible, so nothing can be hit
     std::vector<std::uint8_t> strips;
     for (int value : {low.x, low.y, high.x, high.y}) strips.push_back(static_cast<std::uint8_t>(value));
     strips.insert(strips.end(), runs.begin(), runs.end());
@@ -140,7 +140,7 @@ FrameSet described(const Body& body, std::span<const Picture> pictures) {
         set.width = static_cast<float>(2 * half), set.height = static_cast<float>(before.y + after.y);
     }
     Vec2i root(Vec2(set.root.value_or(BodyPoint{})) * body.view.density);
-    // Frames that are alike share one.
+    // Equal frames share one picture.
     std::map<std::pair<std::string, std::pair<int, int>>, std::uint32_t> known;
     std::size_t next = 0;
     each_frame(body, [&](const Moment& moment, std::size_t clip) {

@@ -8,17 +8,17 @@
 
 namespace qf::paint {
 
-// A moment of a clip that is to be posed.
+// The moment of a clip for which a body is posed.
 struct Moment {
     std::string_view clip;
     int frame = 0;
     float at = 0;             // 0 to 1; a clip that loops ends where it began, any other on its last pose
-    std::size_t species = 0;  // of a rig: the same moves, another animal
+    std::size_t species = 0;  // of a rig: the same motions, another animal
 
     bool is(std::string_view name) const { return clip == name; }
 };
 
-// One actor: what the game must know of it, and its shape at any moment.
+// One actor: what the game needs to know about it, and its shape at any moment.
 struct Body {
     FrameSet set;  // without its pictures; a size of 0 becomes what the pictures need
     ClayView view;
@@ -31,15 +31,15 @@ struct Body {
 Clip clip(std::string name, int frames, float fps, bool loop = false);
 Clip clip(std::string name, std::initializer_list<float> durations, float fps, bool loop = false);
 
-// Each family of actors stands in a source of its own.
+// Each family of actors has a source of its own.
 std::vector<Body> hunters();
-std::vector<Body> dressed_hunters();  // all that they wear, and how they ride
+std::vector<Body> dressed_hunters();  // with everything they wear, and riding
 std::vector<Body> roster();
 std::vector<Body> dragons();
 std::vector<Body> bosses();
 std::vector<Body> mounts();
 std::vector<Body> small_actors();
 std::vector<Body> townsfolk();  // of hamlets, refuges and the watch town
-std::vector<Body> wagons();     // with whoever draws and drives them
+std::vector<Body> wagons();     // with their oxen and drivers
 
 }

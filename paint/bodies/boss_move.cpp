@@ -10,7 +10,7 @@ const std::array<Strike<BossMove>, 10> strikes{{
     {"",
      {.raise = 1.2f, .lean = -0.55f, .crouch = -1.5f, .jaw = 0.6f},
      {.reach = 1.1f, .lean = 0.7f, .crouch = 3, .jaw = 0.8f}},
-    {"hex",  // it draws its hand back like a stone to throw
+    {"hex",  // it draws its hand back, as if to throw a stone
      {.reach = -0.7f, .lean = -0.45f, .glow = 0.8f},
      {.reach = 1.2f, .lean = 0.4f, .glow = 1}},
     {"blink", {.lean = 0.5f, .crouch = 7, .glow = 0.3f}, {.raise = 0.9f, .crouch = -2, .glow = 0.5f}},
@@ -20,10 +20,10 @@ const std::array<Strike<BossMove>, 10> strikes{{
     {"mire",
      {.raise = 1.1f, .lean = -0.35f, .glow = 0.3f},
      {.reach = 0.6f, .lean = 0.7f, .crouch = 5, .glow = 0.6f}},
-    {"curse",  // it grows taller than it can be
+    {"curse",  // it rises above its normal height
      {.raise = 0.3f, .lean = -0.5f, .crouch = -8, .jaw = 0.8f, .glow = 0.9f},
      {.reach = 1, .lean = 0.6f, .crouch = 2, .jaw = 1, .glow = 0.9f}},
-    {"quake",  // it stands up as high as it gets, and lets itself fall
+    {"quake",  // it rears up as high as it can, and falls
      {.raise = 0.35f, .lean = -0.6f, .crouch = -11, .jaw = 0.4f},
      {.reach = 0.35f, .lean = 0.6f, .crouch = 10, .jaw = 0.9f}},
     {"upheaval", {.reach = 0.5f, .lean = 0.5f, .crouch = 7}, {.raise = 1.1f, .lean = -0.4f, .jaw = 1}},

@@ -4,7 +4,7 @@
 
 namespace qf::paint {
 
-// What a moment asks of a boss that stands upright.
+// The pose of an upright boss at a moment.
 struct BossMove {
     float phase = 0, breath = 0;
     float gait = -1;             // 0 to 1 through a walk, else -1
@@ -24,8 +24,8 @@ Clip release(std::string_view skill);
 // idle, walk, lunge, attack and death, and a windup and a release for each skill.
 std::vector<Clip> boss_clips(const std::vector<std::string_view>& skills);
 
-// `span`: the body is scaled until this width is twice its
-// radius. Choose it so that a wild one is drawn as painted.
+// `span`: the body is scaled until this width is twice its radius. Choose it so that a wild one is drawn as
+// painted.
 Body boss(std::string name, float span, std::vector<Clip> clips);
 
 }

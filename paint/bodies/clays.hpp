@@ -3,7 +3,7 @@
 #include "paint/toolbox/clay.hpp"
 #include "paint/toolbox/ramps.hpp"
 
-// What bodies are made of.
+// The materials of bodies.
 namespace qf::paint::clays {
 
 // cloth and leather
@@ -48,7 +48,7 @@ inline const Clay steel{.ramp = ramps::steel, .gloss = 0.12f, .lift = 0.12f, .be
 inline const Clay iron{.ramp = ramps::iron, .gloss = 0.35f};
 inline const Clay gold{.ramp = ramps::gold, .gloss = 0.4f};
 
-// what shines by itself
+// glowing things
 inline const Clay glint{.ramp = ramps::glint, .glow = 1.1f}, rune{.ramp = ramps::rune, .glow = 1.1f},
     gloam{.ramp = ramps::gloam, .glow = 1.0f}, bolt{.ramp = ramps::bolt, .glow = 0.86f},
     flame{.ramp = ramps::flame, .glow = 0.95f}, spirit_core{.ramp = ramps::spirit_core, .glow = 0.92f};

@@ -3,7 +3,8 @@
 #include "paint/bodies/skeleton.hpp"
 #include "paint/toolbox/noise.hpp"
 
-// Odrun Cliffmother: an overhang that looks out from under itself, and what it has brought up on its ledges.
+// Odrun Cliffmother: an overhanging cliff with a face below its edge, and trees and a young one on its
+// ledges.
 namespace qf::paint {
 
 namespace {
@@ -15,7 +16,7 @@ const Clay sunlit{.ramp = {0x3a2c50, 0x645070, 0x94808e, 0xc4aeac, 0xecdcc8, 0xf
                   .grain_size = {0.3f, 0.3f, 0.3f}},
     cliff{.ramp = {0x140e28, 0x282040, 0x443858, 0x6a5a74, 0x988692, 0xcab8b4},
           .grain = 0.20f,
-          .grain_size = {0.7f, 0.7f, 0.12f},  // it broke in columns
+          .grain_size = {0.7f, 0.7f, 0.12f},  // broken in columns
           .top = &sunlit,
           .top_from = 0.60f,
           .plates = 11},
@@ -49,7 +50,7 @@ void maple(ClayModel& m, Vec3 root, Vec3 high, float tall, float wind) {
     }
 }
 
-// A slab that has lost its corners; `seed` says which.
+// A slab without some of its corners; `seed` chooses which.
 void ledge(ClayModel& m, Vec3 middle, Vec3 half, Vec3 high, Vec3 aside, int seed) {
     const Vec3 ahead = unit(glm::cross(aside, high)) * -1.0f;
     m.part();
@@ -72,7 +73,7 @@ void eyes(ClayModel& m, Vec3 middle, Vec3 aside, float apart, bool shut, std::ve
                 !shut, 8);
 }
 
-// The young one: it holds on, and looks where she looks.
+// Her young one, which holds on and looks where she looks.
 void child(ClayModel& m, Vec3 foot, Vec3 high, Vec3 aside, Vec3 front, const BossMove& k) {
     const float peeks = 1 + 0.12f * std::sin(k.phase + 1);
     m.part();
@@ -109,19 +110,19 @@ ClayModel cliffmother(const BossMove& k) {
                 1.5f, fist_rock);
     }
 
-    // Four ledges, each wider than the one that carries it: nothing about her should stand.
+    // Four ledges, each wider than the one that carries it, so that she looks top-heavy.
     ledge(m, body(-10, 26, 0), {22, 14, 12}, high, s.aside, 6);
     ledge(m, body(-9, 46, 0), {22, 13, 12}, high, s.aside, 2);
     ledge(m, body(-3, 67, -2), {32, 21, 8}, unit(high + front * 0.08f), turned(s.aside, up, 0.1f), 3);
     ledge(m, body(-11, 80, -6), {21, 14, 6.5f}, unit(high - front * 0.06f), turned(s.aside, up, -0.15f), 4);
-    m.part();  // what hangs from the edge
+    m.part();  // stones that hang from the edge
     for (int i = 0; i < 9; ++i) {
         const float n = static_cast<float>(i), out = -27 + 6.4f * n;
         const Vec3 root = body(15.0f - 0.010f * out * out, 60, out);
         m.limb(root, root - high * (4.0f + static_cast<float>(i * 5 % 6)), 2.2f, 0.4f, fist_rock, 0.4f);
     }
     const float gape = 2.5f * k.jaw * (1 - k.fallen);
-    for (float side : {-1.0f, 1.0f}) {  // from in there she looks at the noon
+    for (float side : {-1.0f, 1.0f}) {  // caves for her eyes
         m.part();
         m.egg(body(5.5f, 43 + gape, side * 8.2f), {6.6f, 4.0f, 8.2f}, high, s.aside, cave);
     }
@@ -139,7 +140,7 @@ ClayModel cliffmother(const BossMove& k) {
     child(m, body(6, 72.5f, -19), high, s.aside, front, k);
 
     std::array<Vec3, 2> fists;
-    for (float side : {-1.0f, 1.0f}) {  // boulders that fall where she wants them
+    for (float side : {-1.0f, 1.0f}) {  // boulders for fists
         const Vec3 shoulder = body(-2, 56, side * 30);
         const float swing = k.gait < 0 ? 0 : -side * step * 7;
         const Vec3 fist =

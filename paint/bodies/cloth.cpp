@@ -6,7 +6,7 @@ void hang_cape(ClayModel& model, Vec3 from, Vec3 forward, Vec3 side, const Cape&
                const Clay* hem) {
     constexpr int strips = 15, pieces = 6;
     const float flies = saturate(cape.sway * 1.25f - 0.25f);  // 0: it hangs, 1: it streams
-    // Streams back in the picture's plane.
+    // The cloth streams back in the plane of the picture.
     const Vec3 away = unit({-forward.x - 0.9f, -forward.y, -forward.z * 0.3f});
     model.part();
     for (int i = 0; i < strips; ++i) {
@@ -24,7 +24,7 @@ void hang_cape(ClayModel& model, Vec3 from, Vec3 forward, Vec3 side, const Cape&
                           cape.wave * 0.5f * down * std::sin(cape.phase - down * 3.0f + n * 0.22f);
             Vec3 way = up * -std::cos(angle) + away * std::sin(angle) +
                        out * (cape.flare * (1 - flies) * (j == 1 ? 2.2f : 1.0f));
-            // A banner turns its face to the viewer; a cape that is physically right would be seen edge-on.
+            // Turns the cloth towards the viewer: a physically correct cape would be seen edge-on.
             way.z += flies * ((0.45f - across) * 0.16f +
                               0.6f * cape.wave * std::cos(cape.phase - down * 4.5f - across));
             Vec3 next = at + unit(way) * (length / pieces);

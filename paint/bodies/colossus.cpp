@@ -12,8 +12,8 @@ using namespace clays;
 struct ColossusLook {
     const Clay &earth, &rock, &fire, &tooth;
     Color eye, eye_light;
-    void (*burden)(ClayModel& m, const BossMove& k, Vec3 root, Vec3 high,
-                   int index);  // nine stand on its back
+    // One of the nine things on its back.
+    void (*burden)(ClayModel& m, const BossMove& k, Vec3 root, Vec3 high, int index);
 };
 
 void oak(ClayModel& m, const BossMove& k, Vec3 root, Vec3 high, int i) {
@@ -85,7 +85,7 @@ void column(ClayModel& m, const BossMove&, Vec3 root, Vec3 high, int i) {
     if (tall > 17) m.block(top, {4.4f, 4.4f, 1.6f}, high, right, 0.5f, marble);
 }
 
-// It walks on its fists, carries what grew or was built on it, and has a mouth where others have a chest.
+// It walks on its fists, carries what grew or was built on it, and has its mouth in its chest.
 ClayModel colossus(const BossMove& k, const ColossusLook& look) {
     const Clay &earth = look.earth, &rock = look.rock, &magma = look.fire, &tooth = look.tooth;
     const Stance s(0.80f);
@@ -114,7 +114,7 @@ ClayModel colossus(const BossMove& k, const ColossusLook& look) {
     m.block(body(6, 40, 0), {27, 17, 16}, unit(high + front * 0.1f), s.aside, 7, earth, 5);
     m.block(body(-4, 54, 5), {17, 13, 8}, unit(high + s.aside * 0.15f), s.aside, 4, earth, 4);
 
-    // The mouth: a wound of magma between two rows of standing stones.
+    // The mouth: glowing magma between two rows of standing stones.
     const Vec3 maw = body(20, 36 - 2 * k.jaw, 0);
     const float gape = 4.5f + 6.5f * k.jaw * (1 - k.fallen) + 0.5f * k.breath;
     m.part();

@@ -52,7 +52,7 @@ public:
 private:
     Vec3 body(float ahead, float high, float out) const {
         float sink = 17 * k.fallen + k.crouch - k.rise + l.stoop * (1 - k.fallen);
-        constexpr Vec2 hips(-17, -4);  // on these it rears
+        constexpr Vec2 hips(-17, -4);  // it rears on these
         const Vec2 along = direction_at(k.tilt), from_hips = Vec2(ahead, high) - hips;
         const Vec2 reared = hips + along * from_hips.x + Vec2(-along.y, along.x) * from_hips.y;
         return Vec3(0, -2, 36 + k.breath * 0.6f - sink) +
@@ -126,7 +126,8 @@ private:
         }
     }
 
-    // An S from the chest to the skull. Drawn back it coils; thrown forward it straightens.
+    // The neck is an S from the chest to the skull. It coils when drawn back, and straightens when thrown
+    // forward.
     Vec3 neck(float t) const {
         float back = k.rear, out = k.thrust, nod = std::sin(k.phase - 0.8f);
         Vec3 root = body(18, 8, 0);
@@ -167,7 +168,7 @@ private:
         dragon_head(m, k, l, neck(1) + up * 2.0f, unit(look));
     }
 
-    // Down the back of the neck and over the shoulders.
+    // The crest runs down the back of the neck and over the shoulders.
     void crest() {
         m.part();
         Vec3 last_root(0), last_tip(0);
@@ -206,7 +207,7 @@ private:
         return between_poses(open, of(folded), k.fold);
     }
 
-    // Arm, four fingers, and skin that sags between them like sails.
+    // An arm, four fingers, and skin that sags between them like sails.
     void wing(float side) {
         const bool near_side = side > 0;
         const Clay& skin = near_side ? *l.wing : *l.far_wing;
@@ -250,7 +251,7 @@ private:
         m.limb(wrist, wrist + Vec3(near_side ? 3.0f : -2.0f, 2, 8), 1.7f, 0.2f, *l.horn);
     }
 
-    // The ribs of a hull, a mast, and what the wind has left of its sail.
+    // The ribs of a hull, a mast, and the rest of its sail.
     void wreck() {
         static const Clay timber{
             .ramp = ramps::bark, .grain = 0.2f, .grain_size = {0.8f, 0.8f, 0.2f}, .lift = 0.06f},

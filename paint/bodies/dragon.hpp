@@ -3,7 +3,7 @@
 #include "paint/bodies/body.hpp"
 #include "paint/bodies/skeleton.hpp"
 
-// All great dragons are one skeleton in different skins: heavy on four feet, head high, wings half open.
+// All great dragons share one skeleton with different skins: heavy on four feet, head high, wings half open.
 namespace qf::paint {
 
 enum class Crest { crystals, flames, fin, spikes };
@@ -14,12 +14,12 @@ struct DragonLook {
     Color eye, eye_light;
     Crest crest_kind = Crest::crystals;
     Horns horns = Horns::swept;
-    float size = 1;  // 1: some 160 logical pixels from tail to snout
+    float size = 1;  // 1: about 160 logical pixels from tail to snout
     float neck = 1, bulk = 1, wings = 1;
-    float torn = 0.22f;             // how deep the skin of its wings hangs in between the fingers
+    float torn = 0.22f;             // how deep the skin of its wings hangs between the fingers
     float wing_set = 0, stoop = 0;  // how it holds its wings at rest, -1 to 1; how low it stands
     bool saddled = false;
-    bool wrecked = false;  // a ship that it never gave back lies across its back
+    bool wrecked = false;  // a wrecked ship lies across its back
 };
 
 struct DragonMove {
@@ -42,10 +42,10 @@ struct DragonMove {
 
 DragonMove dragon_move(const Moment& moment);
 ClayModel dragon(const DragonMove& move, const DragonLook& look);
-// Only its head, that looks this way; for those who are dragons in their own way.
+// Only its head, which looks along `way`; for bosses with a dragon's head on another body.
 void dragon_head(ClayModel& model, const DragonMove& move, const DragonLook& look, Vec3 skull, Vec3 way);
-ClayModel red_corona(const DragonMove& move);    // she lies around the sun that she has caught
-ClayModel ninth_shadow(const DragonMove& move);  // it wears a coat; eight others stand behind it
+ClayModel red_corona(const DragonMove& move);    // a dragon that lies around a sun
+ClayModel ninth_shadow(const DragonMove& move);  // a dragon in a coat, with eight shadows behind it
 constexpr float dragon_pitch = 0.30f;
 
 }

@@ -1,6 +1,6 @@
 #include "paint/bodies/dragon.hpp"
 
-// The head of every great dragon, whatever carries it.
+// The head of every great dragon, on whatever body.
 namespace qf::paint {
 
 namespace {
@@ -28,7 +28,7 @@ public:
                 m.limb(h(x, -2.6f, side * 2.4f), h(x, -5.4f + static_cast<float>(j & 1), side * 2.6f), 0.75f,
                        0.15f, *l.horn);
             }
-        if (k.fire > 0) {  // what it is about to breathe gathers behind the teeth
+        if (k.fire > 0) {  // its next breath gathers behind the teeth
             m.part();
             m.egg(h(13 + 5 * k.fire, -3.5f - 2.5f * k.jaw, 0),
                   {2.2f + 2.6f * k.fire, 3.0f + 5.5f * k.fire, 2.2f + 2.6f * k.fire}, crown, aside,
@@ -68,7 +68,7 @@ public:
         }
     }
 
-    // Fins behind the jaw that open when it does.
+    // Fins behind the jaw, which open with it.
     void frill() {
         const float open = 0.6f + 0.4f * k.jaw;
         for (float side : {-1.0f, 1.0f}) {

@@ -2,8 +2,8 @@
 #include "paint/bodies/clays.hpp"
 #include "paint/bodies/dragon.hpp"
 
-// The great dragons. One skeleton, but each is known from
-// afar by its crest, its horns and the colour of its wings.
+// The great dragons. They share one skeleton, but each can be recognised from afar by its crest, its horns
+// and the colour of its wings.
 namespace qf::paint {
 
 namespace {
@@ -46,16 +46,16 @@ const Clay glass{.ramp = {0x0c2036, 0x124450, 0x1c7070, 0x3ea890, 0x8edcb4, 0xec
     dark_fin_skin = skin({0x101f40, 0x183a64, 0x265e8a, 0x4688a4, 0x7cb4b8, 0xb8dcd0}, 0),
     salt{.ramp = {0x3c3a5c, 0x726c88, 0xa8a4ac, 0xdcd4c8, 0xf8f2e0, 0xffffff}, .lift = 0.10f},
     brine{.ramp = {0x146070, 0x26a0a0, 0x64dcc0, 0xb8ffe0, 0xf0fff4, 0xffffff}, .glow = 0.9f};
-// what the tide has kept: wet chalk, weed, and one lamp too many in the deep
+// the tide's: wet chalk, weed, and a lamp
 const Clay chalk = scaled({0x16283c, 0x2e4c5c, 0x587c80, 0x90b0a4, 0xc8d8c0, 0xfaf8e0}),
            weed_fin = skin({0x10242c, 0x1c443c, 0x32704a, 0x5c9c58, 0x9cc878, 0xe4f0b0}, 0.08f),
            dark_weed_fin = skin({0x0e1c28, 0x163434, 0x265440, 0x42744a, 0x6c9860, 0xa8c088}, 0);
-// the shadow wyrm: what is left when the light goes
+// the shadow wyrm: almost without light
 const Clay umbral = scaled({0x08061a, 0x120c2e, 0x20164a, 0x382672, 0x6244a6, 0xa884e0}),
            night_wing = skin({0x0a0820, 0x180f3c, 0x2c1a60, 0x482c8c, 0x744cb8, 0xb48ce4}),
            dark_night_wing = skin({0x080618, 0x100a2a, 0x1d1244, 0x301e64, 0x4e3488, 0x7858b0}, 0),
            umbral_belly{.ramp = ramps::dark_violet, .lift = 0.10f};
-// whoever slept below a field for so long that it was sown: earth, grass, and wings of last year's leaves
+// one that slept below a field: earth, grass, and wings of last year's leaves
 const Clay loam{.ramp = {0x1a1028, 0x34203a, 0x563844, 0x80584e, 0xac8460, 0xdcbc8c},
                 .grain = 0.24f,
                 .grain_size = {0.3f, 0.3f, 0.3f},
@@ -65,7 +65,7 @@ const Clay loam{.ramp = {0x1a1028, 0x34203a, 0x563844, 0x80584e, 0xac8460, 0xdcb
     leaf_wing = skin({0x2a1030, 0x58283a, 0x8e4a3c, 0xc47c40, 0xe8b458, 0xfce8a0}),
     dark_leaf_wing = skin({0x200c28, 0x421e32, 0x6c3838, 0x985a3e, 0xbc864e, 0xdcb87c}, 0),
     grass{.ramp = ramps::moss, .lift = 0.10f};
-// copper that has stood in the rain for a thousand years, and gold where it was touched
+// weathered copper, and gold where it was touched
 const Clay verdigris = scaled({0x0c1c30, 0x163a48, 0x28645c, 0x4c9a78, 0x90cc98, 0xe0f4c4}),
            patina_wing = skin({0x14203c, 0x24444e, 0x3c705a, 0x6ca068, 0xacca7c, 0xecf0b0}),
            dark_patina_wing = skin({0x101a32, 0x1c3440, 0x2c544c, 0x4c7858, 0x78986a, 0xacbe90}, 0),
@@ -133,7 +133,7 @@ std::vector<Body> dragons() {
     Body wyrm = great_dragon("shadow_wyrm", 104, shadow, kit);
     Body ambrose = great_dragon("ninth_shadow", 64, ninth_shadow, kit);
     for (Body* folds : {&wyrm, &ambrose}) {
-        folds->set.clips.push_back(windup("shadow_fold"));  // nobody sees it until it returns
+        folds->set.clips.push_back(windup("shadow_fold"));  // invisible until it returns
         folds->set.clips.push_back(release("shadow_veil"));
     }
     return {

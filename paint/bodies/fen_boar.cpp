@@ -3,8 +3,7 @@
 #include "paint/bodies/motion.hpp"
 #include "paint/toolbox/noise.hpp"
 
-// A wall of muscle behind two tusks: shoulders twice as
-// high as the hips, head low, bristles up when it is angry.
+// A heavy boar with two tusks: shoulders twice as high as the hips, head low, bristles up when it is angry.
 namespace qf::paint {
 
 namespace {
@@ -14,7 +13,7 @@ struct Boar {
     float spikes, hair, tusks;  // how long they are
 };
 
-// The fen's own; a razorback in grey armour; a woolly one that came down from the snow.
+// One of the fen; a razorback in grey armour; a woolly one from the snow.
 const std::array<Boar, 3> boars{{
     {clays::coat, clays::mossy_coat, clays::bristle, 1, 1, 1},
     {{.ramp = ramps::ash, .grain = 0.2f, .grain_size = {0.4f, 0.4f, 0.4f}, .plates = 3.6f},
@@ -67,7 +66,7 @@ ClayModel fen_boar(const Moment& moment) {
     m.limb(body(-15, 16, 0), body(-17.5f, 13 + k.tail, k.tail), 0.8f, 0.5f, bristle);
     m.limb(body(-17.5f, 13 + k.tail, k.tail), body(-17.5f, 10.5f + k.tail, k.tail * 2), 1.0f, 0.2f, bristle);
 
-    // Before it charges it looks at whom it means.
+    // Before it charges it looks at its target.
     const float aim = k.push < 0 ? 0.09f * k.push : 0, nod = (k.push < 0 ? 0.45f : 1.0f) * k.head - 0.5f;
     auto aimed = [&](Vec3 way) { return turned(turned(way, s.aside, nod), up, aim); };
     const Vec3 neck = body(9.5f, 15, 0), look = aimed(forward), crown = aimed(high),

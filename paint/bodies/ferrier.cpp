@@ -2,7 +2,7 @@
 #include "paint/bodies/great_ones.hpp"
 #include "paint/bodies/robe.hpp"
 
-// The Vesper Ferrier: no river, so he wears the boat.
+// The Vesper Ferrier, who wears his boat.
 namespace qf::paint {
 
 ClayModel ferrier(const BossMove& k) {
@@ -24,7 +24,7 @@ ClayModel ferrier(const BossMove& k) {
     ClayModel& m = r.m;
     const Stance& s = r.s;
 
-    // Upside down over his head and down his back, its bow ahead of him.
+    // The boat is upside down over his head and down his back, its bow ahead of him.
     const Vec3 way = unit(r.high * 0.72f + s.forward * 0.62f), out = unit(glm::cross(s.aside, way));
     const Vec3 over = out.z > 0 ? out : -out, middle = r.chest + over * 8.5f - way * 2.0f;
     auto strake = [&](float around, float t) {  // one plank, from the stern at -1 to the bow at 1

@@ -2,7 +2,7 @@
 #include "paint/bodies/clays.hpp"
 #include "paint/bodies/motion.hpp"
 
-// A heart of ice with a face, and what the cold has grown around it.
+// A heart of ice with a face, and ice that has grown around it.
 namespace qf::paint {
 
 namespace {
@@ -35,7 +35,7 @@ void crown(ClayModel& m, const Frost& kind, const Flare& f, Vec3 center) {
                 0.2f, ice);
         m.limb(root + way * (tall * 0.6f), root + way * tall, 1.2f, 0.05f, ice, 0.4f);
     }
-    m.part();  // the long icicle that it hangs from
+    m.part();  // the long icicle below it
     m.limb(center - up * 4.0f, center - up * (13.0f - f.draw * 3) - right * (f.trail * 3), 2.4f, 0.1f,
            kind.deep_ice);
 }
@@ -61,7 +61,7 @@ void flake(ClayModel& m, const Frost& kind, const Flare& f, Vec3 center) {
     }
 }
 
-// A stone that fell and broke: it shuts before it strikes, and shows what is in it.
+// A broken stone: it closes before it strikes, and then shows its inside.
 void geode(ClayModel& m, const Frost& kind, const Flare& f, Vec3 center) {
     const float open = 0.55f + 0.08f * std::sin(f.phase) - 0.5f * f.draw + 0.6f * f.strike;
     for (int i = 0; i < 9; ++i) {

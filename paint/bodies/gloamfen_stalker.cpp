@@ -2,8 +2,7 @@
 #include "paint/bodies/clays.hpp"
 #include "paint/bodies/motion.hpp"
 
-// A hunting beast all of sinew: high shoulders, a low long
-// head, and a lit tail tip that is seen before it is.
+// A lean hunting beast: high shoulders, a low long head, and a glowing tail tip that players see first.
 namespace qf::paint {
 
 namespace {
@@ -16,7 +15,8 @@ struct Stalker {
 
 Clay sleek(Ramp ramp) { return {.ramp = ramp, .grain = 0.14f, .grain_size = {0.5f, 0.5f, 0.5f}}; }
 
-// It glows in the fen; in the hills it has horns and a ruff like dry grass; in the ash its mane burns.
+// One that glows, of the fen; one with horns and a ruff like dry grass, of the hills; one with a burning
+// mane, of the ash.
 const std::array<Stalker, 3> stalkers{{
     {sleek({0x0d0a24, 0x1b1744, 0x2e2a68, 0x494494, 0x7672be, 0xc4c0ec}),
      sleek({0x0b091e, 0x151236, 0x242154, 0x393577, 0x5d589e, 0x9a96cc}), clays::gloam, Color(0x8a54e6),
@@ -61,8 +61,8 @@ ClayModel gloamfen_stalker(const Moment& moment) {
 
     m.part();
     m.egg(body(5.0f, 15.5f, 0), {4.4f, 6.2f, 6.0f}, high, s.aside, hide);
-    m.egg(body(6.0f, 19.6f, 0), {3.4f, 3.6f, 3.0f}, high, s.aside, hide,
-          2.5f);  // shoulder blades above the back
+    // Shoulder blades above the back.
+    m.egg(body(6.0f, 19.6f, 0), {3.4f, 3.6f, 3.0f}, high, s.aside, hide, 2.5f);
     m.limb(body(3, 16.5f, 0), body(-6, 17.2f, 0), 3.7f, 2.7f, hide, 4);
     m.egg(body(-8.5f, 16.0f, 0), {3.8f, 4.8f, 4.4f}, high, s.aside, hide, 4);
     const float coil = k.draw();  // the tail stands up before it leaps

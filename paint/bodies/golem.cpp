@@ -2,7 +2,7 @@
 #include "paint/bodies/clays.hpp"
 #include "paint/bodies/motion.hpp"
 
-// Boulders that woke up: fists as large as the head, moss on the shoulders, a rune where the heart would be.
+// Living boulders: fists as large as the head, moss on the shoulders, a rune in place of the heart.
 namespace qf::paint {
 
 namespace {
@@ -24,7 +24,7 @@ Clay boulder(Ramp ramp, const Clay* top) {
 }
 const Clay snow_cap{.ramp = ramps::belly, .lift = 0.14f};
 
-// Moss and meadow; crystal that pushed through the rock; a kiln that walked off with its fire.
+// Moss and meadow; crystal that pushed through the rock; a kiln with its fire.
 const std::array<Golem, 3> golems{{
     {clays::stone, clays::slate, clays::moss, Color(0x2aa6a8), Color(0x7cecd0), Color(0xf0fff4),
      Golem::Grown::grass},
@@ -53,7 +53,8 @@ void turf(ClayModel& m, const Golem& kind, const Torso& torso) {
     }
 }
 
-void crystals(ClayModel& m, const Golem& kind, const Torso& torso) {  // they broke out of back and shoulders
+// Crystals that broke out of its back and shoulders.
+void crystals(ClayModel& m, const Golem& kind, const Torso& torso) {
     for (int i = 0; i < 7; ++i) {
         const float side = static_cast<float>(i) - 3, tall = i % 2 ? 8.0f : 13.5f - std::abs(side) * 1.2f;
         const Vec3 root = torso.at(-4.5f, 29.0f - std::abs(side) * 0.5f, side * 4.2f),
@@ -91,7 +92,7 @@ ClayModel golem(const Moment& moment) {
     const Motion k = motion(moment);
     const Stance s(0.85f);
     const float rise = k.push < 0 ? -k.push / 6 : 0, slam = k.push > 0 ? k.push / 12 : 0;
-    // Its weight goes from foot to foot.
+    // Its weight shifts from foot to foot.
     const float sway = k.gait < 0 ? 0.35f * k.tail : std::sin(k.gait * tau);
     ClayModel m;
     auto body = [&](float ahead, float high, float out) {

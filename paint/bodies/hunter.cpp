@@ -9,7 +9,8 @@ namespace qf::paint {
 
 namespace {
 
-// Kneads one hunter, from the feet up. The joints are settled first; everything else hangs on them.
+// Builds the shape of one hunter, from the feet up. The joints are found first; everything else hangs on
+// them.
 class HunterShape {
 public:
     HunterShape(const HunterPose& pose, const HunterLook& look) : p(pose), k(look) { find_joints(); }
@@ -50,8 +51,8 @@ private:
         high = unit(up * std::cos(p.lean) + forward * std::sin(p.lean));
         front = turned(forward, up, -p.twist);
         front = unit(front - high * glm::dot(front, high));
-        hook = high * 10.4f -
-               front * 3.4f;  // the back decides where the hips are, so that worn things fit every frame
+        // The back decides where the hips are, so that worn things fit every frame.
+        hook = high * 10.4f - front * 3.4f;
         hip = seen_at({p.back.x, p.back.y - 16, hook.y}) - hook;
         chest = hip + high * 7.5f, neck = hip + high * 11.0f;
         float look = p.yaw + p.look - p.twist * 0.4f;

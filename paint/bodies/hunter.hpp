@@ -6,7 +6,7 @@
 // The hunter: one skeleton for all classes. A class is a HunterLook; a clip is a row of HunterPoses.
 namespace qf::paint {
 
-// A point as the picture shows it: right and down from the frame's middle, and towards the viewer.
+// A point as it appears in the picture: right and down from the frame's middle, and towards the viewer.
 struct PosePoint {
     float x = 0, y = 0, near = 0;
 };
@@ -32,11 +32,11 @@ struct ArmorPiece;
 
 enum class Weapon { daggers, great_sword, bow, staff, mace, lance };
 enum class Headgear { hood, hat, flames };
-enum class Mantle { none, pelt, tails, stars, embers, ice };  // what a class has earned for its back
+enum class Mantle { none, pelt, tails, stars, embers, ice };  // the ornament that a class earns for its back
 
 struct HunterLook {
     const Clay *cloth, *dark, *seam, *accent, *hair, *coat;
-    const Clay* magic;  // what its spells are made of
+    const Clay* magic;  // the material of its spells
     Weapon weapon;
     Headgear headgear = Headgear::hood;
     float bulk = 1, hood_tip = 7.6f, cape = 18;
@@ -48,7 +48,7 @@ struct HunterLook {
 HunterPose hunter_pose(const Moment& moment, Weapon weapon);
 ClayModel hunter(const HunterPose& pose, const HunterLook& look);
 
-constexpr float hunter_pitch = 0.52f;  // how far the viewer looks down on it
+constexpr float hunter_pitch = 0.52f;  // how far the viewer looks down on them
 Vec3 seen_at(PosePoint point);
 Vec3 seen_direction(float right, float down, float near);
 

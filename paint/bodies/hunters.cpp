@@ -2,7 +2,7 @@
 #include "paint/bodies/clays.hpp"
 #include "paint/bodies/hunter.hpp"
 
-// The six classes. Each has a silhouette, a colour and a weapon that no other has.
+// The six classes. Each has a silhouette, a colour and a weapon of its own.
 namespace qf::paint {
 
 namespace {
@@ -49,7 +49,7 @@ std::vector<Clip> hunter_clips() {
             clip("dodge", 4, 20),     clip("death", 4, 7),      clip("call", 4, 14)};
 }
 
-// One class in one state: whole, without its cloth cape, riding, or nothing but one piece of armour.
+// One class in one state: complete, without its cloth cape, riding, or only one piece of armour.
 struct HunterState {
     bool cape = true, seated = false;
     const ArmorPiece* worn = nullptr;
@@ -80,7 +80,7 @@ Body hunter_body(const HunterClass& kind, const HunterState& state) {
     return body;
 }
 
-// The road bandits: hunters gone wrong. They strike with the moves of a hunter, cut into windup and release.
+// The road bandits. They strike with the moves of a hunter, cut into windup and release.
 Body bandit() {
     static const Clay dust{.ramp = ramps::linen}, dark_dust{.ramp = ramps::bristle}, mask{.ramp = ramps::ash};
     static const HunterLook look{&dust, &dark_dust,      &dark_dust,     &mask, &mask, &leather,

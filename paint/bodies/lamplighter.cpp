@@ -3,7 +3,7 @@
 #include "paint/bodies/great_ones.hpp"
 #include "paint/bodies/robe.hpp"
 
-// Ysolde, who puts out the stars: her ladder on her back, and on it all the lanterns that she has taken in.
+// Ysolde, who puts out the stars: on her back a ladder, with all the lanterns that she has collected.
 namespace qf::paint {
 
 namespace {
@@ -20,7 +20,7 @@ const Clay night_cloth{.ramp = {0x0e0b28, 0x1a1a48, 0x2c306c, 0x4a5896, 0x7c8cc0
     violet_star{.ramp = {0x5a34a4, 0x8c5ce0, 0xb88cff, 0xdcc0ff, 0xf6ecff, 0xffffff}, .glow = 0.8f},
     unlit{.ramp = ramps::ash};
 
-// A cage of four bars; what burns in it is larger than it looks.
+// A cage of four bars around a light.
 void lantern(ClayModel& m, Vec3 hook, float swing, float size, const Clay& light) {
     const Vec3 hang = unit(-up + right * swing), middle = hook + hang * (4.6f * size);
     m.part();
@@ -48,7 +48,7 @@ ClayModel lamplighter(const BossMove& k) {
                .phase = k.phase},
               night_cloth, &cloak_lining);
 
-    // The ladder stands higher than she does.
+    // The ladder is taller than she is.
     const Vec3 lean = unit(r.high - s.forward * 0.30f), foot = r.hip - s.forward * 9.0f - up * 5.0f;
     const float length = 49 * (1 - 0.2f * k.fallen);
     auto rail = [&](float t, float side) { return foot + lean * (length * t) + right * (side * 4.2f); };
@@ -82,7 +82,7 @@ ClayModel lamplighter(const BossMove& k) {
     m.part();
     m.egg(h(0.8f, 0, 0), {3.5f, 3.6f, 4.4f}, crown, s.aside, face);
     m.part();
-    for (int i = 0; i < 7; ++i) {  // white hair, longer than her patience
+    for (int i = 0; i < 7; ++i) {  // long white hair
         const float n = static_cast<float>(i) - 3;
         const Vec3 root = h(-1.4f, 2.6f, n * 1.2f);
         m.limb(root, root - up * 8.0f - s.forward * (2.0f + k.lean), 1.7f, 1.2f, beard, 0.8f);
@@ -90,7 +90,7 @@ ClayModel lamplighter(const BossMove& k) {
                root - up * (14.0f + std::abs(n)) - s.forward * (4.0f + 3 * k.lean + std::sin(k.phase + n)),
                1.2f, 0.3f, beard, 0.8f);
     }
-    m.part();  // a scarf that somebody knitted for her
+    m.part();  // a knitted scarf
     m.egg(r.chest + r.high * 3.6f + s.forward * 0.8f, {5.0f, 4.6f, 2.2f}, r.high, s.aside, cloak_lining);
     m.limb(r.chest + r.high * 3.0f + s.forward * 4.0f + s.aside * 1.5f,
            r.chest - r.high * 6.0f + s.forward * (5.0f + std::sin(k.phase)) + s.aside * 2.0f, 1.8f, 1.3f,

@@ -2,7 +2,7 @@
 #include "paint/bodies/great_ones.hpp"
 #include "paint/bodies/skeleton.hpp"
 
-// Caldrex of the Last Meridian: a sundial that got up when the hour didn't change, with its ring around it.
+// Caldrex of the Last Meridian: a walking sundial with a ring around it.
 namespace qf::paint {
 
 namespace {
@@ -23,7 +23,7 @@ const Clay noonstone{.ramp = {0x241c48, 0x453c74, 0x726a9c, 0xa6a0bc, 0xd8d2d4, 
     thunder{.ramp = ramps::bolt, .glow = 0.95f},
     noon{.ramp = {0xb8404c, 0xec6a4c, 0xffa458, 0xffd888, 0xfff6d0, 0xffffff}, .glow = 0.95f};
 
-// A hoop around `middle`; what lies behind the body is hidden by it.
+// A hoop around `middle`; the body hides the part behind it.
 void hoop(ClayModel& m, Vec3 middle, Vec3 first, Vec3 second, float radius, float thick, const Clay& clay) {
     constexpr int pieces = 30;
     auto at = [&](int i) {
@@ -34,7 +34,7 @@ void hoop(ClayModel& m, Vec3 middle, Vec3 first, Vec3 second, float radius, floa
     for (int i = 0; i < pieces; ++i) m.limb(at(i), at(i + 1), thick, thick, clay);
 }
 
-// From here to there, but never straight.
+// A jagged line from one place to the other.
 void arc_of_thunder(ClayModel& m, Vec3 from, Vec3 to, float thick, float phase) {
     const Vec3 on = to - from, across = unit(glm::cross(on, near)), out = unit(glm::cross(on, across));
     Vec3 last = from;
@@ -64,7 +64,7 @@ ClayModel last_meridian(const BossMove& k) {
     };
     const Vec3 high = unit(body(0, 31, 0) - body(0, 30, 0)), front = unit(body(1, 30, 0) - body(0, 30, 0));
 
-    for (float side : {-1.0f, 1.0f}) {  // two steps of its own plinth carry it
+    for (float side : {-1.0f, 1.0f}) {  // two steps of its own plinth as feet
         const Footfall fall = k.gait < 0 ? Footfall{} : footfall(k.gait + (side > 0 ? 0 : 0.5f), 8, 6);
         const Vec3 foot = s.at(-2 + fall.ahead, fall.high, side * 13), hip = body(-2, 22, side * 10);
         m.part();
@@ -76,7 +76,7 @@ ClayModel last_meridian(const BossMove& k) {
     m.block(body(-2, 26, 0), {20, 15, 4}, high, s.aside, 1, noonstone);
     m.part();
     m.block(body(-2, 33, 0), {15.5f, 12, 4}, high, s.aside, 1, shade_stone);
-    for (int i = 0; i < 4; ++i) {  // the needle, and the gold that the hours left on its tip
+    for (int i = 0; i < 4; ++i) {  // the needle, with gold at its tip
         const float n = static_cast<float>(i), wide = 11.5f - 1.5f * n;
         m.part();
         m.block(body(-3, 44 + 14.5f * n, 0), {wide, wide, 7.6f}, high, s.aside, 1, noonstone);
@@ -89,7 +89,7 @@ ClayModel last_meridian(const BossMove& k) {
         m.block(body(-3, 97 + 3.0f * n, 0), {wide, wide, 2.4f}, high, s.aside, 0.4f, brass, 1);
     }
 
-    // The dial is its face. Its shadow has stood at the same stroke ever since.
+    // The dial is its face. Its shadow always points to the same stroke.
     const Vec3 face = body(12, 60, 0), looks = unit(front + high * 0.35f), crown = unit(high - front * 0.35f);
     m.part();
     m.egg(face, {18.5f, 18.5f, 3.4f}, looks, s.aside, shade_stone);
@@ -108,7 +108,7 @@ ClayModel last_meridian(const BossMove& k) {
     m.plate(face + looks * 3.0f + crown * 11.0f, face + looks * 3.0f + crown * 2.0f,
             face + looks * (11.0f + 3 * k.jaw) + crown * 9.0f, 0.8f, tarnished);
 
-    // The ring that the sun no longer follows; one light still runs around it.
+    // The ring, with one light that runs around it.
     const Vec3 middle = body(-2, 62, 0);
     const float tips = 0.35f + 0.25f * std::sin(k.phase) * 0.3f + 0.9f * k.fallen + 0.5f * k.lean;
     const Vec3 upright = turned(high, s.aside, tips), level = turned(s.aside, high, 0.25f);
@@ -128,7 +128,7 @@ ClayModel last_meridian(const BossMove& k) {
     }
 
     std::array<Vec3, 2> fists;
-    for (float side : {-1.0f, 1.0f}) {  // weights without a clock; thunder holds them up
+    for (float side : {-1.0f, 1.0f}) {  // a clock's weights as fists, held up by lightning
         const float swing = k.gait < 0 ? 1.5f * std::sin(k.phase + side) : -side * step * 8;
         const Vec3 fist =
             s.at(18 + 24 * k.reach - 10 * k.raise + swing,

@@ -2,7 +2,7 @@
 #include "paint/bodies/clays.hpp"
 #include "paint/bodies/motion.hpp"
 
-// It lies in the mud like a log until the sail goes up. All mouth, no wings.
+// A wingless drake with a large mouth. It lies in the mud like a log until its sail goes up.
 namespace qf::paint {
 
 namespace {
@@ -16,8 +16,8 @@ Clay muddy(Ramp ramp) {
     return {.ramp = ramp, .grain = 0.16f, .grain_size = {0.4f, 0.4f, 0.4f}, .lift = 0.03f, .plates = 4.5f};
 }
 
-// The sailed one of the marsh; a horned one from salt water; a red one that wears its sail like a crown; and
-// another one of the marsh, for those who prefer it: old, overgrown, its sail worn down to the bones.
+// One of the marsh with a sail; a horned one from salt water; a red one whose sail looks like a crown; and
+// another one of the marsh: old, overgrown, its sail worn down to the bones.
 const std::array<Drake, 4> drakes{{
     {muddy({0x131a30, 0x22323e, 0x3a5044, 0x63764a, 0x9ca45a, 0xdcd68c}),
      {.ramp = {0x2a1236, 0x5a1c3e, 0x98343c, 0xd46a38, 0xf4a64a, 0xffe08a}, .lift = 0.12f},
@@ -47,7 +47,7 @@ ClayModel marsh_drake(const Moment& moment) {
         gum{.ramp = ramps::snout, .lift = 0.05f};
     const Motion k = motion(moment);
     const Stance s(0.48f);
-    // It walks with its whole spine.
+    // Its whole spine moves as it walks.
     const float swing = k.gait < 0 ? 0.3f * std::sin(k.phase) : std::sin(k.gait * tau);
     ClayModel m;
     auto body = [&](float ahead, float high, float out) {
@@ -88,7 +88,7 @@ ClayModel marsh_drake(const Moment& moment) {
     tube(
         m, 10, way, [](float t) { return qf::lerp(4.8f, 0.8f, std::sqrt(t)); }, mud, 2);
 
-    // The sail: bones and the skin between them. It stands up when the drake means to bite.
+    // The sail: bones with skin between them. It rises when the drake is about to bite.
     const float rise = 0.55f + 0.45f * k.jaw + 0.06f * k.breath;
     auto bone = [&](int i) {
         float t = static_cast<float>(i) / 8;
@@ -113,7 +113,7 @@ ClayModel marsh_drake(const Moment& moment) {
                crown = turned(high, s.aside, k.head * 0.8f - 0.06f);
     const Vec3 neck = body(12.5f, 10.0f, 0);
     auto head = [&](float x, float z, float y) { return neck + look * x + crown * z + s.aside * y; };
-    const float gape = k.jaw * 0.55f;  // the upper jaw lifts too, as a crocodile's does
+    const float gape = k.jaw * 0.55f;  // the upper jaw lifts, too, like a crocodile's
     const Vec3 upper = turned(look, s.aside, gape * 0.7f), lower = turned(look, s.aside, -gape);
     m.part();
     m.limb(body(7, 9.5f, 0), head(2, 0.5f, 0), 5.6f, 4.6f, mud, 3);

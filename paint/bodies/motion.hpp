@@ -5,8 +5,7 @@
 
 namespace qf::paint {
 
-// What a moment asks of a beast: every one of them breathes,
-// walks, crouches before it strikes and follows through.
+// The pose of a beast at a moment: all of them breathe, walk, crouch before they strike and follow through.
 struct Motion {
     float phase = 0;             // of breath and tail, radians
     float breath = 0, tail = 0;  // -1 to 1
@@ -18,12 +17,12 @@ struct Motion {
                                       &Motion::jaw};
 
     bool leaps() const { return push > 7; }
-    float draw() const { return std::max(-push, 0.0f) / 6.5f; }  // 1: drawn back as far as it gets
-    float strike() const { return std::max(push, 0.0f) / 12; }   // 1: the blow is all the way out
+    float draw() const { return std::max(-push, 0.0f) / 6.5f; }  // 1: drawn back as far as possible
+    float strike() const { return std::max(push, 0.0f) / 12; }   // 1: the blow reaches its farthest point
 };
 Motion motion(const Moment& moment);
 
-// How a spirit moves: it draws itself together before it strikes, and flares when it does.
+// How a spirit moves: it contracts before it strikes, and flares when it does.
 struct Flare {
     float strike, draw, phase, trail;
     explicit Flare(const Motion& motion);

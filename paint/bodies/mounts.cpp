@@ -2,7 +2,7 @@
 #include "paint/bodies/clays.hpp"
 #include "paint/bodies/dragon.hpp"
 
-// What hunters ride.
+// The mounts of hunters.
 namespace qf::paint {
 
 namespace {
@@ -14,7 +14,7 @@ const Clay drake_copper{.ramp = {0x200e2a, 0x4a1a34, 0x84303a, 0xc2583a, 0xec924
     far_wing{.ramp = {0x200c28, 0x3c1230, 0x642038, 0x943a3a, 0xbc6440, 0xdc9a5e}},
     belly{.ramp = ramps::linen, .lift = 0.14f};
 
-// Riders hover and travel; whoever shows them elsewhere asks for idle and walk.
+// With a rider, a mount hovers and flies; other places use idle and walk.
 std::vector<Clip> flying_clips() {
     return {clip("hover", 8, 10, true), clip("fly", 8, 12, true), clip("idle", 8, 10, true),
             clip("walk", 8, 12, true)};

@@ -2,7 +2,7 @@
 #include "paint/bodies/dragon.hpp"
 #include "paint/bodies/robe.hpp"
 
-// Ambrose, the Ninth Shadow: eight have nobody left to belong to, and stand behind the one with the coat.
+// Ambrose, the Ninth Shadow: a dragon in a coat, with eight shadows behind it.
 namespace qf::paint {
 
 namespace {
@@ -22,7 +22,7 @@ const Clay greatcoat{.ramp = {0x0e0824, 0x1e143c, 0x342454, 0x523c74, 0x7c6096, 
 const DragonLook look{&bare_scales, &lining,         &greatcoat,      &greatcoat, &ivory,      &gloam,
                       &gloam,       Color(0xffd060), Color(0xffffff), Crest::fin, Horns::swept};
 
-// It has no inside, only a way to stand.
+// A shadow is only an outline.
 void shadow(ClayModel& m, const DragonMove& k, int number) {
     constexpr float count = 8;
     const float n = static_cast<float>(number), side = (n + 0.5f) / count * 2 - 1,
@@ -68,7 +68,7 @@ ClayModel ninth_shadow(const DragonMove& k) {
     Robe r(worn, {15, 5.0f, 0.18f, 18}, greatcoat, greatcoat, bare_scales, 0.5f * k.rise);
     ClayModel& m = r.m;
     const Stance& s = r.s;
-    m.part();  // buttoned up to the top: nobody is to see that nobody is in it
+    m.part();  // buttoned up to the top, because there is no body in it
     for (int i = 0; i < 6; ++i)
         m.ball(lerp(r.chest, r.hip, 0.24f * static_cast<float>(i)) + s.forward * 5.0f + s.aside * 1.2f, 0.95f,
                gold);
@@ -76,7 +76,7 @@ ClayModel ninth_shadow(const DragonMove& k) {
     for (float side : {-1.0f, 1.0f})
         m.limb(r.chest + s.forward * 4.4f + s.aside * (side * 1.4f) + r.high * 2.0f,
                r.hip + s.forward * 5.8f + s.aside * (side * 3.4f) - up * 13.0f, 0.9f, 1.5f, lining, 0.6f);
-    for (float inside : {0.0f, 1.0f}) {  // a collar that was turned up long ago
+    for (float inside : {0.0f, 1.0f}) {  // a turned-up collar
         m.part();
         for (int i = 0; i < 11; ++i) {
             const float around = -2.5f + 0.5f * static_cast<float>(i);
@@ -86,7 +86,7 @@ ClayModel ninth_shadow(const DragonMove& k) {
                    0.7f, inside > 0 ? lining : greatcoat, 1);
         }
     }
-    m.part();  // and a cape over its shoulders, for the weather that never came
+    m.part();  // and a cape over its shoulders
     for (int i = 0; i < 13; ++i) {
         const float around = -2.4f + 0.4f * static_cast<float>(i);
         const Vec3 out = s.forward * -std::cos(around) + s.aside * std::sin(around),

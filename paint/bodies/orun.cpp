@@ -4,12 +4,12 @@
 #include "paint/bodies/strike.hpp"
 #include "paint/toolbox/noise.hpp"
 
-// The bellwether: a ram as tall as a house, and the bell that the whole fen follows.
+// The bellwether: a ram as tall as a house, with a large bell.
 namespace qf::paint {
 
 namespace {
 
-// The steps of his dance.
+// The moves of his dance.
 const std::array<Strike<Motion>, 5> steps{{
     {"toll",
      {.pitch = -0.62f, .push = -2, .head = 0.7f, .jaw = 0.6f},
@@ -65,9 +65,8 @@ ClayModel orun(const Moment& moment) {
         Vec3 foot = s.at(ahead[i] + fall.ahead + k.push * 0.6f + (k.push > 5 ? (fore ? 9.0f : -6.0f) : 0) +
                              scrape * 4 + (fallen > 0 ? (fore ? 7.0f : -6.0f) * fallen : 0),
                          fall.high + std::max(scrape, 0.0f) * 4 + (k.push > 8 && fore ? 6.0f : 0), out[i]);
-        if (fore)
-            foot =
-                lerp(foot, body(27, 15 - 0.3f * out[i], out[i]), smooth(0.25f, 0.5f, -k.pitch));  // he rears
+        if (fore)  // he rears
+            foot = lerp(foot, body(27, 15 - 0.3f * out[i], out[i]), smooth(0.25f, 0.5f, -k.pitch));
         leg(m, s, body(ahead[i], 18, out[i]), foot, {fore ? 3.0f : 3.4f, 9.5f, fore ? -1.0f : 1.0f, 0}, face,
             hoof);
     }
@@ -96,7 +95,7 @@ ClayModel orun(const Moment& moment) {
     for (int i = 0; i < 5; ++i)
         m.ball(h(4.5f + static_cast<float>(i % 2), 6.0f, (static_cast<float>(i) - 2) * 2.2f), 2.8f, fleece,
                1.5f);
-    for (float side : {-1.0f, 1.0f}) {  // horns that have curled all the way round
+    for (float side : {-1.0f, 1.0f}) {  // horns that curl all the way round
         m.part();
         auto curl = [&](float t) {
             float around = 0.9f + t * 5.6f, radius = 9.5f - 4.6f * t;
@@ -113,8 +112,8 @@ ClayModel orun(const Moment& moment) {
              fallen > 0.5f ? Color(0x3a2e50) : Color(0xf0fff4)},
             fallen <= 0.5f, 4);
 
-    const float ring = std::sin(k.phase * 2) * (k.gait >= 0 ? 0.35f : 0.12f) +
-                       k.push * 0.05f;  // the bell swings behind every move
+    // The bell swings behind every move.
+    const float ring = std::sin(k.phase * 2) * (k.gait >= 0 ? 0.35f : 0.12f) + k.push * 0.05f;
     const Vec3 hook = body(17, 19, 0), hang = unit(-up - s.forward * ring), bell = hook + hang * 7.0f;
     m.part();
     for (int i = 0; i < 9; ++i) {  // its chain

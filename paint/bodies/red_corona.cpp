@@ -1,7 +1,7 @@
 #include "paint/bodies/clays.hpp"
 #include "paint/bodies/dragon.hpp"
 
-// Issyra, the Red Corona: she caught the sun at noon, lay down around it, and has not let go.
+// Issyra, the Red Corona: a dragon that caught the sun, and lies around it.
 namespace qf::paint {
 
 namespace {
@@ -37,7 +37,7 @@ public:
     }
 
 private:
-    // A place on the ring: turns count from her tail, below, by way of the left.
+    // A place on the ring. `turns` starts at her tail, below, and goes around by the left.
     Vec3 ring(float turns, float radius) const {
         const Vec2 way = direction_at(-tau * (0.25f + turns));
         return middle + across * (way.x * radius) + high * (-way.y * -1.0f * radius);
@@ -53,7 +53,7 @@ private:
                    ring(static_cast<float>(i + 1) / 32, 28 * drawn), 1.5f, 1.5f, out ? ash : rim);
     }
 
-    // Longest when she beats them like wings; out when she falls.
+    // The rays are longest when she beats them like wings, and go out when she falls.
     void rays() {
         constexpr int count = 26;
         const float length = (13 + 13 * std::max(k.wings, 0.0f) - 6 * std::max(-k.wings, 0.0f) + 5 * k.fire) *
@@ -79,13 +79,13 @@ private:
         tube(
             m, 34, way, [&](float t) { return girth(t); }, crimson_scales, 2);
         m.part();
-        for (int i = 1; i < 33; ++i) {  // her back is to the world, her belly to the sun
+        for (int i = 1; i < 33; ++i) {  // her back is on the outside, her belly towards the sun
             const float t = static_cast<float>(i) / 34;
             const Vec3 out = unit(way(t) - facing * (2.0f + 5.0f * t) - middle);
             m.limb(way(t) + out * (0.8f * girth(t)), way(t + 0.02f) + out * (girth(t) + 4.5f), 1.6f, 0.2f,
                    ivory);
         }
-        for (float t : {0.36f, 0.62f, 0.84f}) {  // and she holds it with both hands, and one foot
+        for (float t : {0.36f, 0.62f, 0.84f}) {  // she holds it with both hands, and one foot
             const Vec3 shoulder = way(t) + facing * (0.6f * girth(t)), in = unit(middle - way(t)),
                        paw = shoulder + in * 15.0f * drawn + facing * 1.5f,
                        aside = unit(way(t + 0.02f) - way(t));
@@ -127,7 +127,7 @@ private:
 
     const DragonMove& k;
     ClayModel m;
-    // How tight she has drawn herself, and how far her sun has tipped over: forwards to roll, down to die.
+    // How tightly she has coiled, and how far her sun has tipped over: forwards to roll, down to die.
     const float drawn = 1 - 0.14f * k.fold, tips = 0.5f * k.fold - 0.6f * k.tilt + 1.25f * k.fallen;
     const Vec3 across = unit(Vec3(0.96f, 0.28f, 0)), high = turned(up, across, -tips),
                facing = unit(glm::cross(across, high)) * -1.0f;

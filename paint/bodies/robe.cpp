@@ -38,8 +38,8 @@ Robe::Robe(const BossMove& k, const Cut& cut, const Clay& cloth, const Clay& sle
         m.part();
         m.limb(shoulder, elbow, 2.8f, 2.3f, sleeve, 1);
         m.limb(elbow, lerp(elbow, hand, 0.85f), 2.5f, 3.0f, sleeve, 1);
-        m.limb(lerp(elbow, hand, 0.7f), lerp(elbow, hand, 0.7f) - up * 4.5f, 2.4f, 0.8f, sleeve,
-               1.5f);  // the sleeve's mouth hangs down
+        // The end of the sleeve hangs down.
+        m.limb(lerp(elbow, hand, 0.7f), lerp(elbow, hand, 0.7f) - up * 4.5f, 2.4f, 0.8f, sleeve, 1.5f);
         m.part();
         m.ball(hand, 1.6f, skin, 0.5f);
         for (float finger : {-1.0f, 0.0f, 1.0f})

@@ -5,7 +5,7 @@
 
 namespace qf::paint {
 
-// A robed body with long sleeves. What makes somebody who they are comes on top.
+// A robed body with long sleeves. Everything that is special to a boss is added to it.
 struct Robe {
     ClayModel m;
     Stance s;

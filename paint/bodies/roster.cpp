@@ -4,7 +4,7 @@
 
 namespace qf::paint {
 
-// Ticks of 1/60 s. The windup begins on the first picture of the idle clip and holds its last pose longest.
+// Ticks of 1/60 s. The windup begins with the first picture of the idle clip and holds its last pose longest.
 static std::vector<Clip> roster_clips() {
     return {clip("idle", {18, 18, 18, 18, 18, 18, 18, 18}, 60, true),
             clip("walk", {4, 4, 4, 4, 4, 4, 4, 4}, 60, true),
@@ -43,7 +43,8 @@ using ModelOf = ClayModel (*)(const Moment&);
 
 enum class Fall { over, back, down };  // on its side, on its back, or out of the air
 
-// The dead: half turned while the blow carries them, then as they lie. Nothing in them shines any more.
+// The dead: half turned while the blow carries them, then lying on the ground. Nothing on them glows any
+// more.
 static ClayModel fallen(ClayModel model, Fall fall, int frame) {
     const Stance s(0.5f);
     const float half = frame == 0 ? 0.45f : 1;

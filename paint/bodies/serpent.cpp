@@ -2,7 +2,7 @@
 #include "paint/bodies/clays.hpp"
 #include "paint/bodies/motion.hpp"
 
-// Coils that never quite rest, and a hood that opens when it has chosen whom to bite.
+// Moving coils, and a hood that opens before it bites.
 namespace qf::paint {
 
 namespace {
@@ -17,7 +17,7 @@ Clay scaly(Ramp ramp) {
     return {.ramp = ramp, .gloss = 0.10f, .grain = 0.18f, .grain_size = {0.6f, 0.6f, 0.35f}, .lift = 0.04f};
 }
 
-// The horned one of the fen; a cobra the colour of blood; a river dragon with a fin down its back.
+// A horned one of the fen; a blood-red cobra; a river dragon with a fin down its back.
 const std::array<Serpent, 3> serpents{{
     {scaly({0x0c1830, 0x12343e, 0x1c5648, 0x378048, 0x78b44e, 0xd4e674}),
      {.ramp = {0x2c2a44, 0x5a5a54, 0x94905c, 0xcfc672, 0xf2eaa0, 0xfffbdc}, .lift = 0.10f},
@@ -46,13 +46,13 @@ ClayModel serpent(const Moment& moment) {
     const Serpent& kind = serpents[moment.species];
     const Clay &scales = kind.scales, &belly = kind.belly, &hood = kind.hood;
     const Motion k = motion(moment);
-    const Stance s(0.55f), raised(1.0f);  // what stands up turns to the viewer, so that the hood is seen
+    const Stance s(0.55f), raised(1.0f);  // the raised part turns to the viewer, so that the hood is visible
     const float strike = k.strike(), draw = k.draw();
 
-    // At rest it lies in a coil; it crawls in waves and strikes out of the coil with its front half.
+    // At rest it lies in a coil; it crawls in waves, and strikes out of the coil with its front half.
     struct Way {
-        Vec3 coil, strike, draw;
-    };  // ahead, out, up
+        Vec3 coil, strike, draw;  // ahead, out, up
+    };
     constexpr std::array<Way, 11> ways{{
         {{-14, 10, 1.0f}, {-18, 8, 1.0f}, {-13, 9, 1.0f}},
         {{-21, 2, 1.5f}, {-20, 0, 1.5f}, {-19, 2, 1.5f}},
@@ -83,8 +83,7 @@ ClayModel serpent(const Moment& moment) {
         return t < 0.55f ? qf::lerp(0.5f, 3.7f, t / 0.55f) : qf::lerp(3.7f, 2.8f, (t - 0.55f) / 0.45f);
     };
     ClayModel m;
-    for (int coil = 0; coil < 4;
-         ++coil) {  // parts of their own, so that coils that lie on one another crease
+    for (int coil = 0; coil < 4; ++coil) {  // parts of their own, so that there is a crease between coils
         m.part();
         float from = static_cast<float>(coil) / 4;
         tube(

@@ -5,10 +5,10 @@
 #include <initializer_list>
 #include <span>
 
-// Bones and curves that all bodies share.
+// Bones and curves that all bodies use.
 namespace qf::paint {
 
-// Which way a body stands: forward, up, and to its right, which is the side that the viewer sees.
+// The direction that a body faces: forward, and to its right, which is the side that the viewer sees.
 struct Stance {
     Vec3 forward, aside;
     explicit Stance(float yaw)
@@ -22,10 +22,10 @@ Vec3 knee(Vec3 from, Vec3 to, float bone, Vec3 pole);
 // A smooth curve through evenly spaced values, read at 0 to 1.
 float curve(float at, std::initializer_list<float> values);
 
-// A smooth way through points, read at 0 to 1.
+// A smooth path through points, read at 0 to 1.
 Vec3 along(std::span<const Vec3> points, float at);
 
-// A body without bones: a tube along `way`, as thick as `girth` says at each place from 0 to 1.
+// A body without bones: a tube along `way`. `girth` returns its thickness at each place from 0 to 1.
 template <class Way, class Girth>
 void tube(ClayModel& model, int pieces, const Way& way, const Girth& girth, const Clay& clay, float melt) {
     for (int i = 0; i < pieces; ++i) {
@@ -35,8 +35,7 @@ void tube(ClayModel& model, int pieces, const Way& way, const Girth& girth, cons
     }
 }
 
-// Something turned on a lathe, as wide at each place from 0 to 1 as `girth` says, and flat at both ends:
-// bells.
+// A round shape like a bell, flat at both ends. `girth` returns its radius at each place from 0 to 1.
 template <class Girth>
 void lathe(ClayModel& model, Vec3 from, Vec3 to, const Girth& girth, const Clay& clay) {
     constexpr int discs = 9;
@@ -47,8 +46,8 @@ void lathe(ClayModel& model, Vec3 from, Vec3 to, const Girth& girth, const Clay&
     }
 }
 
-// Where a walking foot is: ahead and up. It stands for 60
-// % of a step and swings through the air for the rest.
+// Where a walking foot is: ahead and up. It is on the ground for 60 % of a step and swings through the air
+// for the rest.
 struct Footfall {
     float ahead = 0, high = 0;
 };

@@ -1,6 +1,6 @@
 #include "paint/bodies/small_drawing.hpp"
 
-// The actors as they once were, drawn by hand on a few pixels. Players may still prefer them.
+// The earlier look of some actors, drawn by hand on a few pixels. Players can still choose it.
 namespace qf::paint {
 
 namespace {
@@ -16,7 +16,7 @@ Picture finished(const SmallDrawing& drawing) {
     return {"", image, flat, {image.width() / 2, image.height() / 2}, 1};
 }
 
-// Rows that start at `left` and grow or shrink step by step: how all wings here are built.
+// Rows that start at `left` and grow or shrink step by step: all wings here are built of them.
 struct Rows {
     int top, count, left, right;
     float left_step, right_step;
@@ -37,7 +37,7 @@ void embers(SmallDrawing& d, std::span<const Vec2i> places, int first) {
     }
 }
 
-// A wing beats through these; the last frame is like the second.
+// The positions of a wing through a beat; the last frame is like the second.
 enum class Beat { raised, level, lowered };
 Beat beat_of(int frame) {
     return frame % 4 == 0 ? Beat::raised : frame % 4 == 2 ? Beat::lowered : Beat::level;

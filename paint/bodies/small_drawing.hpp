@@ -4,8 +4,8 @@
 
 namespace qf::paint {
 
-// For actors drawn pixel by pixel: plain fills that replace
-// what lies below, and two passes that finish a figure.
+// For actors drawn pixel by pixel: plain fills that replace what is below them, and two passes that finish a
+// figure.
 class SmallDrawing {
 public:
     SmallDrawing(int width, int height) : image_(width, height) {}
@@ -16,7 +16,7 @@ public:
     void row(int from, int to, int y, Color color);  // both ends included
     void ellipse(Vec2 center, Vec2 radius, Color color);
 
-    void shade_edges(float amount);  // darkens what has nothing below it or to its left
+    void shade_edges(float amount);  // darkens pixels with nothing below them or to their left
     void outline(Color color);
 
     Image image_;

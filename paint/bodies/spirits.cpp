@@ -3,7 +3,7 @@
 #include "paint/bodies/cloth.hpp"
 #include "paint/bodies/motion.hpp"
 
-// Bodies without weight: a flame with a face, and a hungry cloak.
+// Bodies without weight: a flame with a face, and an empty cloak.
 namespace qf::paint {
 
 using namespace clays;
@@ -18,7 +18,7 @@ Clay burning(Ramp ramp, float glow) {
     return {.ramp = ramp, .grain = 0.10f, .grain_size = {0.5f, 0.5f, 0.3f}, .glow = glow};
 }
 
-// The fen's; one that took its torch along; one that lies in a borrowed moon and leads to the bog.
+// One of the fen; one with a torch; one that lies in a crescent moon.
 static const std::array<Wisp, 3> wisps{{
     {clays::spirit, clays::veil, clays::spirit_core, clays::rune, 1, Wisp::Below::hem},
     {burning(ramps::flame, 0.74f),
@@ -41,7 +41,7 @@ static void hang_below(ClayModel& m, const Wisp& kind, const Flare& f, Vec3 cent
         m.egg(lerp(top, end, 0.3f), {2.9f, 2.9f, 1.2f}, unit(top - end), right, clays::iron);
         return;
     }
-    if (kind.below == Wisp::Below::moon) {  // its horns close over it before it strikes
+    if (kind.below == Wisp::Below::moon) {  // the moon's horns close over it before it strikes
         const float reach = 8.8f - 1.6f * f.draw + 2.5f * f.strike,
                     ends = 2.25f + 0.45f * f.draw - 0.35f * f.strike;
         m.part();
@@ -141,7 +141,7 @@ ClayModel lost_shade(const Moment& moment) {
               .wave = 0.8f,
               .phase = f.phase};
     hang_cape(m, chest + high * 1.5f, s.forward, s.aside, rags, shroud);
-    for (int i = 0; i < 6; ++i) {  // what hangs in front, in rags of unequal length
+    for (int i = 0; i < 6; ++i) {  // rags of unequal length in front
         auto n = static_cast<float>(i);
         Vec3 at = chest + s.forward * 3.0f + s.aside * ((n - 2.5f) * 1.7f) - up * 2.0f;
         float length = 15.0f + static_cast<float>(i * 3 % 5) * 2.0f;
@@ -155,7 +155,7 @@ ClayModel lost_shade(const Moment& moment) {
             at = next;
         }
     }
-    for (float side : {1.0f, -1.0f}) {  // arms longer than any man's, ending in four claws
+    for (float side : {1.0f, -1.0f}) {  // arms longer than a man's, ending in four claws
         Vec3 shoulder = chest + s.aside * (side * 5.0f) + high * 0.5f;
         Vec3 hand = chest + s.at(6.0f + f.strike * 9 - f.draw * 9,
                                  -5.0f + f.draw * 23 - f.strike * 2 + std::sin(f.phase + side) * 0.8f,
@@ -183,7 +183,7 @@ ClayModel lost_shade(const Moment& moment) {
     m.part();  // the mask: a stag's skull
     m.limb(skull(2.6f, 0.6f, 0), skull(7.4f, -3.4f - f.strike, 0), 3.0f, 1.5f, bone, 1.5f);
     m.egg(skull(2.2f, 1.2f, 0), {3.5f, 2.4f, 3.0f}, crown, s.aside, bone, 1);
-    for (float side : {-1.0f, 1.0f}) {  // what it wore when it was alive
+    for (float side : {-1.0f, 1.0f}) {  // the horns or antlers that it had when it was alive
         m.part();
         if (kind.head == Shade::Head::stag) {
             Vec3 root = skull(0.5f, 3.6f, side * 2.0f), bend = skull(-3.0f, 9.0f, side * 4.0f),
@@ -202,7 +202,8 @@ ClayModel lost_shade(const Moment& moment) {
             tube(
                 m, 9, curl, [](float t) { return qf::lerp(1.9f, 0.3f, t); }, bone, 0.4f);
         }
-        const auto eye = f.draw > 0.4f ? std::vector<std::string>{"011", "111", "110"}  // they flare first
+        // The eyes flare before the blow.
+        const auto eye = f.draw > 0.4f ? std::vector<std::string>{"011", "111", "110"}
                                        : std::vector<std::string>{"01", "11"};
         m.stamp(skull(4.0f, 0.7f, side * 1.9f), eye, {kind.eye, kind.eye_light}, true, 4);
     }

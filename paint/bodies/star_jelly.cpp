@@ -2,8 +2,8 @@
 #include "paint/bodies/clays.hpp"
 #include "paint/bodies/motion.hpp"
 
-// A bell that swims through the air, with a star in it. It shuts
-// before it shoots, and its threads are where it was a moment ago.
+// A bell that swims through the air, with a star in it. It closes before it shoots, and its threads trail
+// behind it.
 namespace qf::paint {
 
 namespace {
@@ -21,7 +21,7 @@ Clay lit(Ramp ramp, float glow) {
 
 Clay jelly(Ramp ramp) { return {.ramp = ramp, .gloss = 0.2f, .grain = 0.08f, .lift = 0.02f}; }
 
-// The night itself with one star; a small deep bell in a ring of dust; a wide one with skirts like a flower.
+// A night-blue one with one star; a small deep one in a ring of dust; a wide one with skirts like a flower.
 const std::array<Jelly, 3> jellies{{
     {jelly({0x120c38, 0x1e1660, 0x2e2488, 0x4438b0, 0x6a5cdc, 0xa8a0f8}), lit(ramps::gloam, 0.66f),
      lit({0x2a1c78, 0x4c34ac, 0x7c5ce0, 0xb088fa, 0xe0c4ff, 0xffffff}, 0.8f), lit(ramps::flame, 1.1f), 1, 1,
@@ -40,7 +40,7 @@ ClayModel star_jelly(const Moment& moment) {
     const Jelly& kind = jellies[moment.species];
     const Motion k = motion(moment);
     const float draw = k.draw(), strike = k.strike();
-    // It closes to rise and opens to sink, slowly where it hangs and harder when it travels.
+    // It closes to rise and opens to sink, slowly while it hovers and harder when it travels.
     const bool swims = k.gait >= 0;
     const float pulse = std::sin(k.phase) * (1 - draw) * (1 - strike), rise = -std::cos(k.phase - 0.5f);
     const float shut = (swims ? 0.22f : 0.10f) * pulse + 0.42f * draw - 0.42f * strike;
@@ -57,7 +57,7 @@ ClayModel star_jelly(const Moment& moment) {
         const Vec3 root = center + around(angle) * (wide * from) - top * 1.5f;
         Vec3 at = root;
         constexpr int joints = 6;
-        for (int j = 1; j <= joints; ++j) {  // each piece hangs where the bell was a little earlier
+        for (int j = 1; j <= joints; ++j) {  // each piece hangs where the bell was a moment earlier
             const float t = static_cast<float>(j) / joints, late = k.phase - 1.1f * t * lag - angle;
             const float drag = swims ? 0.95f * t : 0.12f;
             const Vec3 way = unit(-up - right * (drag + 1.1f * strike * t - 0.2f * draw) +
@@ -77,7 +77,7 @@ ClayModel star_jelly(const Moment& moment) {
                                 0.95f, kind.thread, 2);
         m.ball(end, 0.95f, kind.star);
     }
-    for (int i = 0; i < 3; ++i) {  // its mouth hangs in ribbons
+    for (int i = 0; i < 3; ++i) {  // ribbons around its mouth
         m.part();
         thread(tau * static_cast<float>(i) / 3 + 0.6f, 0.25f, 14.0f * kind.length, 2.3f, kind.hem, 3);
     }
@@ -98,7 +98,7 @@ ClayModel star_jelly(const Moment& moment) {
             },
             [](float t) { return 0.5f + 0.35f * t; }, kind.hem, 0.3f);
     }
-    if (draw > 0.3f) {  // what it is about to throw
+    if (draw > 0.3f) {  // the star that it is about to throw
         m.part();
         m.ball(center - top * (tall * 0.7f + 4), 1.0f + 2.6f * draw, kind.star);
     }
@@ -112,7 +112,7 @@ ClayModel star_jelly(const Moment& moment) {
                   top * (0.6f + frill + 0.3f * std::sin(k.phase + angle * 3)),
               {1.9f, 1.5f, 1.5f + frill}, top, around(angle + 1.57f), kind.hem, 0.8f);
     }
-    // The star inside, and what it throws on the bell.
+    // The star inside, and its light on the bell.
     const Vec3 face = center + unit(near * 0.75f + top * 0.8f) * (wide * 0.75f);
     const bool bright = draw > 0.45f || strike > 0.5f;
     const Color deep = kind.star.ramp[2], light = kind.star.ramp[4], white = kind.star.ramp[5];
@@ -122,7 +122,7 @@ ClayModel star_jelly(const Moment& moment) {
                    : std::vector<std::string>{"...0...", "...1...", "..121..", "0122210", "..121..",
                                               "...1...", "...0..."},
             {deep, light, white}, true, 12);
-    for (int i = 0; i < 9; ++i) {  // smaller ones, far away
+    for (int i = 0; i < 9; ++i) {  // smaller stars, far away
         const float angle = 2.4f * static_cast<float>(i) + 0.5f, far = 0.35f + 0.06f * static_cast<float>(i);
         const Vec3 spot = around(angle) * far + top * std::sqrt(1 - far * far);
         m.stamp(center + aside * (glm::dot(spot, aside) * wide) + out * (glm::dot(spot, out) * wide * 0.92f) +
@@ -130,7 +130,7 @@ ClayModel star_jelly(const Moment& moment) {
                 {i % 3 ? "1" : "10"}, {kind.hem.ramp[3], kind.hem.ramp[5]}, true, 1.5f);
     }
     if (kind.crown == Jelly::Crown::ring)
-        for (int i = 0; i < 14; ++i) {  // dust that keeps its distance
+        for (int i = 0; i < 14; ++i) {  // dust that circles it at a distance
             const float angle = tau * static_cast<float>(i) / 14 + k.phase / 14, size = i % 3 ? 0.7f : 1.25f;
             const float far = wide + 6.0f - 5.5f * draw + 5 * strike;
             m.part();

@@ -2,8 +2,7 @@
 #include "paint/bodies/clays.hpp"
 #include "paint/bodies/motion.hpp"
 
-// The tall thin one. It stands on one leg as if it had all day, and
-// opens its wings like a sail before it stabs, once and once again.
+// A tall thin bird. It stands on one leg, and opens its wings like a sail before it stabs twice.
 namespace qf::paint {
 
 namespace {
@@ -17,8 +16,8 @@ Clay plumage(Ramp ramp, float lift = 0.05f) {
     return {.ramp = ramp, .grain = 0.20f, .grain_size = {0.7f, 0.7f, 0.22f}, .lift = lift};
 }
 
-// The grey one of the ridge, its crest full of sparks; a bald one that follows battles; a white one whose
-// bill is a sickle.
+// A grey one of the ridge with sparks in its crest; a bald one that follows battles; a white one with a bill
+// like a sickle.
 const std::array<Heron, 3> herons{{
     {plumage({0x14163a, 0x243058, 0x3c5480, 0x6484a4, 0x9cbcc8, 0xe4f4ec}),
      plumage(ramps::belly, 0.12f),
@@ -43,7 +42,7 @@ const std::array<Heron, 3> herons{{
      Heron::Head::ibis},
 }};
 
-// How far the neck is out, in each picture of the attack: two stabs, the second one lower.
+// How far the neck is stretched in each picture of the attack: two stabs, the second one lower.
 constexpr std::array<float, 8> stabs{1.0f, 0.85f, 0.25f, 1.08f, 0.9f, 0.45f, 0.12f, 0};
 
 class StormHeron {
@@ -59,7 +58,8 @@ public:
           open_(attacks_ ? curve(moment.at, {0.75f, 0.45f, 0.35f, 0.1f, 0}) : draw_),
           folded_(attacks_ ? between(0.7f, 1, moment.at) : 1 - smooth(0.1f, 0.55f, draw_)) {
         const float bob = k_.gait < 0 ? 0.4f * k_.breath : 0.9f * std::sin(2 * k_.gait * tau);
-        const float rise = 0.55f - 0.40f * draw_ - 0.35f * step_;  // of the trunk, up from the level
+        // How far the trunk is raised from the horizontal.
+        const float rise = 0.55f - 0.40f * draw_ - 0.35f * step_;
         look_ = unit(s_.forward * std::cos(rise) + up * std::sin(rise));
         high_ = unit(up - look_ * glm::dot(up, look_));
         trunk_ = s_.at(-1 + 6 * step_ - 2.5f * draw_, 27 + bob - 3 * step_ + 1.5f * draw_, 0);
@@ -88,7 +88,7 @@ private:
                 const Footfall fall = footfall(k_.gait + (side > 0 ? 0 : 0.5f), 7.5f, 7);
                 foot = s_.at(1 + fall.ahead, fall.high, side * 1.8f);
                 fold = fall.high / 7;
-            } else if (side > 0) {  // the leg that it keeps for later
+            } else if (side > 0) {  // the leg that is drawn up
                 fold = folded_;
                 foot = s_.at(qf::lerp(1 + 11 * step_, 4, fold), 13.5f * fold, 1.8f);
             }
@@ -97,7 +97,7 @@ private:
     }
 
     void leg(Vec3 hip, Vec3 foot, float fold) {
-        const Vec3 joint = knee(hip, foot + up, 11.9f, s_.forward * -1.0f);  // a bird's bends backwards
+        const Vec3 joint = knee(hip, foot + up, 11.9f, s_.forward * -1.0f);  // a bird's joint bends backwards
         m_.part();
         m_.limb(hip, lerp(hip, joint, 0.45f), 2.7f, 1.2f, kind_.back, 1);
         m_.part();
@@ -110,7 +110,7 @@ private:
         m_.limb(heel, heel - toe * 2.2f, 0.65f, 0.3f, kind_.leg, 0.2f);
     }
 
-    // A fan of quills that closes along the back and opens to a sail.
+    // A fan of quills that closes along the back, and opens like a sail.
     void wing(float side) {
         constexpr int quills = 8;
         const Vec3 shoulder = body(4.5f, 1.5f, side * 2.8f),
@@ -140,7 +140,7 @@ private:
             for (std::size_t i = 1; i < tips.size(); i += 2) lightning(shoulder, tips[i]);
     }
 
-    void lightning(Vec3 shoulder, Vec3 tip) {  // the storm sits in its wings
+    void lightning(Vec3 shoulder, Vec3 tip) {  // lightning between the quills of its wings
         const Vec3 on = unit(tip - shoulder), by = s_.aside * 0.9f + on,
                    out = unit(glm::cross(on, near)) * 1.7f;
         const Vec3 way[4] = {lerp(shoulder, tip, 0.62f) + by, lerp(shoulder, tip, 0.75f) + by + out,
@@ -160,11 +160,11 @@ private:
                     0.5f);
     }
 
-    // Folded at rest, drawn back before the blow, a spear in it.
+    // The neck is folded at rest, drawn back before the blow, and straight like a spear in it.
     void neck() {
         struct Way {
-            Vec2 rest, drawn, out;
-        };  // ahead and up from the breast
+            Vec2 rest, drawn, out;  // ahead and up from the breast
+        };
         constexpr std::array<Way, 5> ways{{{{4, 1}, {4, 1}, {4, 0}},
                                            {{8.5f, 4.5f}, {9, 5.5f}, {10, 1}},
                                            {{6, 10}, {4, 11}, {16, 0.5f}},
@@ -211,7 +211,7 @@ private:
         }
         const Clay& crest = draw_ + stab_ > 0.3f ? kind_.spark : kind_.quills;
         m_.part();
-        for (float i : {0.0f, 1.0f, 2.0f}) {  // it stands up with the wings
+        for (float i : {0.0f, 1.0f, 2.0f}) {  // the crest rises with the wings
             if (kind_.head == Heron::Head::crested)
                 m_.limb(at(0.5f, 2.2f, 0.4f),
                         at(-7.5f + i * 2.2f * (0.4f + draw_),

@@ -7,7 +7,7 @@
 
 namespace qf::paint {
 
-// Between two moves. `Move::parts` are those that differ from one pose to another.
+// Mixes two moves. `Move::parts` are the members that differ between poses.
 template <class Move>
 Move mixed(const Move& a, const Move& b, float t) {
     Move m = a;
@@ -15,14 +15,14 @@ Move mixed(const Move& a, const Move& b, float t) {
     return m;
 }
 
-// A strike is two poses: what announces it, and the moment it lands. All frames lie between these and rest.
+// A strike is two poses: its warning, and the moment of contact. All frames are between these and rest.
 template <class Move>
 struct Strike {
     std::string_view name;
     Move tell, contact;
 };
 
-// The first of them is the plain blow, which has no name.
+// The first strike is the plain blow, which has no name.
 template <class Move, std::size_t count>
 Move strike_at(const std::array<Strike<Move>, count>& strikes, const Moment& moment) {
     const std::string_view name = moment.clip.substr(0, moment.clip.find('_'));

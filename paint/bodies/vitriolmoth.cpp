@@ -2,7 +2,7 @@
 #include "paint/bodies/clays.hpp"
 #include "paint/bodies/motion.hpp"
 
-// Wings like stained glass, dripping with what they are painted with.
+// A moth with wings like stained glass, which drip acid.
 namespace qf::paint {
 
 namespace {
@@ -12,7 +12,7 @@ using Edge = std::array<Vec2, 7>;  // of a wing: along the body and away from it
 struct Moth {
     Clay wing, far_wing, fluff, rim, acid;
     Edge fore, hind;
-    float eyes;  // on its wings, how large
+    float eyes;  // the eyespots on its wings: their size
 };
 
 Clay scaled(Ramp ramp, float lift) {
@@ -22,7 +22,7 @@ Clay fluffy(Ramp ramp) {
     return {.ramp = ramp, .grain = 0.3f, .grain_size = {0.9f, 0.9f, 0.5f}, .lift = 0.05f};
 }
 
-// Stained glass that drips; an emperor whose wings look back; a pale one with tails, seen only by night.
+// One like stained glass that drips; an emperor with eyespots on its wings; a pale one with tails.
 const std::array<Moth, 3> moths{{
     {scaled({0x12243a, 0x1c4a42, 0x2f7c44, 0x66b43e, 0xb4de4c, 0xf2fa9a}, 0.14f),
      scaled({0x0e1a30, 0x163a3c, 0x235f40, 0x478e40, 0x86bc48, 0xc8e07c}, 0.10f),
@@ -60,9 +60,8 @@ ClayModel vitriolmoth(const Moment& moment) {
     const Stance s(0.62f);
     const float strike = k.strike(), draw = k.draw();
     const bool beats = k.gait >= 0 || moment.is("idle");
-    const float beat =
-        beats ? std::sin(k.phase * 2)
-              : 1.25f * draw - strike;  // two beats in a loop; it gathers itself before it strikes
+    // Two beats in a loop. Before it strikes, it raises its wings.
+    const float beat = beats ? std::sin(k.phase * 2) : 1.25f * draw - strike;
     const Vec3 middle = s.at(k.push * 0.7f, 16 - beat * 1.4f + 1.2f * std::sin(k.phase) + draw * 2.5f, 0);
     const float lean = 0.30f - draw * 0.2f - strike * 0.35f;
     const Vec3 look = unit(s.forward * std::cos(lean) + up * std::sin(lean - 0.2f)),

@@ -84,7 +84,7 @@ void lance(ClayModel& m, Vec3 hand, Vec3 b, Vec3 flat, const Clay& magic) {
     m.part();
     m.limb(hand - b * 11.0f, hand + b * 9.0f, 0.7f, 0.8f, wood);
     m.part();
-    m.limb(hand + b * 8.0f, hand + b * 11.0f, 1.7f, 2.3f, magic, 0.5f);  // a blade of ice that never melts
+    m.limb(hand + b * 8.0f, hand + b * 11.0f, 1.7f, 2.3f, magic, 0.5f);  // a blade of ice
     m.limb(hand + b * 11.0f, hand + b * 19.0f, 2.3f, 0.1f, magic, 0.5f);
     for (float side : {-1.0f, 1.0f})
         m.limb(hand + b * 9.0f, hand + b * 12.5f + flat * (side * 4.0f), 1.1f, 0.1f, magic, 0.4f);

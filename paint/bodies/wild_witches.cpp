@@ -28,7 +28,7 @@ const Clay cane{.ramp = {0x1c1228, 0x38203a, 0x5e3444, 0x8c5250, 0xba7c60, 0xe6b
     hollow{.ramp = {0x08061c, 0x0e0a28, 0x161036, 0x201846, 0x2c2258, 0x3e3270}},
     thread{.ramp = ramps::gloam, .glow = 0.9f};
 
-// One cane that bows over her and back to the ground, with all that it bears.
+// One cane that bends over her and back to the ground, with its leaves and berries.
 void bramble(ClayModel& m, Vec3 root, Vec3 over, Vec3 tip, int number, float phase) {
     const std::array<Vec3, 4> bow{root, lerp(root, over, 0.75f) + up * 3.0f, over,
                                   tip + right * (0.6f * std::sin(phase + static_cast<float>(number)))};
@@ -56,7 +56,7 @@ ClayModel bramble_witch(const BossMove& k) {
     ClayModel& m = r.m;
     const Stance& s = r.s;
     const Vec3 back = r.chest - s.forward * 6.0f;
-    for (int i = 0; i < 9; ++i) {  // the hedge came along when she moved out
+    for (int i = 0; i < 9; ++i) {  // the hedge on her back
         const float n = static_cast<float>(i), side = n / 4 - 1, far = i % 2 ? 0.75f : 1.0f,
                     opens = 1 + 0.35f * k.raise + 0.2f * k.glow;
         const Vec3 root = back + s.aside * (side * 4) - up * 3.0f,
@@ -83,7 +83,7 @@ ClayModel bramble_witch(const BossMove& k) {
 
     const Vec3 grip = r.hands[1], staff = unit(up * (1 - 0.4f * k.reach) +
                                                s.forward * (0.12f + 0.6f * k.reach - 0.35f * k.raise));
-    m.part();  // her stick is in flower, whatever the month
+    m.part();  // her stick is in flower
     m.limb(grip - staff * 13.0f, grip + staff * 13.0f, 1.1f, 1.0f, cane);
     for (int i = 0; i < 5; ++i) {
         const Vec2 way = direction_at(static_cast<float>(i) * tau / 5) * (2.0f + 0.8f * k.glow);
@@ -92,7 +92,7 @@ ClayModel bramble_witch(const BossMove& k) {
     }
     m.part();
     m.ball(grip + staff * 15.0f + near * 2.0f, 1.3f + 1.5f * k.glow, flame);
-    m.part();  // and something for the way: a basket of what grew on her
+    m.part();  // a basket of berries
     const Vec3 basket = r.hands[0] - up * 5.0f;
     m.egg(basket, {4.2f, 3.6f, 2.6f}, up, right, wood);
     for (int i = 0; i < 5; ++i)
@@ -122,7 +122,7 @@ ClayModel lace_witch(const BossMove& k) {
     auto h = [&](float x, float z, float y) { return r.head + look * x + crown * z + s.aside * y; };
     m.part();
     m.egg(h(0.4f, 0, 0), {3.0f, 3.0f, 4.2f}, crown, s.aside, hollow);
-    for (int i = 0; i < 7; ++i) {  // a comb as high as a chapel
+    for (int i = 0; i < 7; ++i) {  // a high comb
         const float around = 0.36f * (static_cast<float>(i) - 3);
         m.part();
         m.limb(h(-1.6f, 3.0f, 2.4f * std::sin(around)),
@@ -139,7 +139,7 @@ ClayModel lace_witch(const BossMove& k) {
         m.stamp(h(3.3f, 0.4f, side), {"1", "2"},
                 {Color(0), Color(0xb07cff), k.fallen > 0.5f ? Color(0x2c2258) : Color(0xf4e0ff)},
                 k.fallen <= 0.5f, 4);
-    for (const Vec3& hand : r.hands)  // bobbins: she makes it while she walks
+    for (const Vec3& hand : r.hands)  // bobbins of the lace that she makes
         for (int i = 0; i < 4; ++i) {
             const float n = static_cast<float>(i), drop = 8 + 3 * static_cast<float>(i % 2) - 3 * k.raise;
             const Vec3 from = hand + s.aside * (1.4f * n - 2.1f) + s.forward * 1.5f,

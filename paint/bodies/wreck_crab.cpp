@@ -2,15 +2,15 @@
 #include "paint/bodies/clays.hpp"
 #include "paint/bodies/motion.hpp"
 
-// It wears the stern of a ship, lamps and all, and walks
-// sideways behind one claw that is as large as itself.
+// It carries the stern of a ship, with its lamps, and walks sideways behind one claw that is as large as
+// itself.
 namespace qf::paint {
 
 namespace {
 
 struct Crab {
     Clay shell, pale;               // of the crab itself, above and below
-    Clay planks, old_planks, trim;  // of what it lives in
+    Clay planks, old_planks, trim;  // of the wreck on its back
     Clay lamp;
     enum class Deck { lantern, mast, reef } deck;
 };
@@ -32,7 +32,7 @@ const Clay sailcloth{
 const Clay salt_crust{.ramp = ramps::belly, .lift = 0.12f};
 const Clay coral{.ramp = {0x2a1236, 0x6a2450, 0xb43c5c, 0xec6c64, 0xffa880, 0xffe0b4}, .lift = 0.08f};
 
-// A merchantman with its lantern still lit; a raider whose sail nobody took in; a hull that became a reef.
+// A merchantman with its lantern lit; a raider with its sail set; a hull that became a reef.
 const std::array<Crab, 3> crabs{{
     {chitin({0x2a1030, 0x5c1c3a, 0x9c3438, 0xd8603c, 0xf89c58, 0xffdc9c}), chitin(ramps::linen),
      timber(ramps::wood, &salt_crust), timber(ramps::bristle), clays::gold, clays::flame,
@@ -67,7 +67,7 @@ public:
     }
 
 private:
-    // A point of the body, which rocks as it walks, leans away from whom it means and falls upon him.
+    // A point of the body, which rocks as it walks, leans away from its target and falls upon them.
     Vec3 body(float ahead, float high, float out) const {
         const float z = high - 8;
         return s_.at(ahead * std::cos(roll_) + z * std::sin(roll_) + 4.5f * strike_ - 3.5f * draw_,
@@ -78,7 +78,7 @@ private:
 
     void legs() {
         for (int pair = 0; pair < 3; ++pair)
-            for (float side : {-1.0f, 1.0f}) {  // those of one side go one after the other
+            for (float side : {-1.0f, 1.0f}) {  // the legs of one side move one after the other
                 const auto n = static_cast<float>(pair);
                 const Footfall fall =
                     k_.gait < 0 ? Footfall{} : footfall(k_.gait + n * 0.36f + (side > 0 ? 0 : 0.5f), 6, 4.5f);
@@ -113,13 +113,13 @@ private:
             m_.limb(rail(side), bend, 1.5f, 1, kind_.trim, 0.6f);
             m_.limb(bend, body(middle + side * 8.2f, 10.5f, 6), 1, 0.7f, kind_.trim, 0.6f);
         }
-        for (float x : {-6.5f, 0.0f, 6.5f}) {  // somebody left the light on
+        for (float x : {-6.5f, 0.0f, 6.5f}) {  // lit windows
             m_.part();
             m_.block(body(middle + x, 23, 4.4f), {2.6f, 1.2f, 3}, high_, across_, 0.6f, kind_.trim);
             m_.part();
             m_.block(body(middle + x, 22.8f, 5.5f), {1.55f, 0.6f, 2}, high_, across_, 0.3f, kind_.lamp);
         }
-        m_.part();  // behind it the hull is broken off
+        m_.part();  // the hull is broken off behind it
         for (int i = 0; i < 8; ++i) {
             const float n = static_cast<float>(i / 2), side = i % 2 ? 1.0f : -1.0f;
             m_.limb(body(middle + side * 13, 25, -n * 3.6f),
@@ -183,7 +183,7 @@ private:
         m_.egg(body(0, 9.2f, 4.5f), {12, 6, 3.9f + 0.2f * k_.breath}, high_, across_, kind_.shell);
         m_.part();
         m_.egg(body(0, 7.2f, 8.2f), {7.5f, 2.6f, 2.2f}, high_, across_, kind_.pale);
-        for (float side : {-1.0f, 1.0f}) {  // eyes on stalks look where the claw goes
+        for (float side : {-1.0f, 1.0f}) {  // eyes on stalks, which follow the claw
             const Vec3 root = body(side * 3.4f + 1, 11, 9),
                        eye =
                            body(side * 4.2f + 1.5f + 0.9f * k_.tail + 2 * strike_ - draw_, 16.5f + draw_, 11);
@@ -195,7 +195,7 @@ private:
         }
     }
 
-    // The great one rises and opens, and has shut when the blow lands.
+    // The large claw rises and opens, and has closed when the blow lands.
     void claws() {
         claw(body(-9, 9, 7), body(-14, 7.5f + 0.5f * k_.breath, 12),
              unit(s_.forward * 0.5f + s_.aside * 0.6f - up * 0.3f), 0.55f, 0.5f + 0.3f * k_.breath);
@@ -208,7 +208,7 @@ private:
              0.45f + 0.55f * draw_ - 0.45f * std::min(strike_ * 1.5f, 1.0f));
     }
 
-    // Arm, palm and two fingers in the plane that the viewer sees.
+    // An arm, a palm and two fingers, in the plane that the viewer sees.
     void claw(Vec3 shoulder, Vec3 hand, Vec3 way, float size, float gape) {
         const Vec3 elbow = knee(shoulder, hand, 6.5f * size, up * 0.3f - s_.aside - s_.forward * 0.3f);
         m_.part();
@@ -235,7 +235,7 @@ private:
     }
 
     static constexpr float middle = -1.5f;  // of the stern
-    const Stance s_{0.22f};                 // it walks towards its side and looks to the viewer
+    const Stance s_{0.22f};                 // it walks sideways, and faces the viewer
     const Crab& kind_;
     const Motion k_;
     const float draw_, strike_, rock_, roll_;
