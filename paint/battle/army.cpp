@@ -10,7 +10,8 @@ namespace {
 
 using army_sheet::Figure;
 
-// What tells the armies apart from a hill: light cloth and round shields, or dark iron and long ones.
+// The colours that tell the armies apart from afar: light cloth and round shields, or dark iron and long
+// ones.
 struct Livery {
     Ramp cloth, shield, boss, metal, crest, hide;
     bool ours;
@@ -45,7 +46,7 @@ void rows(Painting& into, Vec2i corner, std::initializer_list<std::string_view> 
 struct SoldierStance {
     int far = -2, near = 1;  // feet
     int far_up = 0, near_up = 0;
-    int lean = 0, rise = 0;          // of all above the belt
+    int lean = 0, rise = 0;          // of everything above the belt
     Vec2i butt{3, -3}, tip{3, -20};  // of the spear
     Vec2i shield{1, -10};
 };
@@ -86,10 +87,10 @@ void shield(Painting& into, const Livery& livery, Vec2i at) {
 }
 
 // A spear, lance or blade. It is drawn over the finished figure, since a dark line on both sides would make
-// it three times as broad; whoever doesn't fight holds it behind their shield.
+// it three times as broad. Soldiers who don't fight hold it behind their shield.
 struct SoldierWeapon {
     Vec2i from{0, 0}, tip{0, 0};
-    int steel = 2;  // so much of it, from the tip
+    int steel = 2;  // length of the steel part, from the tip
     bool in_front = false;
 };
 
@@ -141,7 +142,7 @@ SoldierStance stance_of(int pose) {
     return stance;
 }
 
-// Whoever fell lies on their back, half in the mud; their weapon lies beside them.
+// Fallen soldiers lie on their back, half in the mud, with their weapon beside them.
 void fallen(Painting& into, const Livery& livery, Figure figure) {
     rows(into, {-5, -1}, {"..1122", "112221"}, livery.cloth);
     rows(into, {-7, 0}, {"01"}, ramps::trousers);
@@ -176,7 +177,7 @@ SoldierWeapon soldier(Painting& into, const Livery& livery, Figure figure, int p
     return {hand, hand + blade, 6, true};
 }
 
-// --- who goes on four or two long legs ---
+// --- mounts, riders and beasts ---
 
 void mount(Painting& into, const Livery& livery, int pose) {
     using namespace army_sheet;
@@ -193,8 +194,8 @@ void mount(Painting& into, const Livery& livery, int pose) {
     leg(3, 4 - stride / 2, 3 - stride, 2);
     rows(into, {-7, -12 - rise},
          {"..44444443..", ".5544444433.", "254443333332", "2.33322222..", "2..2221....."}, hide);
-    rows(into, {4, -17 - rise}, {"..44..", ".54432", ".54321", ".443..", "544...", "443..."},
-         hide);  // neck and head
+    // Neck and head.
+    rows(into, {4, -17 - rise}, {"..44..", ".54432", ".54321", ".443..", "544...", "443..."}, hide);
     rows(into, {-2, -12 - rise}, {"4443", "4332", ".32."}, livery.cloth);
 }
 

@@ -4,10 +4,11 @@
 
 namespace qf::paint {
 
-// Everybody in the guild's battle, as game/frames/army_sheet.hpp lays them out: a soldier is 14 pixels high.
+// All figures of the guild's battle, arranged as in game/frames/army_sheet.hpp. A soldier is 14 pixels high.
 Image army();
 
-// The banner that they fight for, in the colours of whoever holds it: a beat of as many as a sheet has poses.
+// The banner that they fight for, in the colours of the army that holds it. It has as many beats as a sheet
+// has poses.
 Painting standard(bool ours, int beat);
 
 }

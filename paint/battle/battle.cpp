@@ -10,7 +10,7 @@
 // The guild's battle: the valley, in two halves that share a page, and all soldiers in one picture.
 namespace qf::paint {
 
-// The field has a light of its own.
+// The field is painted with light and shadow, so it needs no normals.
 static Picture unlit(Picture picture) {
     picture.normals = Image(picture.colors.width(), picture.colors.height());
     return picture;

@@ -22,7 +22,7 @@ float road(Vec2 at) {  // how far from its middle, in half widths
 
 float mound(Vec2 at) { return glm::length((at - middle) / Vec2(62, 46)) + 0.12f * noise(at, 15, 5); }
 
-// Mown in strips, which the hay dries on.
+// Meadows mown in strips, on which hay dries.
 float mown(Vec2 at) {
     const bool meadow = noise(at, 210, 11) + 0.15f * noise(at, 34, 12) > 0.16f;
     return meadow ? 0.45f * std::sin((at.y + 0.32f * at.x) / 3.1f) : 0;
@@ -51,7 +51,7 @@ void ground(Painting& into) {
         }
 }
 
-// --- what stands on it ---
+// --- things on the ground ---
 
 void shadow(Painting& into, Vec2 foot, Vec2 reach) {
     for (int y = -static_cast<int>(reach.y); y <= static_cast<int>(reach.y); ++y)
@@ -96,7 +96,7 @@ void woods(Painting& into) {
         tree(into, one.foot, one.radius, *leaves[static_cast<std::size_t>(one.kind)], rng);
 }
 
-// A round tent with a pointed roof, its door to the viewer.
+// A round tent with a pointed roof, its door towards the viewer.
 void tent(Painting& into, Vec2i foot, int half, const Ramp& cloth, const Ramp& trim) {
     shadow(into, Vec2(foot) + Vec2(static_cast<float>(half), -2), {static_cast<float>(half) * 1.7f, 5});
     const int wall = half * 2 / 3, roof = half + 3;

@@ -13,6 +13,6 @@ inline constexpr int ground_fire_variants = 4, ground_fire_frames = 8;
 Picture ground_fire(int variant, int frame);
 
 inline constexpr int standing_flame_frames = 6;
-Picture standing_flame(int frame, int tall);  // each of its rows so many pixels
+Picture standing_flame(int frame, int tall);  // `tall` is the height of each of its rows, in pixels
 
 }

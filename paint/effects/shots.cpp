@@ -45,7 +45,7 @@ constexpr std::array<Head, 9> heads{{
      "  x---+-x  ", "   xxxxx   "},
 }};
 
-// The lines that it draws behind itself, from the head backwards.
+// The lines of a shot's wake, from the head backwards.
 using Wake = std::vector<std::vector<Vec2i>>;
 const std::array<Wake, 9>& wakes() {
     static const std::array<Wake, 9> all{

@@ -6,7 +6,7 @@ namespace qf::paint {
 
 namespace {
 
-// The deeper the digit, the brighter the grey. They lie along the way of the blow, to the right.
+// The higher the digit, the brighter the grey. They point along the blow, to the right.
 constexpr std::string_view spark[]{"..12...", ".12332.", "1233333", ".12332.", "..12..."};
 constexpr std::string_view drop[]{".121.", "12332", "..21."};
 constexpr std::string_view stain[]{"................", "...12..1...1....", ".12332211..12...",

@@ -2,11 +2,11 @@
 
 #include "paint/toolbox/painting.hpp"
 
-// What closes the ways of a lair, and what leads out of it.
+// The gates of lairs, and the way out.
 namespace qf::paint {
 
-Painting gate_across(int tiles);                // it faces us
-Painting gate_along(int tiles);                 // it runs away from us
+Painting gate_across(int tiles);                // from west to east
+Painting gate_along(int tiles);                 // from north to south
 Painting way_up(const Ramp& stone, bool open);  // stairs under an arch, with light at their end
 
 }

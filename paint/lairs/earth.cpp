@@ -13,7 +13,7 @@ namespace {
 
 constexpr int side = lair_earth;
 
-// As dark as everything down here that nobody needs to see.
+// Buried things are almost as dark as the soil, because players don't need to see them.
 Color buried(Color thing, Color soil) { return thing.mixed(soil, 0.78f).with_alpha(1); }
 
 void bury(Painting& into, const Painting& thing, Vec2i foot) {
@@ -25,7 +25,7 @@ void bury(Painting& into, const Painting& thing, Vec2i foot) {
         }
 }
 
-// It looks for water, and has time.
+// A long root that grows downwards.
 void grow_root(Painting& into, Vec2 from, Rng& rng) {
     float heading = rng.range(1.0f, 2.2f);
     for (int step = 0; step < 150; ++step) {

@@ -4,7 +4,7 @@
 
 namespace qf::paint {
 
-// What lies around a lair, and what the land has swallowed there. It repeats in both directions.
+// The earth around a lair, and the things buried in it. It repeats in both directions.
 Painting earth(const Masonry& masonry);
 
 }

@@ -10,7 +10,7 @@
 // The rooms of the lairs behind every arch: a tower, a cave and a tomb.
 namespace qf::paint {
 
-// --- the tower: somebody has gone on building it downwards ---
+// --- the tower ---
 
 void tower_stair(Part& room) {
     const Ramp& stone = room.masonry().wall;
@@ -75,7 +75,7 @@ void tower_lantern(Part& room) {
 
 // --- the cave ---
 
-// How far inside of two shapes a place lies, where they leave no corner: water rounds them off.
+// How far a place is inside both of two shapes, whose corners are round, as water leaves them.
 static float inside_both(float one, float other) {
     constexpr float round = 16;
     const Vec2 in = Vec2(one, other) + round;
@@ -105,7 +105,7 @@ void cave_mouth(Part& room) {
 
 void cave_belly(Part& room) {
     static constexpr Vec2 middle{232, 196};
-    auto pools = [](Vec2 at) {  // around it, and between them the ways in
+    auto pools = [](Vec2 at) {  // around the middle, with ways in between them
         const Vec2 from = (at - middle) / Vec2(1, 0.62f);
         const float out = glm::length(from) + 20 * noise(at.x / 41, at.y / 29, 5),
                     off_ways =
@@ -126,7 +126,7 @@ void cave_belly(Part& room) {
     room.stand(bones(country(Biome::umbral_depths), 1), 330, 300);
 }
 
-// --- small ones: something lies in their middle, in a worn ring ---
+// --- small rooms, with something in their middle in a worn ring ---
 
 static void lay_ring(Part& room, const Ramp& ink) {
     room.lay({.inlay = [&ink](Vec2 at, float& level) {
@@ -167,7 +167,7 @@ void small_tomb(Part& room) {
     room.lean(shelves_of_graves(room.masonry().wall, 116, 3), 72, 0);
 }
 
-// --- the tomb: everybody here has been waiting for a visit ---
+// --- the tomb ---
 
 void tomb_wake(Part& room) {
     const Ramp& stone = room.masonry().wall;

@@ -62,7 +62,7 @@ Painting chest(bool open) {
     for (int up = 0; up < lid; ++up)
         for (int x = -half; x < half; ++x) {
             const float share = static_cast<float>(up) / static_cast<float>(lid);
-            if (open && up < 8) {  // one sees what is left in it: nothing, and some light
+            if (open && up < 8) {  // the empty inside, with some light
                 const float in =
                     std::abs(static_cast<float>(x)) < half - 2 ? 0.6f + 0.1f * static_cast<float>(up) : 3;
                 chest.put(x, -front - up, in > 2 ? ramps::iron : ramps::shade, in);

@@ -2,7 +2,7 @@
 
 #include "paint/toolbox/painting.hpp"
 
-// What lies in the small rooms of lairs, before and after somebody has found it.
+// Things to find in the small rooms of lairs, before and after somebody has found them.
 namespace qf::paint {
 
 Painting basin(const Ramp& stone, bool full);

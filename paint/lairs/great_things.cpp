@@ -18,7 +18,7 @@ void shine(Painting& into, int x, int y, const Ramp& light, float level) {
     into.put(x, y, dab);
 }
 
-// From one point to another, `half` thick at either end.
+// A line from one point to another, with half its thickness at either end.
 template <class Paint>
 void stroke(Vec2 from, Vec2 to, float half_from, float half_to, Paint&& paint) {
     const float length = std::max(glm::length(to - from), 0.01f);
@@ -46,7 +46,7 @@ void candle(Painting& into, int x, int y, int high) {
 
 }
 
-// It leads up to where the wall has fallen out, and on for two steps.
+// A stair up to a gap in the wall, and two steps farther.
 Painting open_stair(const Ramp& stone) {
     constexpr int top = 70, step = 7, rail = 8;
     Painting stair(170, 112, {85, 98});
@@ -86,7 +86,7 @@ Painting open_stair(const Ramp& stone) {
     return stair;
 }
 
-// Herons have built it of what the storm brings, and they are not done.
+// An unfinished nest that herons built of what storms bring.
 Painting storm_nest() {
     constexpr float half = 66, deep = 17;
     Painting nest(160, 84, {80, 62});
@@ -126,7 +126,7 @@ Painting storm_nest() {
     return nest;
 }
 
-// Rings of glass around a flame: on a clear night it was seen from the sea, when there was one.
+// Rings of glass around a flame, as in a lighthouse.
 Painting great_lantern() {
     constexpr int high = 88, foot = 15, glass = 70;
     Painting lantern(84, 104, {42, 96});
@@ -212,12 +212,12 @@ Painting shelves_of_graves(const Ramp& stone, int wide, int seed) {
             wall.put(x, -up, stone, dark);
             const float here = random3(nth, row, seed), lies = static_cast<float>(in_row - 4);
             const float from = static_cast<float>(in_cell) - cell / 2.0f;
-            if (here < 0.34f) {  // wrapped, and laid on its back
+            if (here < 0.34f) {  // a wrapped body on its back
                 const float thick = 5.5f - 2.2f * smooth(3, 13, from) + (from < -7 ? 0.9f : 0);
                 if (std::abs(from) < 13 && lies < thick)
                     wall.put(x, -up, ramps::linen,
                              1.5f + 0.5f * lies - (whole(from + 40) % 4 == 0 ? 0.8f : 0));
-            } else if (here < 0.72f) {  // skulls, in company
+            } else if (here < 0.72f) {  // a row of skulls
                 const float off = std::remainder(from, 9.0f),
                             dome = std::sqrt(std::max(0.0f, 16 - off * off));
                 if (std::abs(from) < 13 && lies < 3 + dome) {
@@ -241,7 +241,7 @@ Painting shelves_of_graves(const Ramp& stone, int wide, int seed) {
     return wall;
 }
 
-// Whoever lies there has been mourned for a long time, and keeps still out of politeness.
+// A shrouded body on a bier, between candles.
 Painting bier(const Ramp& stone) {
     constexpr int half = 50, high = 19;
     Painting bed(130, 70, {65, 56});
@@ -267,8 +267,8 @@ Painting bier(const Ramp& stone) {
             bed.put(x, -(high + 3) - up, shroud,
                     1.5f + 3.2f * static_cast<float>(up) / static_cast<float>(high_there) +
                         0.5f * noise(at / 11, static_cast<float>(up) / 4, 8));
-        for (int down = 0; down < 9 + whole(2.5f * std::sin(at / 5));
-             ++down)  // the cloth hangs down in front
+        // The cloth hangs down in front.
+        for (int down = 0; down < 9 + whole(2.5f * std::sin(at / 5)); ++down)
             bed.put(x, -(high + 3) + down, shroud,
                     2.6f - 0.12f * static_cast<float>(down) + 0.9f * std::sin(at / 2.5f));
     }
@@ -280,11 +280,11 @@ Painting bier(const Ramp& stone) {
     return bed;
 }
 
-// Four posts and a roof of stone. The pillow has a dent, and it is warm.
+// A bed of stone with four posts and a roof. The pillow has a dent.
 Painting stone_bed(const Ramp& stone) {
     constexpr int half = 54, mattress = 24, roof = 78, high = 90;
     Painting bed(130, 112, {65, 99});
-    for (int up = mattress; up < roof; ++up)  // what shines behind the curtains
+    for (int up = mattress; up < roof; ++up)  // light behind the curtains
         for (int x = -half + 6; x < half - 6; ++x) {
             const float out = glm::length(Vec2(static_cast<float>(x) / 1.4f, static_cast<float>(up) - 40));
             shine(bed, x, -up, ramps::gloam, 1.9f - out / 26 + 0.5f * noise(x / 9.0f, up / 14.0f, 4));
@@ -338,7 +338,7 @@ Painting stone_bed(const Ramp& stone) {
     return bed;
 }
 
-// Their blade lies on the lid, where it can't be taken along.
+// The tomb of a hunter, with their blade on the lid.
 Painting hunters_tomb(const Ramp& stone, int wide, int deep) {
     constexpr int high = 14, lip = 4;
     const int half = wide / 2;

@@ -8,7 +8,7 @@ namespace qf::paint {
 
 namespace {
 
-// Between the middles of tiles the ground passes from one to the next, so that steps become slopes.
+// Interpolates between the middles of tiles, so that steps become slopes.
 float share_of_floor(const DungeonLayout& layout, Vec2 place) {
     const Vec2 tile = place / static_cast<float>(tile_size) - 0.5f, low = glm::floor(tile), part = tile - low;
     auto floor = [&](int x, int y) { return layout.has_floor(Vec2i(low) + Vec2i(x, y)) ? 1.0f : 0.0f; };
@@ -56,7 +56,7 @@ void Hollow::raise_walls(int wall) {
     }
 }
 
-// Twice over all of it, each time from a corner, is near enough to the true distance.
+// Two passes over everything, each from another corner, come close enough to the true distance.
 void Hollow::measure_edges() {
     auto is_rock = [this](int x, int y) { return !at(x, y).is_floor && at(x, y).up <= 0; };
     auto pass = [&](int x, int y, int back) {

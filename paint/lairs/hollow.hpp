@@ -6,16 +6,16 @@
 
 namespace qf::paint {
 
-// A stretch of a lair's ground, pixel by pixel: where one walks, which walls face us over that, and what is
-// left standing around both. Places count from the stretch's upper left corner.
+// A stretch of a lair's ground, pixel by pixel: the floor, the walls above it that face the viewer, and the
+// rock around both. Places are relative to the stretch's upper left corner.
 class Hollow {
 public:
     // `rough`: how far its edges stray from the tiles, in pixels.
     Hollow(const DungeonLayout& layout, const Rect& area, float wall, float rough);
 
     bool is_floor(int x, int y) const { return at(x, y).is_floor; }
-    // Pixels: how far up a wall it is (0: no wall is there), how far from where floor and rock meet, and how
-    // far a floor lies from the wall behind it.
+    // Pixels: how far up a wall a place is (0: there is no wall), how far from the edge between floor and
+    // rock, and how far a floor is from the wall behind it.
     float up(int x, int y) const { return at(x, y).up; }
     float from_edge(int x, int y) const { return at(x, y).from_edge; }
     float from_wall(int x, int y) const { return at(x, y).from_wall; }
@@ -30,7 +30,7 @@ private:
     void raise_walls(int wall);
     void measure_edges();
 
-    // So many pixels beyond the stretch are known, too; below it, all from which a wall may rise.
+    // This many pixels beyond the stretch are known, too; below it, as many as a wall needs.
     static constexpr int beside = 8;
     int width_, height_;
     std::vector<Spot> spots_;

@@ -30,7 +30,7 @@ void furnish(const LairPart& what, Part& part) {
     part.raise();
 }
 
-// Whatever decides how a part looks beside the sources here.
+// Everything that decides how a part looks, apart from the sources here.
 std::string facts_of(const DungeonLayout& lair, const LairPart& part) {
     std::string facts =
         fmt::format("{} {} {} {}", lair.site(), part.picture, part.area.pos.x, part.area.pos.y);

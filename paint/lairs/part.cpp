@@ -30,7 +30,7 @@ void Part::stand(const Painting& thing, int x, int y) {
 }
 
 void Part::lean(const Painting& thing, int x, int out) {
-    int y = lair_rim;  // above it others may have their floors
+    int y = lair_rim;  // other floors may be above it
     while (y < picture_.height() && !hollow_.is_floor(x + static_cast<int>(lair_corner.x), y)) ++y;
     stand(thing, x, y - static_cast<int>(lair_corner.y) + out);
 }

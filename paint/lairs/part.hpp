@@ -5,9 +5,9 @@
 
 namespace qf::paint {
 
-// One part of a lair while it is painted and furnished: first its ground, then its walls, then what stands
-// there. Nothing blocks the way, so what is large stands at the far wall, water is shallow, and the ground is
-// calm where a guardian waits. Places count from the upper left corner of its floor.
+// One part of a lair while it is painted and furnished: first its ground, then its walls, then the things in
+// it. Nothing blocks the way: large things stand at the far wall, water is shallow, and the ground is calm
+// where a guardian waits. Places are relative to the upper left corner of its floor.
 class Part {
 public:
     Part(const DungeonLayout& layout, const LairPart& part);
@@ -16,8 +16,9 @@ public:
     void lay(const Floor& floor = {}) { lay_floor(picture_, water_, stretch(), floor); }
     void raise(const Wall& wall = {});
     void stand(const Painting& thing, int x, int y);
-    void lean(const Painting& thing, int x, int out = 6);  // so far before the far wall, wherever that runs
-    void pour(int x, int half);                            // water, down the far wall
+    // Places a thing `out` pixels before the far wall, wherever that runs.
+    void lean(const Painting& thing, int x, int out = 6);
+    void pour(int x, int half);  // water, down the far wall
 
     Picture finished();
     Picture water() const { return water_.finish("", 1); }  // what moves on it
@@ -27,7 +28,7 @@ private:
 
     const LairPart part_;
     const Masonry& masonry_;
-    const LairRoomLights* lights_;  // none in ways and small rooms
+    const LairRoomLights* lights_;  // null in ways and small rooms
     const Hollow hollow_;
     Painting picture_, water_;
 };

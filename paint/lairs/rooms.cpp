@@ -15,7 +15,7 @@ namespace {
 constexpr Ramp choir_light{0x2a1636, 0x5c2a3c, 0x9c5038, 0xd88c44, 0xf6c870, 0xfff6c8};
 }
 
-// The stairs from above end here. A dry way leads on between two channels.
+// The end of the stairs from above. A dry way leads on between two channels.
 void causeway(Part& room) {
     const Ramp& stone = room.masonry().wall;
     static constexpr float middle = 146;
@@ -44,7 +44,7 @@ void causeway(Part& room) {
     room.stand(reeds(DungeonLayout::biome, 0), 360, 232);
 }
 
-// Where a bell came down, long ago, and reeds have grown around it.
+// A bell that fell long ago, with reeds around it.
 void reed_hall(Part& room) {
     const Ramp& stone = room.masonry().wall;
     struct Pool {
@@ -77,7 +77,7 @@ void reed_hall(Part& room) {
         room.stand(reeds(DungeonLayout::biome, (at.x + at.y) / 2 % 3), at.x, at.y);
 }
 
-// The moon stands behind its bell. What is left of the rings in which that was cast lies in the floor.
+// The moon behind a bell. The floor shows what is left of the rings in which the bell was cast.
 void belfry(Part& room) {
     const Ramp& stone = room.masonry().wall;
     static constexpr Vec2 middle{221, 165};
@@ -105,7 +105,7 @@ void belfry(Part& room) {
     room.stand(reeds(DungeonLayout::biome, 0), 330, 112);
 }
 
-// All who ever led the flock, and a place that is still free.
+// The bones of all who ever led the flock, and a place that is still free.
 void ossuary(Part& room) {
     const Ramp& stone = room.masonry().wall;
     static constexpr Vec2 middle{248, 172};
@@ -132,7 +132,7 @@ void ossuary(Part& room) {
     room.stand(bones(country(DungeonLayout::biome), 0), 420, 96);
 }
 
-// Whoever waits here has sung alone for a long time. The windows of the choir still shine.
+// The guardian's room: a choir whose windows still shine.
 void sanctum(Part& room) {
     const Ramp& stone = room.masonry().wall;
     static constexpr Vec2 middle{216, 160};

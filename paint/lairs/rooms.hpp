@@ -4,7 +4,7 @@
 
 namespace qf::paint {
 
-// The shrine below the wilds.
+// The rooms of the shrine below the wilds.
 void causeway(Part& room);
 void reed_hall(Part& room);
 void belfry(Part& room);
@@ -22,14 +22,14 @@ void tomb_wake(Part& room);
 void tomb_shelves(Part& room);
 void tomb_bed(Part& room);
 
-// Beside them.
+// The small rooms beside them.
 void small_chapel(Part& room);
 void small_loft(Part& room);
 void small_hollow(Part& room);
 void small_tomb(Part& room);
 
-// Where guardians are practised on, in a picture as large as the canvas: as it is seen, and as it lies there
-// for lamps and spells to light.
+// The hall for trials against guardians, in a picture as large as the canvas: with its own light, and without
+// any, for lamps and spells to light.
 Picture shrine_hall();
 Picture unlit_shrine_hall();
 Picture water_of_shrine_hall();  // what moves on it

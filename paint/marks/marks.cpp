@@ -5,7 +5,7 @@
 
 #include <fmt/format.h>
 
-// By what one knows an enemy's family: a sign on its warnings, and the frame of its health bar.
+// The marks of an enemy's family: a sign on its warnings, and the frame of its health bar.
 namespace qf::paint {
 
 namespace {
@@ -87,7 +87,7 @@ Image plain_frame(BarStyle style) {
     return image;
 }
 
-// Its family's sign at both ends, and the pattern of that along the upper edge.
+// A frame with its family's sign at both ends, and the pattern of that sign along the upper edge.
 Image themed_frame(BarStyle style, Design design) {
     Image image = plain_frame(style);
     const int cap = static_cast<int>(frame_of(style).channel.pos.x);

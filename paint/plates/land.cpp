@@ -38,7 +38,7 @@ void Land::add_clouds(int seed, Color dark, Color lit, float thick) {
     };
     for (int y = 0; y < static_cast<int>(horizon_) - 3; ++y)
         for (int x = 0; x < width; ++x) {
-            if (!cloudy(x, y) || !(cloudy(x, y - 2) || cloudy(x, y + 2))) continue;  // no threads
+            if (!cloudy(x, y) || !(cloudy(x, y - 2) || cloudy(x, y + 2))) continue;  // too thin
             const bool edge = !cloudy(x, y + 1), near_edge = !cloudy(x, y + 3);
             image_.over(x, y, edge ? lit : near_edge ? dark.mixed(lit, 0.45f) : dark);
         }
@@ -52,7 +52,7 @@ void Land::add_ridge(const Column& top, Color color, Color edge) {
 }
 
 void Land::paint_ground(const std::function<Color(Vec2, int, int)>& color) {
-    constexpr float eye = 0.07f;  // how far the horizon itself lies
+    constexpr float eye = 0.07f;  // how near the horizon itself is
     for (int y = static_cast<int>(horizon_); y < height; ++y)
         for (int x = 0; x < width; ++x) {
             const float near =

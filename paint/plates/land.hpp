@@ -6,10 +6,10 @@
 #include <functional>
 #include <vector>
 
-// How a wide land is painted in few flat colours: far things first, each paler than the next.
+// Paints a wide land in few flat colours: far things first, each paler than the next.
 namespace qf::paint {
 
-using Column = std::function<float(float x)>;  // how high something reaches there, from the top
+using Column = std::function<float(float x)>;  // the upper edge of something at `x`, from the top
 
 class Land {
 public:
@@ -27,12 +27,12 @@ public:
     void add_clouds(int seed, Color dark, Color lit, float thick);
     // Everything below the line; its edge catches the light.
     void add_ridge(const Column& top, Color color, Color edge);
-    // Level ground: `color` is asked for a place on it, across and away, and may mirror the sky.
+    // Level ground. `color` returns the colour of a place on it, across and away, and may mirror the sky.
     void paint_ground(const std::function<Color(Vec2 place, int x, int y)>& color);
     void add_glow(Vec2 at, float reach, Color color);
     void add_line(Vec2 from, Vec2 to, Color color);
 
-    Color mirrored(int x, int y) const;  // what stands above the horizon there
+    Color mirrored(int x, int y) const;  // what is above the horizon there
     float horizon() const { return horizon_; }
     Image& image() { return image_; }
 
@@ -41,7 +41,7 @@ private:
     Image image_;
 };
 
-// In steps whose borders fray, as if laid on with a small brush.
+// Rounds a share to steps whose borders fray, as if painted with a small brush.
 float stepped(float share, int steps, int x, int y);
 
 }

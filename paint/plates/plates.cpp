@@ -6,15 +6,15 @@
 
 #include <cmath>
 
-// Where the legendary expeditions end, as the codex shows it. Whoever waits there is drawn before it by the
-// game, in the middle and near the lower edge.
+// The places where the legendary expeditions end, for the codex. The game draws the creature that waits there
+// in front of them, in the middle and near the lower edge.
 namespace qf::paint {
 
 namespace {
 
 float at(int pixel) { return static_cast<float>(pixel) + 0.5f; }
 
-// --- the ebb: the sea is gone, and what it kept lies there ---
+// --- the ebb: the dry ground of a sea, with wrecks ---
 
 constexpr Color wreck_light(0xd9a878), wreck(0x4a4350), wreck_dark(0x2b2c3e), wreck_hold(0x1c1d30),
     ebb_haze(0x9a9c94);
@@ -25,7 +25,7 @@ struct Wreck {
     int seed;
 };
 
-// On its side and half sunk. Where the planks are gone, its ribs stand in the light.
+// A wreck on its side, half sunk. Where the planks are gone, its ribs are lit.
 void add_wreck(Land& land, const Wreck& ship) {
     Image& image = land.image();
     auto put = [&](float x, float y, Color color) {
@@ -81,9 +81,9 @@ Image paint_ebb() {
                    Color(0x6f8a8e), Color(0xb9b596));
     land.paint_ground([&](Vec2 place, int x, int y) {
         const float down = (at(y) - land.horizon()) / (Land::height - land.horizon());
-        if (down < 0.07f)  // as far as it has drawn back
+        if (down < 0.07f)  // the sea, which has drawn back this far
             return random3(x / 7, y, 3) < 0.5f ? Color(0xf9e6b0) : Color(0x9fb9a8);
-        const float clear = smooth(0.05f, 0.4f, down);  // far away nobody sees details
+        const float clear = smooth(0.05f, 0.4f, down);  // no details far away
         const float pool =
             noise(place.x / 150, place.y / 210, 31) + 0.35f * clear * noise(place.x / 40, place.y / 60, 32);
         if (pool > 0.16f) {
@@ -106,7 +106,7 @@ Image paint_ebb() {
     return land.image();
 }
 
-// --- the pass: storm, and walls that nobody built there ---
+// --- the pass: a storm, and walls on the cliffs ---
 
 constexpr Color rock_lit(0xa05a68), rock(0x4b3550), rock_dark(0x2a2036), rock_night(0x171426);
 
@@ -211,9 +211,9 @@ Image paint_pass() {
     return land.image();
 }
 
-// --- the Expanse: half the sky is out already ---
+// --- the Expanse: half of the sky has gone dark ---
 
-// Fewer towards the left, where she has been.
+// The share of stars that still shine: fewer towards the left, where they were put out.
 float lit_share(float x) { return smooth(96, 214, x); }
 
 void add_stars(Land& land) {
@@ -234,7 +234,7 @@ void add_stars(Land& land) {
         }
 }
 
-// What a star leaves when somebody puts it out.
+// The smoke of a star that was put out.
 void add_smoke(Land& land, Vec2 from, int seed) {
     for (int i = 0; i < 17; ++i) {
         const float up = at(i);
