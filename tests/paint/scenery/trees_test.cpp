@@ -7,7 +7,7 @@
 using namespace qf;
 using namespace qf::paint;
 
-// The game picks a variant by chance: a tree must keep its footing whichever it is.
+// The game picks a variant by chance, so all variants of a tree must have the same roots.
 TEST(Trees, share_their_roots_and_nothing_else) {
     constexpr int rows = 4;
     for (int biome = 0; biome < biome_count; ++biome)

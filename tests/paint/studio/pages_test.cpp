@@ -40,7 +40,7 @@ TEST(Pages, hold_every_picture_once_and_whole) {
     EXPECT_EQ(atlas->pictures[0].x, atlas->pictures[20 * 7].x);
 }
 
-// Or a fight with one of them would load all pages on which a part of it lies.
+// Otherwise a fight with one of them would load every page that has a part of it.
 TEST(Pages, keep_what_is_seen_together_on_one_page) {
     std::vector<Picture> pictures;
     for (auto [name, side] : {std::pair("wyrm", 450), {"heron", 100}, {"colossus", 450}, {"crab", 100}})
@@ -59,7 +59,7 @@ TEST(Pages, keep_what_is_seen_together_on_one_page) {
     EXPECT_EQ(pages, (std::vector{0, 0, 0, 0, 0, 0, 0, 0, 1, 1, 1, 1, 0, 0, 0, 0}));
 }
 
-// What somebody wears is seen without all else that they might wear.
+// A coat that is worn must not load all others.
 TEST(Pages, keep_a_coat_together_where_a_body_needs_several_pages) {
     std::vector<Picture> pictures;
     for (const char* coat : {"vest", "mail", "robe"})

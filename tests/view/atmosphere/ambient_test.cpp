@@ -43,7 +43,7 @@ TEST(Ambient, shows_as_much_as_the_player_wants) {
 TEST(Ambient, changes_the_air_slowly) {
     Ambient ambient;
     ambient.turn_to({Biome::gloamfen, Weather::clear});
-    EXPECT_EQ(ambient.air().openness, 1);  // the first sky is simply there
+    EXPECT_EQ(ambient.air().openness, 1);  // the first sky applies at once
     ambient.turn_to({Biome::gloamfen, Weather::rain});
     ambient.step(0.1f);
     EXPECT_GT(ambient.air().openness, 0.8f);

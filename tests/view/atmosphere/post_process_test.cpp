@@ -12,7 +12,7 @@ namespace {
 
 constexpr Color grey(0.4f, 0.4f, 0.4f);
 
-// A canvas of 200 x 100 pixels with thin upright stripes, and on it what a test asks of the pass.
+// Draws thin upright stripes on a canvas of 200 x 100 pixels, and runs the pass over them.
 class PostProcessTest : public testing::Test {
 protected:
     void SetUp() override {
@@ -30,7 +30,7 @@ protected:
     }
     // Between two stripes near the middle, which no vignette darkens.
     float middle() { return picture().at(102, 50).g; }
-    // How many pixels of a column of the picture are no longer those of its stripe.
+    // How many pixels of a column no longer have the colour of its stripe.
     int bent(int x) {
         const Pixels shown = picture();
         int count = 0;

@@ -10,7 +10,7 @@
 namespace qf {
 namespace {
 
-// Not only below its middle: a dragon would seem to float.
+// With a shadow only below its middle, a dragon would seem to float.
 TEST(BodiesView, a_dragon_throws_a_shadow_under_each_paw) {
     constexpr Vec2 feet{200, 200}, size{400, 300};
     Offscreen offscreen;
@@ -42,7 +42,7 @@ TEST(BodiesView, a_dragon_throws_a_shadow_under_each_paw) {
     }
 }
 
-// All machines of a party have the same ids. These two breathe alike.
+// Ids are the same on all machines of a party. The two used here breathe alike.
 TEST(BodiesView, common_creatures_of_a_kind_differ_by_their_ids_alone) {
     constexpr Vec2 feet{50, 70}, size{100, 100};
     Offscreen offscreen;

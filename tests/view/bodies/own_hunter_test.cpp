@@ -61,7 +61,7 @@ protected:
     Renderer renderer;
 };
 
-// They are painted twice, but what they wear before their body is no less bright for that.
+// The body is painted twice, which must not darken what hunters wear in front of it.
 TEST_F(OwnHunterTest, hides_nothing_that_they_wear) {
     WornLook plain, worn;
     worn.armor.prestige = {"lamplighter_lens"};
@@ -71,7 +71,7 @@ TEST_F(OwnHunterTest, hides_nothing_that_they_wear) {
     EXPECT_GT(seen, 0.9f * static_cast<float>(painted));
 }
 
-// The line around them is there for their sake: it bleaches neither them nor what carries them.
+// The outline bleaches neither the hunter nor their mount.
 TEST_F(OwnHunterTest, keeps_every_colour_inside_its_outline) {
     const Pixels empty = picture([](Canvas&) {}), seen = in_the_world(rider());
     for (float crowd : {0.01f, 0.1f, 0.5f}) {
@@ -96,7 +96,7 @@ TEST_F(OwnHunterTest, flies_over_walls_with_its_mount) {
     EXPECT_LT(strongest_change(in_the_world(look), in_the_world(look, {}, true)), 60);
 }
 
-// Two of their pixels differ only where no stone lies before them.
+// Two classes may look different only where no stone covers them.
 TEST_F(OwnHunterTest, lies_under_the_stones_that_buried_them) {
     HunterLook reaver = standing_hunter({}), mage = standing_hunter({.class_id = "core.class.mage"});
     reaver.burial_left = mage.burial_left = 1;

@@ -107,8 +107,8 @@ TEST(Effects, a_volley_falls_where_it_strikes) {
     }
 }
 
-// What is painted is what was struck: nothing lies beyond the radius, nor beside the arc of a sweep, and the
-// rim shows from the first picture on.
+// Exactly the struck ground is painted: nothing beyond the radius or beside the arc of a sweep. The rim is
+// visible from the first frame on.
 TEST(Effects, broken_ground_stays_where_the_blow_was) {
     Offscreen offscreen;
     if (!offscreen) GTEST_SKIP() << "no OpenGL";

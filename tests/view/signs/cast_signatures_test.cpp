@@ -9,7 +9,7 @@
 
 namespace qf {
 
-// Everybody's is seen, one's own as well, but only where somebody hunts along.
+// The signs of all hunters are shown, also the player's own, but only in a party.
 TEST(CastSignatures, shows_what_a_party_casts) {
     Offscreen offscreen;
     if (!offscreen) GTEST_SKIP() << "no OpenGL here";

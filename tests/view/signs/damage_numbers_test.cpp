@@ -20,7 +20,7 @@ TEST(DamageNumbers, shortens_what_is_large) {
         EXPECT_EQ(abbreviated(amount), text);
 }
 
-// Whoever hosts a hunt may tell of any amount.
+// The host of a hunt may send any amount.
 TEST(DamageNumbers, has_a_picture_for_every_sign) {
     Offscreen offscreen;
     Renderer renderer;
@@ -38,7 +38,7 @@ TEST(DamageNumbers, has_a_picture_for_every_sign) {
     EXPECT_GT(inked(-5), inked(5));
 }
 
-// Six stand one above the other, and after a pause they begin anew.
+// Six are stacked, and after a pause the next stack begins.
 TEST(DamageNumbers, stacks_numbers_that_come_together) {
     Stage stage;
     DamageNumbers numbers(stage);
@@ -50,7 +50,7 @@ TEST(DamageNumbers, stacks_numbers_that_come_together) {
     EXPECT_EQ(numbers.labels()[7].stagger, 0);
 }
 
-// What a great one leaves is picked up thing by thing.
+// The loot of a great one is picked up thing by thing, and each has its words.
 TEST(DamageNumbers, words_never_cover_each_other) {
     Stage stage;
     DamageNumbers words(stage);

@@ -72,7 +72,7 @@ TEST(StageSound, a_dragons_crackle_ends_with_its_warning) {
     StageSound sound(audio, stage);
     auto loudest = [&] {
         sound.step();
-        audio.mix(0.02);  // what was begun before
+        audio.mix(0.02);  // sounds that began before
         return std::ranges::max(audio.mix(0.1));
     };
     Warning warning(
@@ -102,7 +102,7 @@ TEST(StageSound, fire_is_heard_from_nearby_as_long_as_it_burns) {
     StageSound sound(audio, stage);
     auto loudest_after = [&](int steps) {
         for (int i = 0; i < steps; ++i) sound.step();
-        audio.mix(0.1);  // what was begun before
+        audio.mix(0.1);  // sounds that began before
         return std::ranges::max(audio.mix(0.5));
     };
     EXPECT_EQ(loudest_after(1), 0);

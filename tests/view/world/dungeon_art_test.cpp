@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// Two lamps stand at every door; what else shines in a room depends on whose lair it is.
+// Two lamps stand at every door; the other lights of a room depend on the lair.
 TEST(DungeonArtTest, every_lair_has_lamps_of_its_own) {
     struct Case {
         int stages;

@@ -21,7 +21,7 @@ static int differing(const Pixels& one, const Pixels& other) {
     return count;
 }
 
-// Pieces of ground wrap around and take one another's places.
+// Cached cells of the ground wrap around and replace one another.
 TEST(GroundViewTest, ground_that_was_kept_looks_like_ground_painted_anew) {
     Offscreen offscreen;
     if (!offscreen) GTEST_SKIP() << "no OpenGL here";

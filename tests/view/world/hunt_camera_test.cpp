@@ -52,13 +52,13 @@ TEST_F(HuntCameraTest, eases_to_the_wanted_zoom_and_keeps_what_lies_under_the_po
     EXPECT_FLOAT_EQ(before, 1.2f);
     EXPECT_FALSE(camera.is_zooming());
 
-    Vec2 off = camera.camera().center - hunter;  // drains as the hunter walks on
+    Vec2 off = camera.camera().center - hunter;  // shrinks as the hunter walks on
     EXPECT_GT(glm::length(off), 10);
     step(camera, hunter + Vec2(glm::length(off) / 0.75f + 1, 0));
     EXPECT_LT(std::abs(camera.camera().center.y - hunter.y), 1);
 }
 
-// A room that fits is seen whole from everywhere in it, and nobody is lost on the way to the next.
+// A room that fits is shown whole from everywhere in it, and the hunter stays in view on the way to the next.
 TEST_F(HuntCameraTest, looks_into_the_rooms_of_a_lair) {
     display::set_hunt_zoom(0.8f);
     DungeonWorld lair(3);
