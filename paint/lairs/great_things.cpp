@@ -191,7 +191,7 @@ Painting ribs(int side) {
     return bones;
 }
 
-// Three rows, and one place that somebody still uses.
+// Three rows of graves, with a candle in each empty one.
 Painting shelves_of_graves(const Ramp& stone, int wide, int seed) {
     constexpr int row_high = 25, cell = 34;
     Painting wall(wide, 88, {wide / 2, 87});

@@ -123,7 +123,7 @@ static Wave boulder_lifted() {
     });
 }
 
-// Three syllables that nobody should repeat.
+// A voice that mutters three syllables.
 static Wave hex_muttered() {
     Phase voice(rate);
     BandPass mouth(rate);
@@ -198,7 +198,7 @@ static Wave nails_spread() {
     });
 }
 
-// All other sounds seem to leave, and something large breathes in.
+// Something large breathes in slowly.
 static Wave night_gathers() {
     Rng rng(104);
     LowPass air;
