@@ -111,7 +111,7 @@ void draw_riders(Canvas& canvas, const Arguments& given) {
         if (!given.has("mount") || given.option("mount") == key) mounts.push_back(key);
     }
     if (mounts.empty())
-        return log::error(fmt::format("no mount is called that; there are {}", fmt::join(all, ", ")));
+        return log::error(fmt::format("unknown mount; choose one of: {}", fmt::join(all, ", ")));
     const float zoom = given.has("mount") ? 1.0f : 0.5f;
     const Vec2 cell = canvas.size() / zoom / Vec2(class_ids.size(), given.has("mount") ? 2 : mounts.size());
     const Vec2 corner = outdoors.middle - canvas.size() / zoom / 2.0f;

@@ -131,7 +131,7 @@ int show(const Arguments& given) {
 }
 
 const bench::Command full_fight{"full_fight",
-                                "how many effects a fight at its busiest uses, and what it costs", show};
+                                "prints how many effects a busy fight uses, and measures drawing them", show};
 
 const bench::Measure recording{"full_fight_record", "ms", 3, [] {
                                    FullFight fight;

@@ -144,15 +144,15 @@ int show_what_blocks(const Arguments& given) {
             faults += weak;
             fmt::print("{:<22}{:<7}{:>13}{:>13}{:>13}{:>16.2f}{:>12.2f}{}\n", name, night ? "night" : "noon",
                        look(solid), look(open), look(road), from_ground, from_ways,
-                       weak ? "  too much alike" : "");
+                       weak ? "  too similar" : "");
         }
     }
     return faults ? 1 : 0;
 }
 
 const bench::Command command{"blocked",
-                             "[COUNTRY ...] [--views 3] [--out FOLDER]  how clearly blocked ground differs "
-                             "from open ground, in figures",
+                             "[COUNTRY ...] [--views 3] [--out FOLDER]  measures how clearly blocked "
+                             "ground differs from open ground",
                              show_what_blocks};
 
 }

@@ -120,7 +120,8 @@ int write_postcards(const Arguments& given) {
 }
 
 const bench::Command postcards{
-    "postcards", "[--seed N] --out FOLDER: the world's sights at noon, dusk and night", write_postcards};
+    "postcards", "[--seed N] --out FOLDER  takes pictures of all sights at noon, dusk and night",
+    write_postcards};
 
 }
 

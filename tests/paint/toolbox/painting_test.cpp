@@ -13,7 +13,7 @@ TEST(Painting, tidies_stray_pixels_but_keeps_small_things) {
     painting.put(4, 4, ramps::gold, 3);
     painting.tidy(Painting::Tidy::within_materials);
     EXPECT_EQ(painting.at(2, 2).color, ramps::stone[3]);
-    EXPECT_EQ(painting.at(4, 4).color, ramps::gold[3]) << "a buckle is no dirt";
+    EXPECT_EQ(painting.at(4, 4).color, ramps::gold[3]) << "other materials are kept";
 }
 
 TEST(Painting, outlines_are_softer_towards_the_light) {

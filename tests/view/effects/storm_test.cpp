@@ -50,7 +50,7 @@ TEST_F(StormTest, a_strike_that_is_told_twice_is_shown_once) {
     pass(0.6f);
     EXPECT_FALSE(cast());
     stage.tell(strike);
-    EXPECT_FALSE(cast()) << "what it left still lies there";
+    EXPECT_FALSE(cast()) << "its marks are still there";
     pass(3.6f);
     stage.tell(strike);
     EXPECT_TRUE(cast());

@@ -25,7 +25,7 @@ TEST(Borders, countries_mingle_where_they_meet_and_nowhere_else) {
         }
     }
     EXPECT_GT(strangers, 50) << "the border winds";
-    EXPECT_GT(turns, 50 + 25) << "and is no line";
+    EXPECT_GT(turns, 50 + 25) << "the border isn't a straight line";
 }
 
 TEST(Borders, a_tree_gives_its_place_to_the_neighbours_own) {
