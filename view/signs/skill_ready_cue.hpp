@@ -11,7 +11,7 @@ namespace qf {
 Color tint_of(SkillKind kind);
 
 // Just below the hunter's feet: how far each skill has cooled, and a badge when one is ready again. Callers
-// pass the cooldowns by `advance`, and then `observe` for each slot; between samples it counts on by itself.
+// call `advance`, and then `observe` for each slot; between samples it counts on by itself.
 class SkillReadyCue {
 public:
     struct Sample {

@@ -11,7 +11,7 @@
 namespace qf {
 
 // Draws a lair from its painted parts. These contain no light: that comes from the lair's lamps, and from
-// whatever flies through it. Its gates fall when it grows quiet, and its water moves.
+// whatever flies through it. Its gates open one by one, and its water moves.
 class DungeonArt {
 public:
     explicit DungeonArt(const World& world);  // a world below the ground
