@@ -15,7 +15,7 @@
 
 namespace qf {
 
-// --- what there is to watch ---
+// --- which duels to show ---
 
 static MatchPlan with_intro(MatchPlan plan) {
     plan.waits_s = 1;
@@ -51,7 +51,7 @@ WatchedDuels watched_duels(const Arguments& given) {
     return watched;
 }
 
-// What whoever watches can do, with its key where keys are in use.
+// The viewer's actions, with their keys while a keyboard is in use.
 class DuelScreen::Buttons : public ui::Page {
 public:
     Buttons(DuelScreen& screen, Actions& actions)
@@ -95,9 +95,9 @@ DuelScreen::DuelScreen(const Devices& devices, WatchedDuels watched) : watched_(
     begin_match(0);
 }
 
-// --- one after the other ---
+// --- one duel after another ---
 
-// A net may have gone since: then the next ones fight, and without any there is nothing to watch.
+// If a net no longer exists, the next match begins. If none can be fought, the screen is left.
 void DuelScreen::begin_match(std::size_t number) {
     for (std::size_t tries = 0; tries < watched_.rotation.size(); ++tries, ++number) {
         number_ = number;
@@ -165,7 +165,7 @@ void DuelScreen::fixed_step(double) {
     }
 }
 
-// --- the picture ---
+// --- drawing ---
 
 void DuelScreen::frame_step(const FrameTime& time) {
     ControlScreen::frame_step(time);
@@ -177,7 +177,7 @@ void DuelScreen::frame_step(const FrameTime& time) {
 void DuelScreen::follow(float seconds) {
     const Body *a = duel_->duel.fighter(0).body(), *b = duel_->duel.fighter(1).body();
     if (!a || !b) return;
-    constexpr float between_plates = 210, plates_push = 14;  // nobody fights behind them
+    constexpr float between_plates = 210, plates_push = 14;  // keeps the plates from hiding fighters
     const float apart = glm::distance(a->place, b->place), above = std::abs(a->place.y - b->place.y);
     const float zoom = std::min(glm::clamp(230 / std::max(apart, 120.0f), 0.75f, 1.5f),
                                 between_plates / std::max(above, 1.0f));

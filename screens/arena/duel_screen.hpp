@@ -9,21 +9,21 @@
 
 namespace qf {
 
-// What there is to watch, and who reads along.
+// The duels to show, and what to do with their results.
 struct WatchedDuels {
-    std::vector<MatchPlan> rotation;                           // one after the other, for ever
-    std::shared_ptr<const ArenaTrace> replayed = nullptr;      // of the one match that is a replay
-    std::function<void(std::string_view line)> say = nullptr;  // how each match ended
+    std::vector<MatchPlan> rotation;                           // shown in turn, forever
+    std::shared_ptr<const ArenaTrace> replayed = nullptr;      // set if the only match is a replay
+    std::function<void(std::string_view line)> say = nullptr;  // reports the result of each match
     std::string next_screen = "";                              // the screen after this one; "": none
-    std::string out;                                           // "": its results go into no file
+    std::string out;                                           // the file for the results; "": none
 };
 
-// What a command line asks for: those who meet by the catalogue, with `--a BUILD --b BUILD --policy-a P
-// --policy-b P --episodes N` these two, with `--replay TRACE` a duel that was fought before. An empty
-// rotation when that can't be shown, which the log says.
+// What a command line asks for: the catalogue's pairs, one pair with `--a BUILD --b BUILD --policy-a P
+// --policy-b P --episodes N`, or a recorded duel with `--replay TRACE`. If it can't be shown, the rotation is
+// empty and the log says why.
 WatchedDuels watched_duels(const Arguments& given);
 
-// Duels in a window: a camera that follows both, their bars, and how the match stands.
+// Duels in a window: a camera that follows both fighters, their health bars, and the score.
 class DuelScreen : public ControlScreen {
 public:
     DuelScreen(const Devices& devices, WatchedDuels watched);
@@ -39,9 +39,9 @@ private:
     void begin_match(std::size_t number);
     void begin_duel();
     void set_speed(int steps_at_once);
-    void finish_duel();  // once its end was seen
+    void finish_duel();  // called a moment after the duel is decided
     bool is_decided() const { return duel_->duel.outcome() != Duel::Outcome::open; }
-    std::size_t duel_number() const;  // from 1
+    std::size_t duel_number() const;  // starts at 1
     void follow(float seconds);
     std::string standing() const;
     void draw_floor(Canvas& canvas, const Camera& camera) const;

@@ -5,9 +5,9 @@
 
 namespace qf {
 
-inline constexpr std::array duel_tints{Color(0x7fd8ff), Color(0xff9a3c)};  // of the first and of the second
+inline constexpr std::array duel_tints{Color(0x7fd8ff), Color(0xff9a3c)};  // first and second fighter
 
-// Where both were when the trace was made, in the world of their duel.
+// Draws where both fighters were when the trace was recorded, in world coordinates.
 void draw_ghosts(Canvas& canvas, const TraceDrift& drift, const Duel& duel);
 
 }

@@ -12,7 +12,7 @@ namespace qf {
 
 namespace {
 
-// What the page is offered, as it names and numbers it.
+// What the page is told, with the names and numbers that the page uses.
 struct LastPlace {
     HuntResume stood;
 };
@@ -26,7 +26,7 @@ struct OfferedHunter {
 };
 struct LaunchOffer {
     std::vector<OfferedHunter> hunters;
-    int look_version = 1;  // of the numbers of dyes and capes
+    int look_version = 1;  // the version of the numbers for dyes and capes
     std::map<std::string, std::string> classes;
     bool persistent;
     FIELDS(hunters, look_version, classes, persistent)
@@ -46,7 +46,7 @@ OfferedHunter offered(const SaveListRow& saved) {
 constexpr std::string_view name_invalid = "nameInvalid", name_taken = "nameTaken",
                            unavailable = "profileUnavailable";
 
-// Names of new hunters are also those of files, on whatever system they may be carried to.
+// A hunter's name is also the name of a file, which must be valid on every system.
 bool is_valid_file_name(std::string_view name) {
     return accounts::is_valid_name(name) && name != "." && name != ".." &&
            name.find_first_of(":/\\?*\"|%<>") == name.npos;
@@ -135,7 +135,7 @@ void BrowserHunt::create_hunter(const Request& asked, const std::vector<std::str
     prepared_ = {parse_hunt_seed(asked.seed)};
 }
 
-// Behind it lies the courtyard, as on the page.
+// The courtyard is behind the picker, as on the page.
 void BrowserHunt::draw(Canvas& canvas) {
     if (picker_) canvas.draw(picture("haven/arena-courtyard"), {{0, 0}, canvas.size()});
     ControlScreen::draw(canvas);
@@ -155,7 +155,7 @@ void BrowserHunt::begin_hunt(std::optional<HuntSeed> seed) {
     page_.call_when_drawn("quillfaneHunt.ready");
 }
 
-// Another world than that in which the hunter last stood.
+// Returns the seed of another world than the one in which the hunter was last.
 HuntSeed BrowserHunt::new_seed() {
     HuntSeed seed = 0;
     do seed = static_cast<HuntSeed>(needs_.session.rng().next());

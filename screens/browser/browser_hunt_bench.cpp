@@ -1,12 +1,12 @@
 #include "engine/app/screen_maker.hpp"
 #include "screens/browser/browser_hunt.hpp"
 
-// The scene `browser_hunt`: what a page of the web leaves to the game, the first skills of a new hunter.
+// The scene `browser_hunt`: the choice of a new hunter's first skills, which the web page leaves to the game.
 namespace qf {
 
 namespace {
 
-// It wants somebody new as soon as it is asked.
+// A page that asks for a new hunter at once.
 struct EagerPage : WebPage {
     std::string class_id;
     void invoke(const Call& call) override {

@@ -6,14 +6,14 @@
 
 namespace qf {
 
-// The first screen of a program that runs in a browser, as the arguments that its page gave it say. Usually
-// the page itself lets its player choose a hunter; "": it would have to, and can't.
+// Returns the first screen of a program that runs in a browser, as the page's arguments say. Usually the page
+// itself lets the player choose a hunter. Returns "" if that is needed and the page can't do it.
 //
-//     --lang-pt                          in Portuguese, else in English
-//     --browser-server URL               to the lobby of that host
-//       --refuge NAME CLASS                and into their party at once, as this hunter
-//       --hunter-look DYE CAPE             who looks like this
-//     --browser-films                    to the title's films
+//     --lang-pt                          in Portuguese instead of English
+//     --browser-server URL               the lobby, with the address of that host
+//       --refuge NAME CLASS                joins their party at once, as this hunter
+//       --hunter-look DYE CAPE             with this look
+//     --browser-films                    the title's films
 std::string browser_start(const Arguments& given, CoopGame& coop, WebPage& page);
 
 }

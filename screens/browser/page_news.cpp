@@ -6,7 +6,7 @@
 
 namespace qf {
 
-// Who comes back to the game may have earned marks elsewhere.
+// Asks for the marks whenever the player comes back to the game, since they may have earned some elsewhere.
 PageNews::PageNews(const ScreenNeeds& needs)
     : session_(needs.session),
       origin_(needs.devices.page.origin()),

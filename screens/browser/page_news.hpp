@@ -5,8 +5,8 @@
 
 namespace qf {
 
-// What the page around the game and its player's session tell each other, whatever is on the screen: the
-// levels that a hunter gains, and the cast marks that the player's account with the page has earned.
+// Messages between the web page around the game and the player's session, on every screen: the levels that a
+// hunter gains, and the cast marks that the player's account on the page has earned.
 class PageNews {
 public:
     explicit PageNews(const ScreenNeeds& needs);
@@ -17,7 +17,7 @@ private:
 
     Session& session_;
     const std::string origin_;
-    std::unique_ptr<http::Request> marks_;  // that are asked for just now
+    std::unique_ptr<http::Request> marks_;  // the running request
     std::array<Connection, 2> connections_;
 };
 

@@ -19,7 +19,7 @@ void BattleGround::step(const GuildBattle& battle) {
     for (const Soldier& soldier : battle.soldiers()) {
         if (soldier.doing != Doing::walks && soldier.doing != Doing::runs && soldier.doing != Doing::strikes)
             continue;
-        if (std::abs(soldier.at.x) > GuildBattle::field.x / 2) continue;  // gone home
+        if (std::abs(soldier.at.x) > GuildBattle::field.x / 2) continue;  // has left the field
         const std::size_t here = index(cell_at(soldier.at));
         const float weight = soldier.rides ? 2.5f : 1;
         trodden_[here] = std::min(trodden_[here] + 0.006f * weight, 1.0f);
@@ -38,7 +38,7 @@ void BattleGround::raise_dust(Vec2 at, float amount, float radius) {
         }
 }
 
-// The wind carries it to the right and a little up; it spreads, and settles.
+// The wind carries dust to the right and a little up; the dust spreads and settles.
 void BattleGround::drift() {
     constexpr float spreads = 0.06f, wind = 0.10f, rises = 0.03f, stays = 0.985f;
     for (int y = 0; y < cells.y; ++y)

@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// What an army leaves of a meadow: where it was trodden down, and the dust that drifts over it.
+// The traces of both armies on the meadow: trodden ground, and the dust that drifts over it.
 class BattleGround {
 public:
     BattleGround();

@@ -41,14 +41,14 @@ void BattleHero::frame(const GuildBattle& battle, float step_fraction, float sec
     AnimState& anim = look_.body.anim;
     const bool still_strikes = anim.clip() == "attack" && anim.playing();
     if (now.hp <= 0) {
-        if (anim.clip() != "death") anim.play("death");  // once is enough
+        if (anim.clip() != "death") anim.play("death");  // only once
     } else if (!still_strikes)
         anim.play(glm::length(moved) > walks ? "walk" : "idle");
     anim.step(seconds);
     flash_s_ = std::max(flash_s_ - seconds, 0.0f);
 }
 
-// What they call out, and how far it has been heard.
+// The order that the hunter has shouted, and a ring that shows how far it has been heard.
 void BattleHero::draw_shout(Canvas& canvas) const {
     constexpr std::array<std::string_view, 4> texts{"", "guild_order_forward", "guild_order_hold",
                                                     "guild_order_back"};

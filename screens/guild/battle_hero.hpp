@@ -7,7 +7,7 @@
 
 namespace qf {
 
-// The hunter in the midst of the armies, in what they wear, with the ring of their strike.
+// The player's hunter amid the armies, in their own gear, with the ring of their strike.
 class BattleHero {
 public:
     static constexpr std::string_view strike_id = "guild.skill.standard_strike";
@@ -15,13 +15,13 @@ public:
 
     explicit BattleHero(const Session& session);
 
-    void update_mark();  // that the player chose for the strike
+    void update_mark();  // reads which mark the player has chosen for the strike
     void strike();
     void rest() { flash_s_ = 0; }
     void frame(const GuildBattle& battle, float step_fraction, float seconds);
     void draw(Canvas& canvas, double time_s) const;
     bool shows_strike() const;
-    bool is_down() const;  // fallen, and done with falling
+    bool is_down() const;  // has fallen, and the animation is over
     const std::string& mark() const { return mark_; }
 
 private:
@@ -35,7 +35,7 @@ private:
     Vec2 at_{0, 0};
     float flash_s_ = 0;
     GuildBattle::Order order_ = GuildBattle::Order::none;
-    float since_shout_s_ = 0;  // since they called it out
+    float since_shout_s_ = 0;  // since the order was shouted
 };
 
 }

@@ -8,14 +8,14 @@
 
 namespace qf {
 
-// What is written over and under the field: how the armies stand, what to do, and the ways out.
+// The texts above and below the field: the state of both armies, what to do, and the buttons to leave.
 class BattleHud : public ui::Page {
 public:
     BattleHud(const ScreenNeeds& needs, std::function<void()> restart, std::function<void()> leave);
 
     struct News {
         GuildBattle::Snapshot battle;
-        std::optional<int> victories;  // of this hunter, once this one is written down
+        std::optional<int> victories;  // the hunter's total, once this victory has been saved
     };
     void tell(const News& news);
 

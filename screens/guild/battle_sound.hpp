@@ -5,12 +5,12 @@
 
 namespace qf {
 
-// The noise of the guild's battle: it swells with the fight, and horns tell what becomes of it.
+// The sounds of the guild's battle: noise that swells with the fight, and horns that announce what happens.
 class BattleSound {
 public:
     explicit BattleSound(Audio& audio);
 
-    void step(const GuildBattle& battle);  // after each of its steps
+    void step(const GuildBattle& battle);  // call after each step of the battle
 
 private:
     void tell(const GuildBattle::Snapshot& now);

@@ -14,7 +14,7 @@ using Result = GuildBattle::Result;
 
 constexpr Color banner_gold{0xf0c86d};
 constexpr float valley_top = 56;
-constexpr int hoisted = 26;  // steps for which a banner is held high when its company has understood
+constexpr int hoisted = 26;  // steps for which a company holds up its banner after taking up an order
 
 army_sheet::Figure figure_of(const Soldier& soldier) {
     if (soldier.rides) return army_sheet::Figure::rider;
@@ -70,7 +70,7 @@ void BattleView::look_for_orders(const GuildBattle& battle) {
             battle.companies()[i].obeys ? std::min(steps_since_order_[i] + 1, hoisted) : 0;
 }
 
-// --- what is to be seen ---
+// --- drawing ---
 
 void BattleView::draw(Canvas& canvas, const GuildBattle& battle, float step_fraction, double time_s) {
     canvas.view({.time = static_cast<float>(time_s)});
@@ -116,7 +116,7 @@ void BattleView::draw_objective(Canvas& canvas) {
     canvas.ring(at, radius, banner_gold.with_alpha(0.6f));
 }
 
-// --- everybody ---
+// --- the soldiers ---
 
 void BattleView::gather(const GuildBattle& battle, float step_fraction, double time_s) {
     figures_.clear(), fallen_.clear(), order_.clear();
@@ -127,7 +127,7 @@ void BattleView::gather(const GuildBattle& battle, float step_fraction, double t
 
 void BattleView::gather_soldier(const Soldier& soldier, std::size_t number, float step_fraction) {
     const int own = static_cast<int>(number * 37 % 64);
-    const float light = 0.9f + 0.2f * static_cast<float>(own) / 64;  // no two coats are quite alike
+    const float light = 0.9f + 0.2f * static_cast<float>(own) / 64;  // so that no two soldiers look the same
     Figure figure{figure_of(soldier), pose_of(soldier, steps_, own), soldier.ours,
                   soldier.looks_left, Color(light, light, light),    static_cast<float>(own) / 64};
     const Vec2 foot = on_canvas(soldier.drawn_at(step_fraction));
@@ -186,7 +186,7 @@ void BattleView::draw_armies(Canvas& canvas, const GuildBattle& battle, double t
     canvas.quads(army_, std::span(sorted_).subspan(behind), sheet);
 }
 
-// Shadows fall to the right, away from the low sun: the figure itself, laid down from its feet.
+// A shadow is the figure itself, laid down from its feet to the right, away from the low sun.
 Quad BattleView::shadow_of(Quad figure, float foot_y) {
     const float up = foot_y - figure.transform.origin.y;
     figure.transform.y = Vec2(-0.75f, -0.2f) * figure.transform.y.y;
@@ -206,7 +206,7 @@ void BattleView::draw_standard(Canvas& canvas, const GuildBattle& battle, double
                   {.custom = {0, 0, cloth.pixels.size.x, cloth.pixels.size.y}});
 }
 
-// A volley is a handful of strokes that rise and fall over the field.
+// A volley is a handful of lines that rise and fall over the field.
 void BattleView::draw_arrows(Canvas& canvas, const GuildBattle& battle, float step_fraction) const {
     constexpr int arrows = 26;
     constexpr float height = 46, length = 0.035f;

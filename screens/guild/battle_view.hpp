@@ -7,8 +7,8 @@
 
 namespace qf {
 
-// The field of the guild's battle as one sees it from a hill: the valley, both armies and the dust over them.
-// All soldiers, mounts, companions and banners are squares of one picture, and so one call.
+// The field of the guild's battle, seen from a hill: the valley, both armies and the dust over them. All
+// soldiers, mounts, companions and banners are parts of one picture, so they need only one draw call.
 class BattleView {
 public:
     static constexpr Vec2 field_center{320, 177};
@@ -16,7 +16,7 @@ public:
     static Vec2 on_canvas(Vec2 in_field) { return field_center + in_field * field_scale; }
 
     void clear();
-    void step(const GuildBattle& battle);  // after each of its steps
+    void step(const GuildBattle& battle);  // call after each step of the battle
     void draw(Canvas& canvas, const GuildBattle& battle, float step_fraction, double time_s);
 
 private:

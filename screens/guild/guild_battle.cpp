@@ -24,7 +24,7 @@ GuildBattleScene::GuildBattleScene(const ScreenNeeds& needs)
     controls.settle();
     refresh_hud();
     controls.settle();
-    controls.focus(nullptr);  // the first keys are for the hunter
+    controls.focus(nullptr);  // so that the first keys move the hunter
 }
 
 void GuildBattleScene::restart() {
@@ -38,7 +38,7 @@ void GuildBattleScene::restart() {
     refresh_hud();
 }
 
-// --- input: stick and arrows lead the hunter, unless a control has the focus ---
+// --- input: stick and arrow keys move the hunter, unless a control has the focus ---
 
 void GuildBattleScene::overlay_input(InputEvent& event) {
     ControlScreen::overlay_input(event);
@@ -78,7 +78,7 @@ Vec2 GuildBattleScene::direction() const {
     return direction / std::max(glm::length(direction), 1.0f);
 }
 
-// A press that began on a control never got as far as the action.
+// A press that began on a control doesn't reach the action.
 bool GuildBattleScene::strikes() const {
     return needs_.devices.input.actions.held("attack") || shoulder_held_;
 }
@@ -116,11 +116,11 @@ void GuildBattleScene::refresh_hud() {
     if (now.result == Result::won && next_try_s_ <= 0) record_victory();
     if (std::exchange(shown_, now.result) != now.result && now.result != Result::open &&
         needs_.devices.input.gamepad())
-        controls.focus("GuildRestart");  // one press from the next battle
+        controls.focus("GuildRestart");  // so that one press starts the next battle
     hud_->tell({now, recorded_ ? std::optional(victories_) : std::nullopt});
 }
 
-// A full disk may have room again a little later.
+// Tries again later if it fails, since a full disk may have room again.
 void GuildBattleScene::record_victory() {
     constexpr double try_again_s = 4;
     if (recorded_ || !needs_.session.plays_alone()) return;
@@ -133,7 +133,7 @@ void GuildBattleScene::leave() {
     if (battle_.snapshot().result == Result::won) record_victory();
 }
 
-// --- the picture ---
+// --- drawing ---
 
 void GuildBattleScene::draw(Canvas& canvas) {
     canvas.rect({{0, 0}, canvas.size()}, Color(0x0b1518));

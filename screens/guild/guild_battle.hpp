@@ -8,8 +8,8 @@
 
 namespace qf {
 
-// The battle that the guild's contract leads to. Its rules are GuildBattle; here one watches it from a
-// hill, and leads one's hunter through it.
+// The battle that the guild's contract leads to. `GuildBattle` has its rules. This screen shows it from a
+// hill, and lets the player lead their hunter through it.
 class GuildBattleScene : public ControlScreen {
 public:
     explicit GuildBattleScene(const ScreenNeeds& needs);
@@ -45,7 +45,7 @@ private:
     GuildBattle::Result shown_ = GuildBattle::Result::open;
     Vec2 stick_{0, 0};
     bool shoulder_held_ = false;
-    std::optional<Vec2> finger_;  // on the field: it leads the hunter there
+    std::optional<Vec2> finger_;  // held on the field: the hunter walks towards it
     Connection mark_changed_, themes_changed_;
 };
 

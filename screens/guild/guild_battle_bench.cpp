@@ -5,8 +5,8 @@
 #include "game/session/guest_bench.hpp"
 #include "screens/guild/guild_battle.hpp"
 
-// The scene `guild_battle`. With `--seconds` somebody has played for so long: goes to the banner and strikes,
-// or with `--idle` only looks on.
+// The scene `guild_battle`. With `--seconds`, that much has been played already: the hunter goes to the
+// banner and strikes, or stands still with `--idle`.
 namespace qf {
 
 namespace {
@@ -53,7 +53,7 @@ std::unique_ptr<Screen> open_battle(Devices& devices, const Arguments& given) {
 
 const bench::ScreenMaker guild_battle{"guild_battle", open_battle};
 
-// --- what a picture costs where both armies fight ---
+// --- the cost of a frame while both armies fight ---
 
 struct Fight {
     std::vector<std::string> given{"--seconds", "6"};

@@ -5,7 +5,8 @@
 
 namespace qf {
 
-// What the hunter has felled, and which achievements that earned; one of those is worn as a title.
+// What the hunter has killed, the achievements that this has earned, and the choice of one of them as a
+// title.
 class HuntAnnalsPanel : public ui::Fluent<HuntAnnalsPanel, ui::Page> {
 public:
     explicit HuntAnnalsPanel(Session& session) : session_(session) { named("HuntAnnals"); }

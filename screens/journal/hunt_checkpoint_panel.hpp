@@ -5,11 +5,10 @@
 
 namespace qf {
 
-// Keeps the whole hunter as they are now under a name, and brings them back to that moment. There is room for
-// one.
+// Saves the whole hunter under a name, and restores them later. There is room for one such copy.
 class HuntCheckpointPanel : public ui::Fluent<HuntCheckpointPanel, ui::Page> {
 public:
-    // `restored`: the hunter is who they were then, and the hunt around them is over.
+    // `restored` is called once the hunter has been replaced, which ends the hunt around them.
     HuntCheckpointPanel(Session& session, std::function<void()> restored)
         : session_(session), restored_(std::move(restored)) {
         named("HuntCheckpoint");

@@ -13,7 +13,7 @@ using lang::t;
 
 namespace {
 
-// One entry of the list of known worlds; without a seed, the title of what follows.
+// One entry of the list of known worlds, or a heading if it has no seed.
 struct KnownWorld {
     std::string text;
     std::optional<HuntSeed> seed;

@@ -5,8 +5,8 @@
 
 namespace qf {
 
-// Lets the player choose the world of the next hunt, beside a button that starts it. The page keeps it as a
-// member, since its controls are written anew:
+// Lets the player choose the world of the next hunt, beside a button that starts it. The page keeps the field
+// as a member, since its controls are rebuilt:
 //
 //     HuntSeedField seed_{session, *this, "HuntStart"};                // and seed_.submitted = ...
 //
@@ -18,12 +18,12 @@ class HuntSeedField {
 public:
     HuntSeedField(Session& session, ui::Page& page, std::string_view start_button);
 
-    std::function<void()> submitted;  // Enter in the field, whatever stands there
+    std::function<void()> submitted;  // Enter was pressed in the field, whatever it contains
 
     void add_to(ui::Control& rows);
     bool is_valid() const { return hunt_seed_valid(text_); }
     std::optional<HuntSeed> seed() const { return parse_hunt_seed(text_); }  // none: any world
-    bool apply();  // the next hunt takes it; false: it is no seed
+    bool apply();  // uses it for the next hunt; returns false if it is invalid
 
 private:
     void add_buttons(ui::Control& rows);

@@ -17,7 +17,7 @@ using namespace theme;
 using lang::pick;
 using lang::t;
 
-// What it does, and what is said about it.
+// What the artifact does, and its story.
 static std::string told(const Artifact& artifact, int owned) {
     constexpr std::size_t longest = 220;
     const LairLore* lore = lair_chapter().lore(artifact.lore);
@@ -32,7 +32,8 @@ ArtifactCard::ArtifactCard(const Artifact& artifact, int owned) {
     constexpr float icon_size = 32;
     const bool won = owned > 0;
     const Color color = color_of(artifact.rarity);
-    named("Artifact_" + artifact.id).exactly(99, 42).focusable(true);  // to be read by its tooltip
+    // Focusable so that its tooltip can be read without a pointer.
+    named("Artifact_" + artifact.id).exactly(99, 42).focusable(true);
     restyle([&](Look& look) {
         look.box[State::normal] = chip_box(won ? color : steel_edge, won ? 0.1f : 0.04f);
     });

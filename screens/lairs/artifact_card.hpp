@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// An artifact of the lairs, with how many of it were won. Those that nobody has yet are shapes in the dark.
+// An artifact of the lairs, with the number won so far. Those that the player hasn't won yet are dark shapes.
 class ArtifactCard : public ui::Fluent<ArtifactCard, ui::Panel> {
 public:
     ArtifactCard(const Artifact& artifact, int owned);

@@ -58,12 +58,12 @@ void LairMenu::add_actions(Control& rows) {
         .on_press([this] { enter_hall(); });
 }
 
-// Somebody of their own goes there, in a world of its own.
+// The tour has a hunter and a world of its own.
 void LairMenu::explore() {
     if (log_in(accounts::lair_visitor)) go("tour");
 }
 
-// Whoever hunted last fights there.
+// The last hunter played fights there.
 void LairMenu::enter_hall(const std::string& rush_in) {
     const std::optional<SaveListRow> last = accounts::last_played();
     if (!needs_.session.logged_in() && !log_in(last ? std::string_view(last->name) : accounts::lair_visitor))
@@ -77,7 +77,7 @@ bool LairMenu::log_in(std::string_view name) {
     return static_cast<bool>(entered);
 }
 
-// The title says so if they could not be saved.
+// If the hunter couldn't be saved, the title says so.
 void LairMenu::go_home() {
     needs_.session.leave_character();
     go("title");
@@ -98,9 +98,9 @@ void LairMenu::add_lairs(Control& rows) {
     for (const PlayableLair& lair : lair_chapter().playable.lairs) add_lair(list, lair);
 }
 
-// A look into its deepest room. It is dark until somebody has been there.
+// Shows a part of the lair's deepest room, which is dark until the lair has been cleared.
 static void add_view(Control& rows, const LairDef& lair, bool dark) {
-    constexpr float high = 50, above = 38 + lair_rim;  // of the far wall, with what hangs there
+    constexpr float high = 50, above = 38 + lair_rim;  // the far wall and what hangs on it
     const int deepest = static_cast<int>(lair.rooms.size()) - 1;
     const float middle = lair_room_lights("", deepest).shine.x + lair_rim;
     rows.add<Drawing>(
@@ -133,9 +133,9 @@ void LairMenu::add_lair(Control& cells, const PlayableLair& lair) {
         .wrapped();
 }
 
-// --- what came up ---
+// --- the artifacts ---
 
-// Five stand side by side. What is left of the last row is room for what else one should know.
+// Rows of five. The notes use the free space of the last row.
 void LairMenu::add_artifacts(Control& rows) {
     constexpr std::size_t abreast = 5;
     const std::vector<Artifact>& all = lair_chapter().release.artifacts;
@@ -160,7 +160,7 @@ void LairMenu::game_input(InputEvent& event) {
     go_home();
 }
 
-// The hall lies behind it.
+// The hall is the background.
 void LairMenu::draw(Canvas& canvas) {
     const Picture hall = picture("lairs/hall/seen");
     const Vec2 size = hall.size * std::max(canvas.size().x / hall.size.x, canvas.size().y / hall.size.y);

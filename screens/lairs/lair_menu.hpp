@@ -7,7 +7,7 @@
 
 namespace qf {
 
-// All lairs on one page: where to go, how often somebody was there, and what came up again.
+// All lairs on one page: which ones can be entered, how often each was cleared, and the artifacts won there.
 class LairMenu : public ControlScreen {
 public:
     LairMenu(const ScreenNeeds& needs, LairCollection& collection);

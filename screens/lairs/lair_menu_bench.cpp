@@ -6,7 +6,7 @@ namespace qf {
 
 namespace {
 
-// The scene `lairs`, with what somebody has who was down there for a while; `--new`: who never was.
+// The scene `lairs` for a player who has cleared some of them; `--new`: for one who has never been there.
 struct Collector {
     Session session;
     KeyBindings keys;

@@ -27,7 +27,7 @@ using lang::t;
 
 namespace {
 
-// Whom the title names. The party knows longer names by their beginning.
+// The hunter whom the title names. The party shortens long names.
 SaveListRow own_hunter(const Session& session) {
     SaveListRow own{.name = RosterEntry().name, .class_id = std::string(default_class)};
     if (session.logged_in())
@@ -45,7 +45,7 @@ public:
         if (!for_page_) name_player();
         seed_.submitted = [this] { start(); };
         look_up_party_hunter();
-        show_disconnect_reason();  // the hunt of a host who is gone leads here
+        show_disconnect_reason();  // a guest comes here when the host has left
         anchored(Anchor::all());
     }
     void on_disconnected() {
@@ -111,11 +111,12 @@ private:
     PartyPlaces places_;
     HuntSeedField seed_{needs_.session, *this, "HuntStart"};
     std::string address_ = coop_.server_url, port_ = std::to_string(coop_.port()), status_, hosting_failed_;
-    bool class_is_fixed_ = false;                                          // whose class is settled
-    const bool for_page_ = std::exchange(coop_.browser_auto_join, false);  // which sent its player here
+    bool class_is_fixed_ = false;  // the party's save at this port has a class for the host
+    // True if a web page has sent the player here.
+    const bool for_page_ = std::exchange(coop_.browser_auto_join, false);
 };
 
-// --- what is seen ---
+// --- the controls ---
 
 void LobbyPage::build() {
     constexpr Vec2 size{540, 344};
@@ -175,7 +176,7 @@ Column& LobbyPage::add_card(Control& row, std::string_view title) {
     return card;
 }
 
-// What went wrong last, else what this is for.
+// Shows the last problem, or else what the card is for.
 static void add_status(Control& card, std::string_view hint, const std::string& problem) {
     card.add<Label>(problem.empty() ? t(hint) : problem)
         .variation(problem.empty() ? "Hint" : "Accent")
@@ -261,14 +262,14 @@ void LobbyPage::add_waiting(Control& cards) {
         .on_press([this] { coop_.set_ready(true); });
 }
 
-// What is going on with this player's own way into a party.
+// The state of this player's own connection to a party.
 std::string LobbyPage::status() const {
     if (!coop_.connected()) return status_;
     const RosterEntry* own = own_entry();
     return std::string(t(!own ? "party_connecting" : own->ready ? "party_waiting" : "party_connected"));
 }
 
-// The page shows the party as well, and has a button of its own for "ready".
+// The web page shows the party as well, and has a "ready" button of its own.
 void LobbyPage::tell_page() {
     JsonWriter party;
     party.begin_list();
@@ -285,10 +286,10 @@ void LobbyPage::tell_page() {
     page().call_and_listen("quillfaneHunt.room", "ready", party.take(), status());
 }
 
-// --- what players do ---
+// --- actions ---
 
-// As their player's own hunter, unless the others know them already. Whoever comes back keeps their
-// class, but may have changed their cloth.
+// Introduces the player as their own hunter. If the party knows that hunter already, they keep the class they
+// had there, but their look is updated.
 void LobbyPage::name_player() {
     if (coop_.connected()) return;
     introduce([&](RosterEntry& me) {
@@ -315,7 +316,7 @@ void LobbyPage::host() {
     refresh({"HuntStart", "HostPort"});
 }
 
-// Why nobody can be called there; "": somebody may answer.
+// Returns the key of the text that says why the address can't be used, or "".
 std::string_view LobbyPage::fault_of(const std::string& address) const {
     if (page().is_there() && !is_websocket_url(address)) return "party_websocket_required";
     if (address.empty()) return "party_address_required";

@@ -3,8 +3,8 @@
 #include "game/session/guest_bench.hpp"
 #include "screens/lobby/lobby.hpp"
 
-// The lobby as one finds it (`lobby`), that of a host whom others have joined (`lobby_host`), and that of a
-// guest (`lobby_guest`). Scripts can play on all three.
+// The lobby of a player without a party (`lobby`), that of a host whom others have joined (`lobby_host`), and
+// that of a guest (`lobby_guest`). Scripts can play on all three.
 namespace qf {
 
 namespace {
@@ -14,7 +14,7 @@ struct OtherPlayer {
     CoopGame coop{session};
 };
 
-// A party within one program. Whoever the player isn't does nothing.
+// A party within one program. The other players do nothing by themselves.
 struct WholeParty {
     Session session;
     KeyBindings keys;

@@ -29,7 +29,7 @@ HunterLook seen(const RosterEntry& who) {
 // The way out of the Haven, at dusk.
 void draw_gate(Canvas& canvas, Rect at) {
     constexpr Color ground{0x1e2430}, trodden{0x4a4348}, dusk{0x6d6b7e}, night{0x121829}, star{0xaeb9dc};
-    constexpr float wall_top = 34;  // of the picture
+    constexpr float wall_top = 34;  // in the picture
     const Picture gate = picture("haven/southern-approach");
     const Vec2 middle(std::round(at.center().x), at.end().y);
     canvas.rect(at, ground);
@@ -82,7 +82,7 @@ void PartyPlaces::build(Control& rows, const Party& party, PeerId own) {
         .min_size(0, 84)
         .tall();
     auto& row = rows.add<Row>(0);
-    const int level = party.begin()->second.level;  // the host's, at which all will hunt
+    const int level = party.begin()->second.level;  // the host's: everybody will hunt at that level
     for (const auto& [peer, who] : party)
         add_place(row, who, level,
                   peer == own         ? "party_you"

@@ -6,8 +6,8 @@
 
 namespace qf {
 
-// The four places of a party, side by side before the gate. Beside each hunter stands a lantern, which burns
-// once they are ready. The page that shows them keeps one.
+// The four places of a party, side by side before the gate. Beside each hunter is a lantern that burns once
+// they are ready. The page that shows the places keeps this as a member.
 class PartyPlaces {
 public:
     void build(ui::Control& rows, const Party& party, PeerId own);
@@ -20,7 +20,7 @@ private:
     void add_place(ui::Control& row, const RosterEntry& who, int level, std::string_view role);
     void draw(Canvas& canvas, Rect at);
 
-    std::vector<Place> places_;  // those that are taken
+    std::vector<Place> places_;  // only those that are taken
     HunterFigure figure_;
     double drawn_at_s_ = 0;
 };

@@ -85,7 +85,7 @@ void CombatOptions::add_head(Control& rows) {
     add_box("Vibration", "opt_vibration", display.vibration);
 }
 
-// Whoever switches these on feels at once what they switched on.
+// Lets players feel the shake and the vibration when they switch them on.
 void CombatOptions::play_test_impact() {
     if (settings().display.screen_shake) shaken_at_s_ = clock::seconds();
     if (settings().display.vibration) needs_.devices.display.rumble(0.36f, 0.78f, 0.16);

@@ -5,13 +5,13 @@
 
 namespace qf {
 
-// How the game is played: what is felt and shown, how skills are cast, and with which keys. A second page
-// says which loot is shown. It lies over a hunt that goes on, and all of it holds as soon as it is chosen.
+// How the game is played: feedback, display, casting and keys. A second page says which loot is shown. The
+// panel is open over a running hunt, and every change takes effect at once.
 class CombatOptions : public BlockingPanel {
 public:
     struct Player {
         bool in_hunt = false;  // the hunter stays in sight beside the plate
-        bool guest = false;    // in somebody else's hunt, whose host says who fetches what lies there
+        bool guest = false;    // in another player's hunt: the filters don't change what companions fetch
         ui::Anchor place_of_plate() const;
         void draw_shade(Canvas& canvas, Rect at) const;  // none over a hunt
     };
@@ -26,9 +26,8 @@ private:
     void draw(Canvas& canvas, Rect at) const override;
     Vec2 shake_offset() const override;
     void turn_to(Subpage subpage, std::string_view focus);
-    bool plays_by_touch() const {  // with buttons that cast and look by settings of their own
-        return needs_.keys.device() == InputDevice::touch;
-    }
+    // Touch buttons have their own settings for casting and for their look.
+    bool plays_by_touch() const { return needs_.keys.device() == InputDevice::touch; }
 
     // --- the main page ---
     void add_head(ui::Control& rows);
@@ -44,7 +43,7 @@ private:
     std::string key_hint() const;
     void start_binding(int target);
     void stop_binding();
-    bool take_key(InputEvent& event);  // true: nothing is waited for any more
+    bool take_key(InputEvent& event);  // true: stops waiting for a key
     bool bind(Key key);
     void remove_attack_key();
     void reset_keys();
@@ -56,8 +55,8 @@ private:
     ScreenNeeds needs_;
     Player player_;
     Subpage subpage_ = Subpage::main;
-    int binding_ = no_binding;      // the slot, or the attack, that waits for its new key
-    std::string_view key_problem_;  // the text of what went wrong
+    int binding_ = no_binding;      // the slot, or the attack, that waits for a new key
+    std::string_view key_problem_;  // the key of the problem's text
     double shaken_at_s_ = -1;
 };
 

@@ -21,7 +21,7 @@ using namespace theme;
 
 namespace {
 
-// Seconds of one round.
+// The timing of one loop, in seconds.
 constexpr float round_s = 5, pressed_s = 0.6f, waits_s = 0.9f, falls_s = 0.35f, rests_s = 2.6f;
 
 void draw_slot(Canvas& canvas, Rect slot, float since_cast) {
@@ -41,7 +41,7 @@ void draw_slot(Canvas& canvas, Rect slot, float since_cast) {
     if (ready > 0 && display.cooldown_ready) canvas.outline(slot.grown(2), lumen.with_alpha(ready), 2);
 }
 
-// What the skill does where it is aimed.
+// The target, and the skill's effect there.
 void draw_target(Canvas& canvas, Vec2 at, bool aims, float since_cast) {
     canvas.transform({Vec2(1, 0), Vec2(0, 0.5f), at});
     if (aims && settings().display.cast_indicators) {
@@ -56,7 +56,7 @@ void draw_target(Canvas& canvas, Vec2 at, bool aims, float since_cast) {
 }
 
 static void draw_courtyard(Canvas& canvas, Rect at) {
-    constexpr Vec2 lower_corner{290, 156};  // of the part that shows
+    constexpr Vec2 lower_corner{290, 156};  // of the visible part
     canvas.draw(picture(settings().display.haven_at_dawn ? "haven/courtyard-dawn" : "haven/arena-courtyard"),
                 {at.end() - lower_corner, Vec2(haven::art_size)});
 }

@@ -4,9 +4,9 @@
 #include "game/settings/settings_file.hpp"
 #include "screens/options/options_panel.hpp"
 
-// The scenes `options` and `combat-options`: both pages alone, and what they leave in the player's files.
-// `--guest` and `--touch` show the second as it is for those, `--full-disk` both while nothing can be
-// written.
+// The scenes `options` and `combat-options`: each page alone, and what it writes into the player's files.
+// `--guest` and `--touch` show the second one as guests and players with a touch screen see it, `--full-disk`
+// both while nothing can be written.
 namespace qf {
 
 namespace {
@@ -36,10 +36,10 @@ public:
     std::vector<std::string> state_lines() const override {
         auto lines = ControlScreen::state_lines();
         lines.push_back(panels ? "open " + panels.top()->name() : "no panel");
-        const_cast<SettingsFile&>(file).save();  // whoever asks how things stand wants them written
+        const_cast<SettingsFile&>(file).save();  // so that the lines below show what would be written
         if (auto kept = files::read(files::user_folder() / "settings.json"))
             lines.push_back("kept " + JsonDocument::parse(*kept).root().raw());
-        std::string names;  // alike in every language
+        std::string names;  // the same in every language
         for (Key key : keys.keys().skills) names += key_name(key) + " ";
         lines.push_back("keys " + names + "attack " +
                         (keys.keys().attack == Key::none ? "none" : key_name(keys.keys().attack)));

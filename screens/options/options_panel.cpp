@@ -94,7 +94,7 @@ void OptionsPanel::add_links(Control& row) {
     add_button("CameraStudy", "opt_camera_study", "study");
 }
 
-// A press goes on to the next value, and the page shows it.
+// A press chooses the next value.
 void OptionsPanel::add_cycle(Control& rows, std::string_view title, std::string_view value,
                              std::function<void()> next) {
     auto& row = rows.add<Row>(6);

@@ -8,10 +8,10 @@
 
 namespace qf {
 
-// What the player prefers of window, sound and picture. All of it holds as soon as it is chosen.
+// The player's preferences for window, sound and picture. Every change takes effect at once.
 class OptionsPanel : public BlockingPanel {
 public:
-    // With a way to other screens, it also leads to those where there is only something to look at.
+    // With `go_to`, the panel also has buttons for screens where there is only something to look at.
     OptionsPanel(const ScreenNeeds& needs, OpenPanels& panels, const CombatOptions::Player& player = {},
                  std::function<void(std::string_view screen)> go_to = {});
 
@@ -26,7 +26,7 @@ private:
     void add_links(ui::Control& row);
     void add_cycle(ui::Control& rows, std::string_view title, std::string_view value,
                    std::function<void()> next);
-    void play_test_sound(Bus bus);  // so that a change of the volume is heard
+    void play_test_sound(Bus bus);  // so that players hear the new volume
 
     ScreenNeeds needs_;
     OpenPanels& panels_;
@@ -34,7 +34,7 @@ private:
     std::function<void(std::string_view)> go_to_;
     Voice music_, sfx_;
     PictureSample sample_;
-    Connection keys_pressed_;  // the full screen has keys of its own
+    Connection keys_pressed_;  // full screen can also be switched by its key
 };
 
 }

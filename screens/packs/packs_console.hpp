@@ -8,7 +8,7 @@
 
 namespace qf {
 
-// Where developers look at packs of new content and say what they think of them.
+// The console in which developers review packs of new content.
 class PacksmithConsole : public ControlScreen {
 public:
     PacksmithConsole(Devices& devices, const files::Path& repository);

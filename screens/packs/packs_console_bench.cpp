@@ -5,8 +5,8 @@
 
 #include <thread>
 
-// The scene `packs`: the console over a copy of this repository's packs, or over those themselves with
-// `--here`.
+// The scene `packs`: the console with a copy of this repository's packs, or with the packs themselves if
+// `--here` is given.
 namespace qf {
 
 namespace {
@@ -15,13 +15,13 @@ files::Path packs_to_try(const Arguments& given) {
     const files::Path here = find_repository();
     if (given.has("here") || here.empty()) return here;
     const files::Path copy = files::user_folder() / "packs", releases = "packsmith/releases";
-    std::error_code failed;  // then there are none to show
+    std::error_code failed;  // if it fails, there are no packs to show
     std::filesystem::create_directories(copy / releases, failed);
     std::filesystem::copy(here / releases, copy / releases, std::filesystem::copy_options::recursive, failed);
     return copy;
 }
 
-// A script's time stands still while packsmith works.
+// Waits in each frame until packsmith is done, so that scripts don't have to.
 struct PacksAlone : PacksmithConsole {
     PacksAlone(Devices& devices, const Arguments& given)
         : PacksmithConsole(devices, packs_to_try(given)), jobs(devices.jobs) {}

@@ -39,7 +39,7 @@ PacksPage::PacksPage(PackDesk& desk, const PackSheet& sheet, std::function<void(
     anchored(Anchor::all());
 }
 
-// While something is built, nothing else can be begun.
+// No other work can start while something is being built.
 Button& PacksPage::add_button(Control& row, std::string_view text, std::function<void()> work) {
     std::string name(text);
     std::erase(name, ' ');
@@ -113,7 +113,7 @@ void PacksPage::add_packs(Control& rows) {
         .named("Remark")
         .placeholder("art reviewed, frame time captured")
         .on_change([this](const std::string& text) { desk_.remark = text; });
-    // Whatever it says, the buttons above stay where they are.
+    // A minimum height keeps the buttons above in place, whatever the text is.
     rows.add<Label>(desk_.status()).named("Status").color(color_of(desk_.level())).wrapped().min_size(0, 78);
 }
 
@@ -179,7 +179,7 @@ void PacksPage::show_frame() {
         note->text(desk_.art().frame_note());
 }
 
-// --- what packsmith says ---
+// --- findings ---
 
 void PacksPage::add_audit(Control& rows) {
     add_heading(rows, "AUDIT — every finding, in order");

@@ -7,12 +7,12 @@
 
 namespace qf {
 
-// All controls of the console of packs: the packs and what can be done to them on the left, and what
-// packsmith says about the chosen one in the tabs.
+// All controls of the pack console: the packs and their actions on the left, and packsmith's findings about
+// the chosen pack in the tabs.
 class PacksPage : public ui::Fluent<PacksPage, ui::Page> {
 public:
     PacksPage(PackDesk& desk, const PackSheet& sheet, std::function<void()> back);
-    void show_frame();  // each frame: clips play on
+    void show_frame();  // called in each frame, since clips are animated
 
 private:
     ui::Button& add_button(ui::Control& row, std::string_view text, std::function<void()> work);

@@ -7,12 +7,12 @@
 
 namespace qf {
 
-// The sheet of a pack's pictures, read from a file that anybody may have made.
+// The sheet of a pack's pictures. It is read from a file that may come from anywhere.
 class PackSheet {
 public:
-    bool load(const files::Path& png);  // false: it can't be read, and nothing shows
+    bool load(const files::Path& png);  // returns false if it can't be read; then the sheet is empty
     Vec2i size() const { return pixels_.size; }
-    Texture part(Rect part) const;  // what lies outside the sheet stays clear
+    Texture part(Rect part) const;  // clipped to the sheet
 
 private:
     Pixels pixels_;
@@ -31,10 +31,10 @@ private:
     const PackSheet& sheet_;
     Part part_;
     mutable Rect drawn_;
-    mutable std::optional<Texture> picture_;  // of what was drawn last
+    mutable std::optional<Texture> picture_;  // of the part that was drawn last
 };
 
-// All of it, as wide as its place.
+// The whole sheet, as wide as its place.
 class WholeSheet : public ui::Fluent<WholeSheet> {
 public:
     explicit WholeSheet(const PackSheet& sheet) : sheet_(sheet) {}

@@ -50,7 +50,7 @@ Quillfane::Quillfane(const Devices& devices, const Arguments& arguments)
     display::apply_saved(devices_.display);
     display::apply_frame_pacing(devices_.display);
     audio::apply_saved(devices_.audio);
-    preload_programs();  // while the title stands, or the first fights would wait for them
+    preload_programs();  // while the title is shown, so that the first fights don't wait for them
 }
 
 Quillfane::~Quillfane() = default;
@@ -100,7 +100,7 @@ std::unique_ptr<HavenScreen> Quillfane::title() {
     return std::make_unique<HavenScreen>(needs_, HavenScreen::Mode::title, std::exchange(problems_, {}));
 }
 
-// They lie over the title.
+// The films open over the title.
 std::unique_ptr<Screen> Quillfane::films() {
     std::unique_ptr<HavenScreen> below = title();
     below->controls.focus("Teasers");
@@ -116,13 +116,13 @@ std::unique_ptr<Screen> Quillfane::home() {
 }
 
 std::unique_ptr<Screen> Quillfane::hunt() {
-    if (coop_.in_game())  // a party meets in the lobby again
+    if (coop_.in_game())  // no summary: a party returns to the lobby
         return std::make_unique<HuntScreen>(needs_, next_hunt(coop_, session_, devices_.jobs));
     outing_.emplace(session_);
     return hunt_alone(HuntPlan::of(session_));
 }
 
-// Whoever comes home from one hunt while their party has begun the next goes on to that.
+// If the party has begun its next hunt before the player comes back, the player joins that one.
 std::unique_ptr<Screen> Quillfane::lobby() {
     return coop_.in_game() ? hunt() : std::make_unique<LobbyScreen>(needs_, coop_);
 }
@@ -134,7 +134,7 @@ std::unique_ptr<Screen> Quillfane::hunt_alone(const HuntPlan& plan) {
 }
 
 std::unique_ptr<Screen> Quillfane::trial(const std::any& with) {
-    const auto* rush_in = std::any_cast<std::string>(&with);  // a lair; nothing: practice
+    const auto* rush_in = std::any_cast<std::string>(&with);  // a lair; null: practice
     if (!trials_apart_) return std::make_unique<TrialScreen>(needs_, lairs_, rush_in ? *rush_in : "");
     AskedTrial asked;
     if (rush_in) asked.mode = TrialMode::rush, asked.lair = *rush_in;
@@ -145,7 +145,7 @@ std::unique_ptr<Screen> Quillfane::training() {
     const files::Path repository = find_repository();
     if (!training_ && !repository.empty()) training_ = std::make_unique<TrainingDesk>(repository);
     if (training_) return std::make_unique<TrainingConsole>(devices_, *training_);
-    // Who only plays can't train, but watch those that were.
+    // Players can't train nets, but they can watch the trained ones.
     WatchedDuels watched =
         watched_duels(Arguments(std::vector<std::string>{"--policy-a=default", "--policy-b=default"}));
     watched.next_screen = "title";

@@ -15,16 +15,16 @@ class HavenScreen;
 class TrainingDesk;
 struct HuntPlan;
 
-// The running game: what lasts while one screen follows another, and which one comes next.
+// The running game: everything that outlives a single screen, and the choice of the next one.
 class Quillfane {
 public:
-    // Brings the window and the sound to the player's settings, some of which the arguments may change.
+    // Applies the player's settings to the window and the sound. The arguments may change some of them.
     explicit Quillfane(const Devices& devices, const Arguments& arguments = {});
     ~Quillfane();
 
     Session& session() { return session_; }
     CoopGame& coop() { return coop_; }
-    ScreenLoop& loop() { return loop_; }  // open() the first screen
+    ScreenLoop& loop() { return loop_; }  // call open() with the first screen
 
 private:
     std::unique_ptr<Screen> screen(const Next& next);
@@ -49,11 +49,12 @@ private:
     PageNews page_news_{needs_};
     LairCollection lairs_{LairCollection::usual_file()};
     CollectedLairs collected_{session_, lairs_};
-    std::unique_ptr<TrainingDesk> training_;  // from its first console on
-    std::optional<Outing> outing_;            // of whoever hunts alone just now
-    std::vector<std::string> problems_;       // of the start, which the title tells once
+    std::unique_ptr<TrainingDesk> training_;  // created for its first console
+    std::optional<Outing> outing_;            // of the current hunt, if it has no party
+    std::vector<std::string> problems_;       // found at the start; the title shows them once
     const JobHandle<sfx::Preload> sounds_ = devices_.jobs.start(sfx::Preload());
-    bool trials_apart_;  // trials, and lairs whose guardian they know, run in a program of their own
+    // Runs trials, and lairs whose guardian has a trial, in a separate program.
+    bool trials_apart_;
     ScreenLoop loop_;
     Connection keeping_, noticing_, saving_;
 };

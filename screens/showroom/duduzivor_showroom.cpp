@@ -23,9 +23,9 @@ namespace {
 
 constexpr Vec2 canvas_size{640, 360}, center{320, 250}, hunter_feet{416, 278};
 
-// What a page shows, how large it may be, and where it stands.
+// What a page shows, its largest size, and where its feet are.
 struct Exhibit {
-    std::string_view name, picture;  // the wyrm is a body: it has no picture of its own
+    std::string_view name, picture;  // empty for the wyrm, which is drawn as a body
     Vec2 box, feet;
     bool concept_only;
     Color floor;
@@ -39,7 +39,7 @@ const std::array<Exhibit, DuduzivorShowroom::page_count> pieces{
 
 std::string text_key(const Exhibit& piece) { return fmt::format("review_duduzivor_{}", piece.name); }
 
-// A clip runs through once a second, so that it begins anew with the loop.
+// Each clip takes one second, so that it starts again with the page's loop.
 void hold_at(AnimState& anim, float time_s) {
     const Clip* clip = anim.set() ? anim.set()->clip_or_donor("idle") : nullptr;
     if (!clip) return;
@@ -90,7 +90,7 @@ private:
                 .anchored(Anchor::point({0, 0}, {8, 8}))
                 .add<Label>(t(room_.has_art() ? "review_duduzivor_concept" : "review_duduzivor_missing"));
     }
-    // As it lies in the bag, and four times as large.
+    // The icon in its real size, as in the bag, and enlarged four times.
     void add_samples() {
         constexpr float place = 56;
         const Picture icon = picture("icons/tollkeepers_coin/14");
@@ -200,7 +200,7 @@ void DuduzivorShowroom::draw(Canvas& canvas) {
 
 void DuduzivorShowroom::draw_hunter(Canvas& canvas) const {
     constexpr Color warm(1.34f, 1.24f, 1.16f), cool(1.14f, 1.3f, 1.35f);
-    constexpr float enlarged = 1.5f;  // as the pieces are
+    constexpr float enlarged = 1.5f;  // like the pieces
     auto scope = canvas.push();
     canvas.tint(page_ == gate ? warm : cool);
     figure_.draw(canvas, hunter_, hunter_feet + Vec2(0, 12), enlarged, {time_s_});

@@ -16,17 +16,17 @@ public:
     explicit DuduzivorShowroom(const ScreenNeeds& needs);
 
     void select(Page page);
-    void pose(float time_s);  // of the loop that each page plays
+    void pose(float time_s);  // shows this moment of the page's loop
     Page page() const { return page_; }
     float time_s() const { return time_s_; }
-    const Rect& architecture() const { return architecture_; }  // where the page's piece stands
+    const Rect& architecture() const { return architecture_; }  // where the page's piece is drawn
 
     void game_input(InputEvent& event) override;
     void frame_step(const FrameTime& time) override;
     void draw(Canvas& canvas) override;
     std::vector<std::string> state_lines() const override;
 
-    // As large as its box allows, with its feet on a point.
+    // Scales `size` to fit into `box`, and puts the middle of its lower edge on `feet`.
     static Rect standing(Vec2 size, Vec2 box, Vec2 feet);
 
 private:

@@ -2,8 +2,8 @@
 
 #include "engine/canvas/canvas.hpp"
 
-// What burns, glows and drifts around a thing that stands in the showroom. It hangs on that thing's own
-// points, and on the moment alone: after `showroom_loop_s` it begins again without a jump.
+// Flames, glow and particles around a piece in the showroom. They depend only on the piece's place and on the
+// time, and repeat after `showroom_loop_s` without a jump.
 namespace qf {
 
 inline constexpr float showroom_loop_s = 5;

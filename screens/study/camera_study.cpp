@@ -39,7 +39,7 @@ void prefer(Projection projection) {
         log::warning("HUNT3D: could not save camera preference");
 }
 
-// Whoever hunted last walks here.
+// The study shows the last hunter played.
 WornLook last_hunter() {
     if (const auto last = accounts::last_played())
         if (const auto worn = worn_by_saved(last->name)) return *worn;
@@ -181,8 +181,8 @@ void CameraStudy::frame_step(const FrameTime& time) {
 }
 
 void CameraStudy::move_hero(float seconds) {
-    constexpr float speed = 5.5f, turns_at = 0.01f;  // tiles a second; to the side
-    constexpr float there = 6;                       // from the finger, in pixels
+    constexpr float speed = 5.5f, turns_at = 0.01f;  // tiles per second; sideways part that turns them
+    constexpr float there = 6;                       // from the finger, in pixels: the hunter stops there
     const Actions& actions = needs_.devices.input.actions;
     AnimState& anim = look_.body.anim;
     anim.step(seconds);
@@ -199,7 +199,7 @@ void CameraStudy::move_hero(float seconds) {
     if (direction == Vec2(0)) return;
     if (std::abs(direction.x) > turns_at) look_.body.place.flip = direction.x < 0;
     const Vec2 next = hunter_ + camera_.ground_direction(direction) * speed * seconds;
-    for (Vec2 place : {next, Vec2(next.x, hunter_.y), Vec2(hunter_.x, next.y)})  // along a wall
+    for (Vec2 place : {next, Vec2(next.x, hunter_.y), Vec2(hunter_.x, next.y)})  // slides along walls
         if (land_.is_walkable(place)) {
             hunter_ = place;
             break;

@@ -10,11 +10,11 @@
 
 namespace qf {
 
-// A walk through a piece of the world in three dimensions, for whoever likes to look. It shares nothing with
-// the hunt, and keeps nothing but the way one looked.
+// A walk through a piece of the world in three dimensions, just to look around. It shares nothing with the
+// hunt, and saves only the chosen camera.
 class CameraStudy : public ControlScreen {
 public:
-    // Without a seed it is another world each time.
+    // Without a seed, it shows another world each time.
     explicit CameraStudy(const ScreenNeeds& needs, std::optional<std::uint32_t> seed = {});
 
     void overlay_input(InputEvent& event) override;
@@ -47,7 +47,7 @@ private:
     Rng rng_;
     StudyLand land_;
     StudyCamera camera_{{640, 360}};
-    std::optional<StudyPicture> picture_;  // none without land
+    std::optional<StudyPicture> picture_;  // empty without land
 
     Vec2 hunter_{0, 0};
     HunterLook look_;
@@ -56,7 +56,7 @@ private:
     CastInput cast_input_;
     ui::Handle<Controls> plate_;
     bool gamepad_ = false;
-    std::optional<Vec2> finger_;  // that is held, on the canvas: the hunter walks there
+    std::optional<Vec2> finger_;  // held on the canvas: the hunter walks towards it
     double time_s_ = 0;
     HunterFigure figure_;
 };

@@ -5,8 +5,8 @@
 #include "game/settings/key_bindings.hpp"
 #include "screens/study/camera_study.hpp"
 
-// The scene `study`: a walk through the land in three dimensions. `--isometric` is its other camera, and
-// `--behind` stands where rocks lie before the hunter.
+// The scene `study`: a walk through the land in three dimensions. `--isometric` uses the other camera, and
+// `--behind` puts the hunter behind rocks.
 namespace qf {
 
 namespace {

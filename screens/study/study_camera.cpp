@@ -6,7 +6,7 @@ namespace {
 
 constexpr Vec3 upwards{0, 1, 0}, focus_height{0, 0.8f, 0};
 constexpr Vec3 perspective_offset{0, 7.7f, 7}, isometric_offset{6, 6, 6};
-constexpr float isometric_height = 9.3f;  // tiles from the canvas's upper edge to its lower one
+constexpr float isometric_height = 9.3f;  // tiles from the canvas's top edge to its bottom edge
 constexpr float half_field_deg = 24;
 
 }

@@ -11,24 +11,24 @@ inline Vec3 on_ground(Vec2 place) { return {place.x, 0, place.y}; }
 
 WORDS(Projection, perspective, isometric);
 
-// Two ways to look at the hunter from above. It follows them, and everything is seen through it.
+// Follows the hunter from above, with a choice of two projections.
 class StudyCamera {
 public:
     explicit StudyCamera(Vec2 canvas) : canvas_(canvas) {}
 
-    void apply(Projection projection, Vec3 hunter);  // there at once
-    void follow(Vec3 hunter, float share);           // so much of the way that is left
+    void apply(Projection projection, Vec3 hunter);  // moves there at once
+    void follow(Vec3 hunter, float share);           // moves by this share of the remaining way
     Projection projection() const { return projection_; }
 
-    // Where one walks who is led that way on the screen.
+    // The direction on the ground that looks like this one on the screen.
     Vec2 ground_direction(Vec2 on_screen) const;
     Vec2 screen_right() const;
 
-    Vec2 operator()(Vec3 point) const;       // where it is seen on the canvas
-    float unit(Vec3 point) const;            // canvas pixels to one tile there
-    float upright() const { return up_.y; }  // how long what stands looks, seen from above
+    Vec2 operator()(Vec3 point) const;       // where the point is on the canvas
+    float unit(Vec3 point) const;            // canvas pixels per tile at that point
+    float upright() const { return up_.y; }  // how much upright things are shortened when seen from above
     float depth(Vec3 point) const { return glm::dot(at_ - point, back_); }
-    Vec3 towards(Vec3 point) const;  // from there to the camera
+    Vec3 towards(Vec3 point) const;  // from the point to the camera
     Vec3 right() const { return right_; }
     Vec3 back() const { return back_; }
     Vec2 canvas() const { return canvas_; }

@@ -16,16 +16,16 @@ namespace qf {
 namespace {
 
 constexpr Vec3 up{0, 1, 0};
-constexpr int reach = 20;  // tiles from the hunter that may be seen
+constexpr int reach = 20;  // tiles around the hunter that are drawn
 constexpr float pixels = tile_size;
 
 Color grey(float light) { return {light, light, light}; }
 void shine(Vertex& corner, float light) { corner.color = corner.color * grey(light); }
 
-// What has no surface of its own among the open ground is paved.
+// Open ground without a surface of its own is drawn as road.
 Tile surface_of(Tile tile) { return blocks_air(tile) ? Tile::rock : std::min(tile, Tile::road); }
 
-// The cells of one surface repeat after eight tiles, each way; water has four, which lie in stretches.
+// The cells of a surface repeat every eight tiles in both directions. Water has four variants, in patches.
 Picture surface(Tile tile, Vec2i at) {
     const Tile kind = surface_of(tile);
     const bool water = kind == Tile::water;
@@ -34,7 +34,7 @@ Picture surface(Tile tile, Vec2i at) {
     return picture("ground/surfaces").part({pixels * Vec2(column, row), Vec2(pixels)});
 }
 
-// The moon on slow waves.
+// Moonlight on slow waves.
 float glint(Vec2 corner, float time_s) {
     return 1.6f +
            0.7f * std::sin(0.9f * corner.x + 1.3f * time_s) * std::sin(1.1f * corner.y - 0.8f * time_s);
@@ -74,7 +74,7 @@ void StudyPicture::plant(Vec2 spawn) {
 
 // --- light ---
 
-// The moon, the dusk, and whatever glows there; mist takes what is far away.
+// The light of the moon, of dusk and of everything near that glows. Mist dims what is far away.
 Color StudyPicture::light_at(Vec3 point, Vec3 normal, const StudyCamera& camera) const {
     constexpr Vec3 moon{-0.29f, 0.79f, 0.54f}, moonlight{0.25f, 0.28f, 0.38f}, dusk{0.23f, 0.26f, 0.41f};
     constexpr float mist = 0.022f, exposure = 1.7f;
@@ -91,14 +91,14 @@ Color StudyPicture::light_at(Vec3 point, Vec3 normal, const StudyCamera& camera)
     return {light.x, light.y, light.z};
 }
 
-// Its numbers tell the program how far it lies before the hunter, and where it is seen.
+// The vertex also tells the shader how far it is in front of the hunter, and where it is on the canvas.
 Vertex StudyPicture::corner(const StudyCamera& camera, Vec3 point, Vec3 normal) const {
     const Vec3 before = glm::normalize(Vec3(camera.back().x, 0, camera.back().z));
     const Vec2 seen = camera(point);
     return {seen, light_at(point, normal, camera), {}, {glm::dot(point - hunter_, before), seen.x, seen.y}};
 }
 
-// The corners from the upper left one on, clockwise.
+// The corners are in clockwise order, starting with the upper left one.
 void StudyPicture::face(Canvas& canvas, const StudyCamera& camera, const std::array<Vec3, 4>& corners,
                         Vec3 normal, const Picture& picture, Shine light) const {
     constexpr std::array<std::uint16_t, 6> order{0, 1, 2, 0, 2, 3};
@@ -150,7 +150,7 @@ void StudyPicture::draw(Canvas& canvas, const StudyCamera& camera, Vec3 hunter, 
 void StudyPicture::draw_ground(Canvas& canvas, const StudyCamera& camera, float time_s) const {
     constexpr int side = 2 * reach + 2;
     constexpr std::array<std::uint16_t, 6> order{0, 1, 2, 0, 2, 3};
-    constexpr float one_tile = 80;  // on the canvas, at most
+    constexpr float one_tile = 80;  // the largest size of a tile on the canvas
     const Vec2i first = Vec2i(std::floor(hunter_.x), std::floor(hunter_.z)) - reach;
     const Rect in_sight = Rect{{0, 0}, camera.canvas()}.grown(one_tile);
     std::array<std::optional<Vertex>, static_cast<std::size_t>(side * side)> corners;
@@ -177,9 +177,9 @@ void StudyPicture::draw_ground(Canvas& canvas, const StudyCamera& camera, float 
         }
 }
 
-// Only the sides that the camera sees, and none that a higher neighbour hides.
+// Draws only the sides that the camera sees and no higher neighbour hides.
 void StudyPicture::draw_rock(Canvas& canvas, const StudyCamera& camera, Vec2i tile) const {
-    constexpr float highest = 120;  // on the canvas
+    constexpr float highest = 120;  // in pixels on the canvas
     const float high = height_of_rock(tile);
     const Vec3 foot = on_ground(Vec2(tile)), middle = foot + Vec3(0.5f, 0, 0.5f);
     if (camera.depth(middle) < 1 || !Rect{{0, 0}, camera.canvas()}.grown(highest).contains(camera(middle)))
@@ -227,7 +227,7 @@ void StudyPicture::draw_shadow(Canvas& canvas, const StudyCamera& camera, Vec3 f
 
 void StudyPicture::draw_standing(Canvas& canvas, const StudyCamera& camera, Vec3 feet,
                                  const std::function<void(Canvas&)>& draw) const {
-    constexpr float brightest = 1.12f;  // or the lantern would burn its bearer white
+    constexpr float brightest = 1.12f;  // keeps the hunter's own lantern from turning them white
     const Color light = light_at(feet + 0.5f * up, up, camera);
     const float most = std::max({light.r, light.g, light.b});
     draw_shadow(canvas, camera, feet, 0.95f);

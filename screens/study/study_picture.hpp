@@ -7,15 +7,16 @@
 
 namespace qf {
 
-// The study's land in three dimensions: flat ground, rocks as boxes, plants as upright pictures. There is no
-// renderer behind it: each corner is projected and lit here, and drawn with the canvas.
+// The study's land in three dimensions: flat ground, rocks as boxes, plants as upright pictures. It uses no
+// 3D renderer: each corner is projected and lit here, and drawn with the canvas.
 class StudyPicture {
 public:
     StudyPicture(const StudyLand& land, Vec2 spawn);
 
-    // First in each picture. The hunter carries a lantern, and what stands before them opens around them.
+    // Call this first in each frame. The hunter carries a lantern, and rocks and plants in front of them are
+    // cut open.
     void draw(Canvas& canvas, const StudyCamera& camera, Vec3 hunter, double time_s);
-    // Somebody who stands there, drawn in pixels from their feet on.
+    // Draws a figure that stands there, in pixels relative to its feet.
     void draw_standing(Canvas& canvas, const StudyCamera& camera, Vec3 feet,
                        const std::function<void(Canvas&)>& draw) const;
 
@@ -46,7 +47,7 @@ private:
     const StudyLand& land_;
     std::vector<Plant> plants_;
     std::vector<Glow> glows_;       // of mushrooms
-    std::vector<Glow> near_glows_;  // those that reach into the picture, and the lantern
+    std::vector<Glow> near_glows_;  // the lantern, and those that shine into the visible area
     Vec3 hunter_{0};
     Program opening_{"study"};
 };

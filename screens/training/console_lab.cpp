@@ -9,7 +9,7 @@
 
 #include <fmt/format.h>
 
-// The lab: a great enemy, how its body strikes, and how it learns to win with it.
+// The lab: one great enemy, the timing of its attacks, and how it learns to win.
 namespace qf {
 
 using namespace ui;
@@ -43,7 +43,7 @@ void add_portrait(Control& row, std::string_view art, Vec2 size) {
     row.add<TextureRect>(picture_of(portrait), TextureRect::Fit::whole).exactly(size.x, size.y);
 }
 
-// How long it winds up, strikes and waits, each as wide as it is long.
+// The windup, the strike and the pause after it, as bars whose widths are their durations.
 void draw_timing(Canvas& canvas, Rect at, const ArenaSpecs::Build& body) {
     constexpr float strike_s = 0.035f, least_s = 0.05f, gap = 2;
     const std::array<std::pair<float, Color>, 3> phases{
@@ -132,7 +132,8 @@ void ConsolePage::add_trial(Control& rows) {
 
 void ConsolePage::add_moves(Control& rows, const feed::Committed& acts) {
     const auto body = specs_.builds.find(desk_.run().start().build);
-    const bool has_special = body != specs_.builds.end() && body->second.is_player;  // others strike instead
+    // Other builds strike instead.
+    const bool has_special = body != specs_.builds.end() && body->second.is_player;
     rows.add<Label>(t("arena_lab_moves", acts.attack + (has_special ? 0 : acts.special),
                       has_special ? acts.special : 0, acts.kit, acts.dodge))
         .color(theme::dim)

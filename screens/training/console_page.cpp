@@ -58,7 +58,7 @@ void ConsolePage::build() {
     add_tabs(body.add<Tabs>().named("Tabs").wide());
 }
 
-// Only the one that is seen is filled: some read hundreds of files.
+// Only the visible tab is filled, since some read hundreds of files.
 void ConsolePage::add_tabs(Tabs& tabs) {
     int number = 0;
     const auto tab = [&](std::string_view title, std::string_view name, void (ConsolePage::*fill)(Control&)) {
@@ -229,7 +229,7 @@ void ConsolePage::add_methods(Control& rows) {
         });
 }
 
-// Only where there is more than one.
+// Shown only if there is more than one.
 void ConsolePage::add_net_shapes(Control& rows) {
     const auto shapes = net_shapes(desk_.folders.repository);
     if (shapes.size() < 2) return;

@@ -8,8 +8,8 @@
 
 namespace qf {
 
-// All controls of the training console: whom to train and how on the left, and what came of it in the tabs.
-// Whatever they do, the desk does; the page only shows how that stands.
+// All controls of the training console: whom to train and how on the left, the results in the tabs. The
+// `TrainingDesk` does all the work; the page only shows its state.
 class ConsolePage : public ui::Fluent<ConsolePage, ui::Page> {
 public:
     ConsolePage(TrainingDesk& desk, std::function<void()> back);
@@ -48,10 +48,10 @@ private:
     std::function<void()> back_;
     std::vector<const BuildDef*> roster_;  // creatures first, hunters last
     const ArenaSpecs specs_ = measure_builds();
-    int tab_ = 5;            // the lab at first
-    std::string run_, net_;  // what is chosen in the lists
-    std::string about_;      // whom the history is about; "": everybody
-    int verdict_kind_ = 0;   // of the history; 0: all
+    int tab_ = 5;            // starts with the lab
+    std::string run_, net_;  // the chosen rows of the lists
+    std::string about_;      // the history's filter by creature; "": all
+    int verdict_kind_ = 0;   // the history's filter by kind; 0: all
     int ai_mode_ = 0, ladder_episodes_ = 1;
     bool every_arena_ = false, pins_only_ = false;
 };

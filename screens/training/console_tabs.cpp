@@ -21,7 +21,7 @@ constexpr Color passed(0x7ce7a2), failed(0xff5a5a);
 
 void add_caption(Control& rows, std::string_view text) { rows.add<Label>(text).color(theme::gold).wrapped(); }
 
-// A list whose rows are known by a name, not by their place: others may come while it is looked at.
+// A list whose rows are identified by a name, not by an index, since rows may be added while it is open.
 template <class Row>
 ItemList& add_list(Control& rows, std::string_view name, const std::vector<Row>& all,
                    const std::string& chosen,
@@ -47,7 +47,7 @@ ItemList& add_list(Control& rows, std::string_view name, const std::vector<Row>&
 
 }
 
-// --- how it goes ---
+// --- the current training ---
 
 void ConsolePage::add_progress(Control& rows) {
     const TrainingRun& run = desk_.run();
@@ -55,7 +55,7 @@ void ConsolePage::add_progress(Control& rows) {
     if (const std::string sweep = desk_.sweep_status(); !sweep.empty())
         rows.add<Label>(sweep).color(theme::lumen).wrapped();
     std::istringstream notes(desk_.run_notes());
-    for (std::string note; std::getline(notes, note);)  // a path can be longer than any line
+    for (std::string note; std::getline(notes, note);)  // paths may be too long for the line
         rows.add<Label>(note).color(run.error().empty() ? theme::dim : failed).tooltip(note).shortened();
     add_caption(rows, "FITNESS by GENERATION");
     rows.add<FitnessChart>(run).tall();
@@ -65,7 +65,7 @@ void ConsolePage::add_progress(Control& rows) {
     rows.add<Label>(desk_.gate_text()).color(!verdict ? theme::dim : *verdict ? passed : failed).wrapped();
 }
 
-// --- what it left ---
+// --- runs and nets ---
 
 void ConsolePage::add_runs(Control& rows) {
     const std::vector<RunFolder> all = RunFolder::all(desk_.folders);
@@ -147,7 +147,7 @@ void ConsolePage::add_default_ai(Control& rows) {
     rows.add<Label>(desk_.about_default_ai()).color(theme::dim).wrapped();
 }
 
-// --- one against another ---
+// --- matches and verdicts ---
 
 void ConsolePage::add_versus(Control& rows) {
     add_caption(rows, "BEST-OF-N — pick both sides in NETS, or the baselines below");
@@ -188,7 +188,7 @@ void ConsolePage::add_history(Control& rows) {
     const std::vector<VerdictHistory::Entry>& all = desk_.verdicts.all();
     if (const VerdictHistory::Entry* held = desk_.verdicts.find(desk_.held))
         rows.add<Label>(held->detail()).named("Verdict").color(theme::pale).wrapped().max_lines(6);
-    std::map<std::string, int> keys;  // and how many verdicts are about each
+    std::map<std::string, int> keys;  // how many verdicts there are for each
     for (const VerdictHistory::Entry& entry : all)
         for (const std::string& key : entry.keys) ++keys[key];
     std::vector<Option> options{Option(fmt::format("all creatures ({})", all.size()))};

@@ -5,20 +5,20 @@
 #include "screens/training/console_page.hpp"
 #include "screens/training/training_console.hpp"
 
-// The scene `training`: the console over a small league of its own, or over this repository with `--here`.
-// `--tab 3` opens its fourth tab.
+// The scene `training`: the console with a small league of its own, or with this repository's if `--here` is
+// given. `--tab 3` opens its fourth tab.
 namespace qf {
 
 namespace {
 
-// So much that every tab has something to show.
+// Creates just enough for every tab to have something to show.
 files::Path small_league() {
     const LeagueFolders folders{files::user_folder() / "league"};
     const std::string key = "bog_golem", build = "core.arena.bog_golem";
     const TrainingPlan plan{.generations = 5, .population = 4, .episodes = 2, .jobs = 4};
     const LeagueFolders run = folders.of_run("2027-01-01_023600-512__bog_golem-console__g5_p4_e2_j4");
     if (const auto net = League(run, key, build).train(plan))
-        run.registry().set_deployed(net->ref(), true);  // so that no long judgement is waited for
+        run.registry().set_deployed(net->ref(), true);  // skips the long evaluation
     train_run(run, {.started = now_as_text(),
                     .mode = "es",
                     .seeded_from = "deployed registry",
