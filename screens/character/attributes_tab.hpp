@@ -6,9 +6,9 @@
 
 namespace qf {
 
-std::string basic_attack_text(const DerivedStats& stats);  // its damage, and what that grows from
+std::string basic_attack_text(const DerivedStats& stats);  // its damage, and what increases it
 
-// Attribute points, and what the basic attack makes of them.
+// Attribute points, and their effect on the basic attack.
 class AttributesTab : public ui::Fluent<AttributesTab, ui::Page> {
 public:
     explicit AttributesTab(CharacterPanel& panel)

@@ -13,7 +13,7 @@
 
 #include <fmt/format.h>
 
-// What every hunter can do without learning it, the runes set into it, and the way to learn the tree anew.
+// What every hunter can do without learning it, the runes in those skills, and the reset of the skill tree.
 namespace qf {
 
 using namespace ui;
@@ -25,7 +25,7 @@ namespace {
 
 constexpr Color dodge_colour(0x7fe7ff);
 
-// What a class attacks with, and the skill that it has from birth.
+// The basic attack of a class, and the skill that it starts with.
 struct KitRow {
     std::string_view attack, skill;
     Color attack_colour, skill_colour;
@@ -47,7 +47,7 @@ std::string hundredths(double number) { return lang::decimal(std::round(number *
 struct Card {
     std::string title, numbers;
     Color colour;
-    SkillRef skill = {};  // has a mark where it is aimed, and an icon
+    SkillRef skill = {};  // adds the skill's icon and its aiming mark
     std::optional<RuneSocket> socket = {};
     bool locked = false;
 };
@@ -74,7 +74,7 @@ bool fits(const RuneDef& rune, RuneSocket socket) {
     return std::ranges::find(rune.sockets, word_of(socket)) != rune.sockets.end();
 }
 
-// Which rune goes into the socket whose button was pressed.
+// The runes for the socket whose button was pressed.
 void add_runes(Control& column, SkillsTab& tab, RuneSocket socket) {
     const Belongings& items = tab.session.hunter().items;
     auto& rows = column.add<Panel>().variation("InsetPanel").add<Column>(2);
@@ -89,7 +89,7 @@ void add_runes(Control& column, SkillsTab& tab, RuneSocket socket) {
             .named("RemoveRune")
             .color(bad)
             .on_press([&tab, socket, done] { done(deeds::unsocket_rune(tab.session, socket)); });
-    std::vector<const RuneDef*> offered;  // each once, however many are in the bag
+    std::vector<const RuneDef*> offered;  // each kind once, however many are in the bag
     for (const ItemRecord& item : items.inventory) {
         const RuneDef* rune = item.slot == item_slot::rune ? rune_in(item) : nullptr;
         if (!rune || !fits(*rune, socket) || std::ranges::find(offered, rune) != offered.end()) continue;
@@ -125,7 +125,7 @@ void add_card(Control& page, SkillsTab& tab, const Card& card) {
     if (card.socket && tab.memory.visit.socket == word_of(*card.socket)) add_runes(page, tab, *card.socket);
 }
 
-// Then to the tree, where the points are to be spent.
+// Opens the tree afterwards, where the points can be spent.
 void retrain(SkillsTab& tab, int refund) {
     if (!deeds::retrain_tree(tab.session, refund)) return tab.refresh();
     tab.memory.page = SkillPage::tree;

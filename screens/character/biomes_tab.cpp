@@ -23,8 +23,8 @@ using lang::t;
 
 namespace {
 
-// A card that keys can walk to: so whoever plays without a pointer reads the journal card by card. Where it
-// holds a button, that is where they stop.
+// A card that can have the focus, so that players without a pointer can read the journal card by card. If it
+// contains a button, that gets the focus instead.
 class JournalCard : public Fluent<JournalCard, Panel> {
 public:
     explicit JournalCard(Color accent) {
@@ -55,7 +55,7 @@ void add_line(Control& card, std::string_view text, Color color) {
     card.add<Label>(text).wrapped().color(color);
 }
 
-// What stands at the end of the line is never broken.
+// The text at the end of the line is never wrapped.
 void add_line(Control& card, std::string_view text, std::string_view end, Color color, Color end_color) {
     auto& row = card.add<Row>(6);
     row.add<Label>(text).wrapped().color(color).wide();
@@ -86,7 +86,7 @@ void BiomesTab::build() {
         biomes::hunt_biome_journal(session_.hunter(), session_.logged_in());
     auto& rows = add<Panel>().variation("InsetPanel").add<Scroll>().named("BiomesScroll").add<Column>(4);
     if (session_.plays_alone()) add_shortcut(rows);
-    if (panel_.host.journal()) atlas_.build(rows);  // there it shows the way, and so it comes first
+    if (panel_.host.journal()) atlas_.build(rows);  // in a hunt, it shows the way
     rows.add<Label>(t("biome_journal_title")).variation("Title");
     if (!panel_.host.journal()) atlas_.build(rows);
     if (journal.empty()) return add_line(rows, t("biome_journal_empty"), dim);
@@ -167,7 +167,7 @@ void BiomesTab::add_cycle(Control& rows, const MythCycle& cycle) {
     }
 }
 
-// What is left to win lies far down.
+// A button for the next contract or great one, which are far down on the page.
 void BiomesTab::add_shortcut(Control& rows) {
     auto add_button = [&](std::string_view name, const std::string& text) -> Button& {
         return rows.add<Button>(text, "PrimaryButton").named(name).min_size(0, 22);
@@ -189,7 +189,7 @@ void BiomesTab::add_shortcut(Control& rows) {
 
 // --- great ones ---
 
-// The contracts have theirs beside what they pay.
+// Great ones with a contract are shown beside its reward.
 void BiomesTab::add_directions(Control& rows, const GreatHome& home, bool felled) {
     if (home.contract || (felled && home.once)) return;
     if (!felled)
@@ -256,7 +256,7 @@ bool BiomesTab::can_track(const BiomeJournalRow& region) const {
 void BiomesTab::accept(const EndgameDrop& contract) {
     if (!deeds::accept_endgame_contract(session_, contract.id))
         return refuse(contract, "endgame_contract_unsaved");
-    // The arrow leads there, and no longer anywhere else.
+    // From now on, the arrow leads only there.
     if (Journal* journal = panel_.host.journal()) journal->seek(nullptr);
     refresh({fmt::format("Track_{}", items::content_key(contract.id)), "Biomes"});
 }
@@ -270,7 +270,7 @@ void BiomesTab::track(const EndgameDrop& contract, const BiomeUnlockEntry& regio
     panel_.close();
 }
 
-// Beside its button: the hunt's own line waits until the sheet is closed.
+// Shown beside the button, since the hunt's own hint line is hidden until the panel closes.
 void BiomesTab::refuse(const EndgameDrop& contract, std::string_view why) {
     refused_ = &contract, refusal_ = why;
     refresh();

@@ -10,8 +10,8 @@ namespace qf {
 struct EndgameDrop;
 struct GreatHome;
 
-// The regions of the hunt, how each was earned or can be, the contracts that wait there, and the great foes
-// of the old stories.
+// The regions of the hunt, how each was unlocked or can be, their contracts, and the great ones of the old
+// stories.
 class BiomesTab : public ui::Fluent<BiomesTab, ui::Page> {
 public:
     explicit BiomesTab(CharacterPanel& panel);
@@ -32,7 +32,7 @@ private:
 
     // --- endgame contracts ---
     void add_contract(ui::Control& card, const BiomeJournalRow& region, const EndgameDrop& contract);
-    bool can_track(const BiomeJournalRow& region) const;  // its landmark lies in the running world
+    bool can_track(const BiomeJournalRow& region) const;  // its landmark is in the running world
     void accept(const EndgameDrop& contract);
     void track(const EndgameDrop& contract, const BiomeUnlockEntry& region);
     void refuse(const EndgameDrop& contract, std::string_view why);
@@ -41,8 +41,8 @@ private:
     Session& session_;
     WorldAtlas atlas_;
     Connection biomes_;
-    const EndgameDrop* refused_ = nullptr;  // what could not be done last
-    std::string_view refusal_;              // and the key of why
+    const EndgameDrop* refused_ = nullptr;  // the last one that failed
+    std::string_view refusal_;              // the key of the reason
 };
 
 }

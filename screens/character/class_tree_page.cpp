@@ -6,7 +6,8 @@
 #include "screens/panels/skill_icon.hpp"
 #include "view/kit/theme.hpp"
 
-// The tree of a class: a column for each branch, the free root above them, and lines to what a node needs.
+// The skill tree of a class: a column for each branch, the free root above them, and lines to each node from
+// those that it requires.
 namespace qf {
 
 using namespace ui;
@@ -18,9 +19,9 @@ namespace {
 
 constexpr Vec2 chip(28, 20);
 constexpr float row_step = 20, first_row = 36, head_top = 21, head_height = 14;
-constexpr std::size_t split_at = 8;  // a branch that long stands in two lanes
+constexpr std::size_t split_at = 8;  // nodes: a longer branch is split into two lanes
 
-// --- where everything stands ---
+// --- layout ---
 
 struct PlacedBranch {
     const ClassBranch* branch;
@@ -29,7 +30,7 @@ struct PlacedBranch {
 
     bool split() const { return branch->nodes.size() >= split_at; }
     std::size_t rows() const { return split() ? (branch->nodes.size() + 1) / 2 : branch->nodes.size(); }
-    // Down the left lane, and up again in the right one.
+    // The nodes go down the left lane, and up again in the right one.
     Rect place(std::size_t node) const {
         const bool back = node >= rows();
         const float lane = split() ? width / 2 : width;
@@ -83,7 +84,8 @@ private:
             placed.x = std::exchange(x, x + placed.width);
         }
     }
-    float root_x() const {  // on the border between two columns that lies nearest to the middle
+    // On the border between two columns that is closest to the middle.
+    float root_x() const {
         float best = branches.size() > 1 ? branches[1].x : size.x / 2;
         for (std::size_t i = 2; i < branches.size(); ++i)
             if (std::abs(branches[i].x - size.x / 2) < std::abs(best - size.x / 2)) best = branches[i].x;
@@ -91,10 +93,10 @@ private:
     }
 };
 
-// --- lines from a node to what it needs ---
+// --- lines from a node to what it requires ---
 
 struct Edge {
-    std::vector<Vec2> path;  // only level and upright
+    std::vector<Vec2> path;  // only horizontal and vertical lines
     Color colour;
     bool pulses;
 };
@@ -105,7 +107,7 @@ Color colour_of(const learning::NodeState& state) {
     return state.reachable() ? Color(0.5f, 0.45f, 0.3f, 0.7f) : Color(0x33404d);
 }
 
-// From the root along the heads of the branches, and down beside the chips.
+// From the root along the branches' titles, and down beside the chips.
 std::vector<Vec2> path_from_root(Rect root, Rect child) {
     constexpr float beside_chip = 2;
     const float down = child.pos.x - beside_chip;
@@ -113,7 +115,7 @@ std::vector<Vec2> path_from_root(Rect root, Rect child) {
     return {from, {down, from.y}, {down, to.y}, to};
 }
 
-// Straight into the next chip; around those that stand between, on one side or the other by turns.
+// Straight to the next chip, or around those in between, alternately on the left and on the right.
 std::vector<Vec2> path_between(Rect parent, Rect child) {
     constexpr float beside = chip.x / 2 + 2, to_gutter = chip.x / 2 + 3;
     const Vec2 from = parent.center(), to = child.center();
@@ -183,7 +185,7 @@ std::vector<Edge> edges_of(const TreeLayout& layout, const SkillsTab& tab) {
         for (const SkillDef& node : placed.branch->nodes)
             for (const std::string& needed : node.requires_) {
                 auto parent = layout.places.find(needed);
-                if (parent == layout.places.end()) continue;  // it stands on another page
+                if (parent == layout.places.end()) continue;  // it is on another page
                 const learning::NodeState state = tab.state_of(node);
                 const Rect child = layout.places.at(node.id);
                 const bool from_root = layout.root && needed == layout.root->id;

@@ -41,7 +41,7 @@ void CompanionCards::add_card(Control& rows, const CompanionCard& card) {
     add_nickname(plate, card);
 }
 
-// Whoever has a name of their own is also told by their kind.
+// A creature with a name of its own also shows its kind.
 void CompanionCards::add_facts(Control& rows, const CompanionCard& card) {
     rows.add<Label>(card.name).wrapped().color(gold);
     if (!card.nickname.empty() || !card.status().empty())

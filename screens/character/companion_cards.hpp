@@ -7,32 +7,32 @@
 
 namespace qf {
 
-// What one card tells of a creature that belongs to the hunter, and what can be done with it.
+// What one card shows about a creature that belongs to the hunter, and the actions that it offers.
 struct CompanionCard {
     std::int64_t uid;
-    std::string name, kind_name, nickname;  // as it is called; as its kind is called; as the player named it
+    std::string name, kind_name, nickname;  // name: the nickname, or else the kind's name
     Picture portrait;
     Color tint;
     std::string facts;
-    std::function<std::string()> status;  // what it does just now; asked for each picture
+    std::function<std::string()> status;  // what it is doing now; called in each frame
 
-    bool chosen = false;  // it stands out, and has nothing more to offer
+    bool chosen = false;  // highlighted, without an action
     std::string_view action = {};
     bool able = true;
     std::function<void()> act = {};
 
-    std::string_view details = "cp_companion_details";         // what its card opens on
-    std::function<void(ui::Control& rows)> more_details = {};  // above its name
+    std::string_view details = "cp_companion_details";         // the button that expands the card
+    std::function<void(ui::Control& rows)> more_details = {};  // above the field for its name
 };
 
-// A page of such cards. An open one lets the player name the creature.
+// A page of such cards. An expanded one lets the player name the creature.
 class CompanionCards : public ui::Page {
 protected:
     explicit CompanionCards(CharacterPanel& panel) : panel_(panel), session_(panel.host.session) {}
 
     ui::Control& add_list();
     void add_card(ui::Control& rows, const CompanionCard& card);
-    static std::string details_of(std::int64_t uid);  // the name of the control that opens its card
+    static std::string details_of(std::int64_t uid);  // the name of the control that expands its card
 
     CharacterPanel& panel_;
     Session& session_;

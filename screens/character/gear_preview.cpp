@@ -27,14 +27,14 @@ namespace {
 
 constexpr float enlarged = 2;
 
-// --- the niche in which the hunter stands ---
+// --- the alcove behind the hunter ---
 
 constexpr float floor_height = 14;
 
 void draw_arch(Canvas& canvas, Vec2 foot, float half_width, float height, Color color) {
     const float top = foot.y - height;
     for (float y = 0; y < half_width; ++y) {
-        const float above = half_width - y;  // the middle of the round part
+        const float above = half_width - y;  // distance to the centre of the arch
         const float half = std::floor(std::sqrt(half_width * half_width - above * above));
         canvas.rect({{foot.x - half, top + y}, {2 * half, 1}}, color);
     }
@@ -60,7 +60,7 @@ void draw_alcove(Canvas& canvas, Rect at) {
     canvas.rect({{at.pos.x, foot.y + 1}, {at.size.x, 1}}, brass_shade);
 }
 
-// --- what is looked at ---
+// --- the piece that is being looked at ---
 
 struct Viewed {
     Picture icon;
@@ -102,7 +102,8 @@ std::function<void(bool)> GearPreview::preview_on_highlight(std::string_view con
     };
 }
 
-// What moves under a resting pointer, because a press or the keys have moved the page, isn't looked at.
+// A control that gets under a resting pointer, because a press or the keys have moved the page, isn't tried
+// on.
 bool GearPreview::was_moved_under_pointer(std::string_view control) const {
     constexpr double settles_s = 0.3;
     const Control* focused = page_.interface()->focused();
@@ -137,7 +138,7 @@ void GearPreview::dress() {
     fit_body(look_.body, worn, false);
 }
 
-// --- what is seen ---
+// --- the controls ---
 
 void GearPreview::build(Control& rows, GearSlot viewed, std::string_view beside_back) {
     constexpr float min_height = 112;
@@ -203,14 +204,14 @@ DropDown& GearPreview::add_choice(Control& rows, std::string_view name, std::str
     return list;
 }
 
-// Each time to the other side.
+// Turns around each time, to show both sides.
 void GearPreview::attack() {
     look_.body.place.flip ^= true;
     look_.body.anim.restart("attack");
 }
 
 void GearPreview::draw(Canvas& canvas, Rect at) {
-    constexpr float feet_height = 20, plate_margin = 3;  // raised wings reach to the edge of the plate
+    constexpr float feet_height = 20, plate_margin = 3;  // raised wings reach to the plate's edge
     constexpr double longest_step_s = 0.1;
     if (shown_revision_ != session_.revision()) dress();
     const double now = clock::seconds();

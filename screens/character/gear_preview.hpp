@@ -6,15 +6,15 @@
 
 namespace qf {
 
-// A piece that the player looks at and doesn't wear yet: something in the bag, or of the wardrobe.
+// A piece that the player looks at without wearing it yet: an item in the bag, or a piece of the wardrobe.
 struct TriedOn {
     std::int64_t item = -1;
     std::string cosmetic;
     bool operator==(const TriedOn&) const = default;
 };
 
-// The hunter, dressed in what they wear and in what is tried on, above the choice of cloth and cape. The page
-// that shows it keeps one.
+// Shows the hunter in what they wear and try on, above the choice of cloth and cape. The page that shows it
+// keeps it as a member.
 class GearPreview {
 public:
     GearPreview(ui::Page& page, Session& session);
@@ -22,10 +22,11 @@ public:
     // `beside_back` is the control to the right of the switch that shows the back.
     void build(ui::Control& rows, GearSlot viewed, std::string_view beside_back);
 
-    // For `on_highlight` of the control of that name: the piece is tried on while the player stays there.
+    // For `on_highlight` of the control with that name: the piece is tried on while the control has the focus
+    // or the pointer.
     std::function<void(bool)> preview_on_highlight(std::string_view control, TriedOn piece);
-    static bool chest_covers_cape(const BuildSource& hunter);  // and the class mantle
-    void stop_trying_on();  // nothing is tried on any more: the hunter shows what a press has done
+    static bool chest_covers_cape(const BuildSource& hunter);  // also covers the class mantle
+    void stop_trying_on();  // call this after a press, so that the hunter shows its result
 
 private:
     bool was_moved_under_pointer(std::string_view control) const;
@@ -45,7 +46,7 @@ private:
 
     HunterFigure figure_;
     HunterLook look_;
-    std::optional<std::uint64_t> shown_revision_;  // the revision that the hunter shows
+    std::optional<std::uint64_t> shown_revision_;  // the session's revision that the picture shows
     double drawn_at_s_ = 0;
 };
 

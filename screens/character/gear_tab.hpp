@@ -23,7 +23,7 @@ private:
     void choose(GearSlot slot);
     void unequip(GearSlot slot);
     void equip(std::int64_t uid);
-    std::vector<const ItemRecord*> alternatives() const;  // what the bag has to wear instead
+    std::vector<const ItemRecord*> alternatives() const;  // gear in the bag that could be worn instead
     const ItemRecord& worn(GearSlot slot) const { return session_.equipment()[slot]; }
 
     Session& session_;

@@ -7,7 +7,7 @@
 
 #include <fmt/format.h>
 
-// What comes after the tree: the two roads of a class, the advanced class at the end of each, and skills that
+// The pages after the tree: the two specializations of a class, the advanced class of each, and skills that
 // were won elsewhere.
 namespace qf {
 
@@ -62,7 +62,7 @@ Color node_color(const learning::NodeState& state) {
     return state.learned ? good : state.learnable() ? pale : dim;
 }
 
-// A payoff that replaces another skill goes by that one's name until it is learned.
+// A skill that replaces another one is shown under that one's name until it is learned.
 std::string combo_name(const SkillsTab& tab, const SkillDef& skill) {
     const SkillDef* before = skill.evolves.empty() ? nullptr : tab.session.skill_def(skill.evolves);
     return pick(before && !tab.session.def_learned(skill) ? before->name : skill.name);
@@ -102,7 +102,7 @@ static void add_advanced_class(Control& page, SkillsTab& tab, const ClassBranch&
     for (const SkillCombo& combo : branch.combos) add_combo(page, tab, combo);
 }
 
-// The hunter's own comes first.
+// The hunter's own advanced class comes first.
 void add_advanced_classes(Control& page, SkillsTab& tab) {
     for (const bool chosen : {true, false})
         for (const ClassBranch& branch : tab.session.learner().tree.branches())

@@ -57,7 +57,7 @@ void MountsTab::select(std::int64_t uid) {
     if (deeds::select_mount(session_, uid)) refresh({details_of(uid)});
 }
 
-// --- the first one ---
+// --- the first mount ---
 
 void MountsTab::add_first_mount_quest(Control& rows) {
     const FirstMountQuestStatus quest = deeds::first_mount_quest_status(session_);
@@ -92,7 +92,7 @@ void MountsTab::claim_quest() {
 
 void MountsTab::show_news() { refresh({"Mounts"}); }
 
-// --- the stable that a party has along ---
+// --- the stable that travels with a party ---
 
 void MountsTab::add_party_stable(Control& rows) {
     rows.add<Label>(t("hv_stable_master")).variation("Accent");

@@ -4,7 +4,7 @@
 
 namespace qf {
 
-// What there is to ride. In the wilds also the way to a first mount, or the stable that a party has along.
+// The hunter's mounts. In a hunt also the quest for a first mount, or the stable that travels with a party.
 class MountsTab : public ui::Fluent<MountsTab, CompanionCards> {
 public:
     explicit MountsTab(CharacterPanel& panel)
@@ -21,7 +21,7 @@ private:
     void select(std::int64_t uid);
     void accept_quest();
     void claim_quest();
-    void show_news();  // the tab's own button has the focus, since what was pressed is gone
+    void show_news();  // focuses the tab's own button, since the pressed one is gone
 
     Connection mounts_;
 };

@@ -40,7 +40,7 @@ void PersonalEquipment::attached() {
     interface()->focus(bag.empty() ? "Back" : gear_name(bag.front().uid));
 }
 
-// --- what is seen ---
+// --- the controls ---
 
 void PersonalEquipment::build() {
     constexpr float width = ItemTile::per_row * (ItemTile::side + ItemTile::gap) - ItemTile::gap + 24,
@@ -120,7 +120,7 @@ void PersonalEquipment::add_buttons(Control& rows) {
     });
 }
 
-// --- what players do ---
+// --- actions ---
 
 void PersonalEquipment::choose(std::int64_t uid) {
     chosen_ = uid;
@@ -139,7 +139,7 @@ const ItemRecord* PersonalEquipment::chosen() const {
     return item == state.bag.end() ? nullptr : &*item;
 }
 
-// Something of the bag is what one comes for.
+// Prefers an item from the bag: players open the panel to look at those.
 std::int64_t PersonalEquipment::first_shown() const {
     const EquipmentState& state = player_.equipment();
     if (!state.bag.empty()) return state.bag.front().uid;

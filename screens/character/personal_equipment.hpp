@@ -5,11 +5,11 @@
 
 namespace qf {
 
-// What a guest wears and carries in their host's hunt. The host keeps it: a press only asks, and the panel
-// shows what came of it.
+// What a guest wears and carries in their host's hunt. The host keeps the items: a press only sends a
+// request, and the panel shows the host's answer.
 class PersonalEquipment : public BlockingPanel {
 public:
-    PersonalEquipment(HostedPlayer& player, int level);  // that the party has reached
+    PersonalEquipment(HostedPlayer& player, int level);  // `level`: the party's
 
 private:
     void build() override;
@@ -25,7 +25,7 @@ private:
     bool is_in_bag(std::int64_t uid) const;
 
     HostedPlayer& player_;
-    HunterBuild hunter_;  // for comparisons: dressed as the host last said
+    HunterBuild hunter_;  // for comparisons: wears what the host has last reported
     std::int64_t chosen_ = -1;
     Connection connections_;
 };

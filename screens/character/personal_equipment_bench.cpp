@@ -9,7 +9,8 @@
 
 #include <fmt/format.h>
 
-// What a guest carries (`guest_gear`), and a guest who has found nothing yet (`guest_gear_new`).
+// The scenes `guest_gear`, with what a guest carries, and `guest_gear_new`, with a guest who has found
+// nothing yet.
 namespace qf {
 
 namespace {
@@ -19,7 +20,7 @@ struct GearCompany {
     MemoryNet network;
     CoopGame host{host_session}, guest{session};
     PartyGear gear{host};
-    std::optional<RemoteHunter> body;  // of the guest, in their host's hunt
+    std::optional<RemoteHunter> body;  // the guest's, in the host's hunt
     Connection heard = host.equipment_requested.connect([this](PeerId, const auto& asked) {
         gear.change(*body, asked);
         gear.tell(*body);

@@ -49,7 +49,7 @@ std::string move_of(const CompanionSkillDef& skill) {
     return std::string(t(fmt::format("pet_does.{}", word_of(skill.behavior))));
 }
 
-// What a technique does, and how hard and how often.
+// What a technique does, how hard it hits and how often.
 std::string technique_text(const CompanionSkillDef& skill) {
     const CompanionSkillNumbers& numbers = skill.numbers;
     const float burns_s = numbers.field_duration_s.value_or(0);
@@ -75,7 +75,7 @@ std::string technique_text(std::string_view id) {
     return skill ? technique_text(*skill) : "";
 }
 
-// What the techniques at hand do for one another.
+// How the chosen techniques strengthen each other.
 std::string synergy_of(const CompanionBuildEffects& effects) {
     std::vector<std::string> lines;
     if (!effects.damage.empty()) {
@@ -125,7 +125,7 @@ CompanionCard PetsTab::card_of(const PetRecord& pet, bool follows) {
                 }};
 }
 
-// --- its techniques ---
+// --- techniques ---
 
 void PetsTab::add_build(Control& rows, const PetRecord& pet) {
     const int bond = bonds::bond_level(pet), slots = bonds::bond_skill_slots(bond);
@@ -172,7 +172,7 @@ void PetsTab::add_choice(Control& rows, std::int64_t uid, const CompanionBuildPl
         .min_size(0, 20);
 }
 
-// --- who comes along ---
+// --- who follows the hunter ---
 
 void PetsTab::stable(std::int64_t uid) {
     deeds::stable_companion(session_, uid);
@@ -184,7 +184,8 @@ void PetsTab::activate(std::int64_t uid) {
     refresh({details_of(uid)});
 }
 
-// In a hunt only those who follow recover, and only away from a fight; at home everybody does.
+// In a hunt, only companions that follow the hunter recover, and only outside a fight. At home all of them
+// do.
 std::string PetsTab::status_of(std::int64_t uid) const {
     const Companions& companions = session_.hunter().companions;
     const PetRecord* pet = companions::find(companions, uid);

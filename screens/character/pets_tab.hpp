@@ -20,7 +20,7 @@ private:
     void activate(std::int64_t uid);
     std::string status_of(std::int64_t uid) const;
 
-    bool fight_ = false;  // when the page was written: nobody changes places
+    bool fight_ = false;  // a fight was going on when the page was built, so companions can't be swapped
 };
 
 }

@@ -8,8 +8,8 @@ namespace qf {
 
 constexpr float tree_width = 232;
 
-// What the hunter can do and learn: the six skills at hand above, pages of skills on the left, and on the
-// right what the chosen one does. The pages stand in files of their own: class_tree_page, mastery_pages,
+// What the hunter can do and learn: the six active skills at the top, pages of skills on the left, and on the
+// right what the chosen one does. The pages are in files of their own: class_tree_page, mastery_pages,
 // base_kit_page, node_detail.
 class SkillsTab : public ui::Fluent<SkillsTab, ui::Page> {
 public:
@@ -19,16 +19,16 @@ public:
     Session& session;
     const KeyBindings& keys;
     CharacterMemory::Skills& memory;
-    HunterStats stats;  // of the hunter as they are now
+    HunterStats stats;  // the hunter's current ones
 
     const HunterSkills& skills() const { return session.hunter().skills; }
     learning::NodeState state_of(const SkillDef& node) const;
     std::string key_of(int slot) const { return keys.slot_label(slot); }
 
-    // Pressing the button chooses the skill, wherever it stands.
+    // Makes a press on the button choose the skill, on any page.
     void select_on_press(ui::Button& button, const SkillDef& node);
     void choose(std::string_view node);
-    // After a deed: everything may be another.
+    // Call this after an action with its result: the whole panel may have changed.
     void refresh_after(bool did, std::vector<std::string> focus = {});
 
 private:
@@ -41,12 +41,12 @@ private:
     void choose_slot(int slot);
     bool has_page(SkillPage page) const;
     SkillPage page_with(const SkillDef& skill) const;
-    std::string default_node() const;  // before the player has chosen anything
+    std::string default_node() const;  // while the player hasn't chosen one
 
     std::array<Connection, 5> connections_;
 };
 
-Color pulsing(Color rest, Color lit);  // what waits for the player
+Color pulsing(Color rest, Color lit);  // for what is waiting for the player
 
 // --- its pages ---
 

@@ -16,7 +16,7 @@ using lang::t;
 
 namespace {
 
-// Low, though its picture is high: the collection is long.
+// Low despite its tall icon, since the collection is long.
 Style piece_button(bool worn) {
     return [=](Look& look) {
         accent_button(worn ? gold : steel_edge)(look);
@@ -58,9 +58,9 @@ std::string source_of(std::string_view id) {
     return std::string(t("discovery_cosmetics"));
 }
 
-// --- what it is ---
+// --- a piece's state ---
 
-// What is on the back counts as worn while it is hidden, too.
+// A piece on the back counts as worn even while it is hidden.
 bool is_worn(const HunterState& hunter, const CosmeticRecord& piece) {
     if (piece.kind == "wings") return hunter.wardrobe.hunt_cosmetics.equipped_back == piece.id;
     const CosmeticRecord* worn = wardrobe::worn_cosmetic(hunter, piece.kind);

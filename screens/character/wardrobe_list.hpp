@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// What players read about a piece of the wardrobe, the class mantle among them.
+// What players read about a piece of the wardrobe, or about the class mantle.
 struct WardrobePiece {
     std::string kind, name, source;
     Picture icon;
@@ -13,14 +13,14 @@ struct WardrobePiece {
 };
 WardrobePiece wardrobe_piece(const HunterState& hunter, std::string_view id);
 
-// All that the hunter has earned to wear for its looks, and the one place on the back.
+// All cosmetic pieces that the hunter has earned, and the one slot on the back.
 class WardrobeList {
 public:
     WardrobeList(ui::Page& page, Session& session, GearPreview& preview)
         : page_(page), session_(session), preview_(preview) {}
 
     void build(ui::Control& rows);
-    std::string_view back_action() const;  // the first button of the back; "" for none
+    std::string_view back_action() const;  // the first button for the back; "": none
 
 private:
     void add_piece(ui::Control& rows, const CosmeticRecord& piece);
