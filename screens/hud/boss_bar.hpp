@@ -5,11 +5,11 @@
 
 namespace qf {
 
-// The health of the great enemy that the hunter fights, or of two that fight as one.
+// The health of the boss that the hunter fights, or of two that fight together.
 class BossBar : public HudPart {
 public:
     explicit BossBar(const HudContext& context);
-    void step() override;  // it shows itself while there is one
+    void step() override;  // shows itself while there is a boss
 
 private:
     struct Row {
@@ -25,7 +25,7 @@ private:
 
     const float title_height_, pitch_;
     std::vector<Row> rows_;
-    Ref<Body> boss_;  // whose health the first is
+    Ref<Body> boss_;  // the boss of the first row
 };
 
 }

@@ -72,7 +72,7 @@ void FlaskButton::draw(Canvas& canvas, Rect at) const {
     }
     if (context_.touch()) return;
     const std::string key = context_.keys.label("flask");
-    if (key.size() > 1)  // more than fits beside the charges
+    if (key.size() > 1)  // too long to fit beside the charges
         draw_key_mark(canvas, at.pos - 1.0f, key, pale);
     else
         canvas.text(key, at.pos + plan_.key, combat_hud::text_style(pale, false));

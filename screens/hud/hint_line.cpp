@@ -20,7 +20,7 @@ float width_in(HudLayout layout, Rect room) {
     return room == Rect() ? widest : std::min(widest, room.size.x - edges);
 }
 
-// Of a legend that hunts here, awake or not.
+// The name of a living legend in this hunt, awake or asleep.
 std::string_view legend_of(const Stage& stage) {
     for (const auto* bodies : {&stage.side(Side::creatures).all(), &stage.sleepers()})
         for (const Body* body : *bodies) {
@@ -68,7 +68,8 @@ void HintLine::clear_message() {
 
 bool HintLine::is_idle() const { return left_s_ <= 0 && is_thin() && !warns() && advice_.empty(); }
 
-// Beside a panel nobody reads it, so it waits; but who buys something there must know why that is refused.
+// Hidden beside a panel, since nobody reads it there, except for the warning that nothing can be saved: it
+// explains why a purchase is refused.
 void HintLine::advance(float seconds) {
     if (context.hunter.blocked && !warns()) return show(false);
     since_looked_s_ += seconds;
@@ -82,10 +83,10 @@ void HintLine::advance(float seconds) {
     if (due) advice_ = advice();
     if (left_s_ <= 0 && (!advice_.empty() || warns())) clear_message();
     show(!is_idle());
-    if (visible() && due && message_.empty()) write(ambient_hint());  // keys change
+    if (visible() && due && message_.empty()) write(ambient_hint());  // its key names can change
 }
 
-// A reminder waits until the news are read.
+// Reminders wait until all messages have been read.
 std::string HintLine::advice() {
     std::string lesson = lessons_ ? lessons_->current_hint(context) : "";
     if (left_s_ > 0 || !waiting_.empty() || warns()) return lesson;
@@ -106,7 +107,7 @@ std::string HintLine::ambient_hint() const {
     return hint + std::string(t("hud_hint_endless"));
 }
 
-// What is longer grows upwards.
+// A longer text makes the plate grow upwards.
 void HintLine::write(std::string text) {
     if (text == text_ && !lines_.empty()) return;
     text_ = std::move(text);

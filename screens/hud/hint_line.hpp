@@ -7,18 +7,18 @@
 
 namespace qf {
 
-// One line below everything: what just happened, else that nothing is being saved, else what one should see
-// to or a newcomer may try, else what the hunter can do. In the compact layout it is there only while it has
-// news.
+// A line at the bottom of the screen. It shows the latest message, or else a warning that nothing is being
+// saved, or else a reminder or a lesson for new players, or else the basic controls. The compact layout
+// leaves the controls out.
 class HintLine : public HudPart {
 public:
-    HintLine(const HudContext& context, Rect room);  // beside a panel; empty: all of the canvas
+    HintLine(const HudContext& context, Rect room);  // beside a panel; empty: the whole canvas
     bool is_temporary() const override { return true; }
 
-    void say(std::string_view message);           // after those that nobody has had time to read yet
-    void start_lessons() { lessons_.emplace(); }  // somebody who has never played
-    void clear_message();                         // what the hunter can do, again
-    void advance(float seconds);                  // of the clock on the wall
+    void say(std::string_view message);           // queued behind messages that players can't have read yet
+    void start_lessons() { lessons_.emplace(); }  // for new players
+    void clear_message();                         // goes back to the lower-priority texts
+    void advance(float seconds);                  // in real time
 
     std::string_view shown_text() const override { return text_; }
 

@@ -6,7 +6,7 @@ namespace qf {
 
 class SkillChip;
 
-// The flask and the skills. In the compact layout empty slots take no room.
+// The flask and the skills. The compact layout leaves out empty slots.
 class Hotbar : public HudPart {
 public:
     explicit Hotbar(const HudContext& context);
@@ -18,7 +18,7 @@ private:
     void pack(const Assigned& assigned);
 
     const bool compact_;
-    std::array<SkillChip*, skill_slot_count> chips_{};  // they live as long as this
+    std::array<SkillChip*, skill_slot_count> chips_{};  // children of this control
     std::optional<Assigned> packed_;
 };
 

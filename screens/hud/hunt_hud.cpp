@@ -41,7 +41,7 @@ HuntHud::HuntHud(const HudContext& context)
                                             blame(told.whose, told.skill)));
                    }),
                    context.session.hunt_biome_unlocked.connect([this](const BiomeUnlockEntry& country) {
-                       if (!country.entrance())  // its gate has announced it
+                       if (!country.entrance())  // otherwise its gate has announced it
                            news.tell(item_of(notice_of(country, !context_.session.solo_world().empty())));
                    })} {
     named("Hud").anchored(Anchor::all());
@@ -53,7 +53,7 @@ void HuntHud::attached() {
         tell<HintLine>("FieldHint", [](HintLine& line) { line.start_lessons(); });
 }
 
-// What a level has brought for the hunter to take is told once nobody bites.
+// Waits until no foe is near, and then tells players what their new level has unlocked.
 void HuntHud::tell_of_level() {
     const HunterState& hunter = context_.session.hunter();
     if (hunter.level == level_ || context_.hunter.hosted || !context_.no_foe_in_sight()) return;
@@ -70,21 +70,21 @@ void HuntHud::tell_of_level() {
 }
 
 HudLayout HuntHud::wanted_layout() const {
-    constexpr float full_width = 292;  // of all that stands on the left
+    constexpr float full_width = 292;  // of everything on the left
     const bool narrow = room_.size.x > 0 && room_.size.x < full_width;
     if (context_.keys.device() == InputDevice::touch) return HudLayout::touch;
     return narrow || combat_hud::uses_desktop_compact(false) ? HudLayout::compact : HudLayout::full;
 }
 
-// To the right of the middle; for fingers a little less so.
+// To the right of the middle, a little less so on touch screens.
 static Anchor above_the_hunt(float y, bool touch) {
     const Vec2 at(touch ? -112 : -90, y);
     return {{0.5f, 0}, {0.5f, 0}, at, at, {0, 0}};
 }
 
-// Where everything stands, from the corner or the edge that it keeps to.
+// Places all parts, each relative to a corner or an edge.
 void HuntHud::build() {
-    constexpr Vec2 least_room(628, 170);  // for what stands in the middle and on the right; and below
+    constexpr Vec2 least_room(628, 170);  // width for the middle and the right; height for the bottom
     context_.layout = wanted_layout();
     const bool touch = context_.touch(),
                thin = touch ? settings().display.compact_hud : context_.layout == HudLayout::compact;
@@ -110,7 +110,7 @@ void HuntHud::build() {
     add<BossBar>(context_).named("BossBar").anchored(above_the_hunt(4, touch));
     constexpr float swarm_height = 24, gap = 3;
     const float news_from_top = !thin ? 113 : touch ? 59 : 49;
-    const Vec2 name(0, news_from_top + gap);  // as wide as it likes
+    const Vec2 name(0, news_from_top + gap);  // centred, as wide as its text
     add<SwarmPlate>(context_).named("SwarmNotice").anchored(above_the_hunt(news_from_top, touch));
     add<PlacePlate>(context_, news)
         .named("BiomeNotice")
@@ -132,8 +132,9 @@ void HuntHud::build() {
     stack_plates();
 }
 
-// What there is to do, above it what can be begun here, and whatever else can beside that. Long texts lift
-// what lies above them; fingers have their buttons beside them, so for those the others lie above.
+// From bottom to top: the hint line, the task and the first offer, with the other offers beside it. Long
+// texts push up what is above them. On touch screens the buttons are beside the offers, so there the other
+// offers are above.
 void HuntHud::stack_plates() {
     constexpr float edge = 4, gap = 3;
     auto height_of = [this](std::string_view plate, float least) {
@@ -163,26 +164,27 @@ void HuntHud::stand(std::string_view part, const Anchor& anchor) {
 
 void HuntHud::step() {
     if (wanted_layout() != context_.layout) refresh();
-    if (std::exchange(fallen_, context_.hunter.dead) && !fallen_) news.forget();  // that they fell, above all
-    if (!context_.hunter.blocked && !name_waits()) news.step();  // beside a panel nobody reads
+    // Once the hunter is up again, old news are dropped, above all that they fell.
+    if (std::exchange(fallen_, context_.hunter.dead) && !fallen_) news.forget();
+    if (!context_.hunter.blocked && !name_waits()) news.step();  // players don't read it beside a panel
     for (const auto& child : children())
         if (auto* part = dynamic_cast<HudPart*>(child.get())) part->step();
     const News::Item* now = news.current();
     tell<TaskPlate>("Task", [&](TaskPlate& task) {
-        if (now && now->below == task.shown_text()) task.show(false);  // it is read above
+        if (now && now->below == task.shown_text()) task.show(false);  // the same text is shown at the top
     });
     stack_plates();
     tell_of_level();
     make_room_for_news();
 }
 
-// Large letters stand where a swarm is announced, and wait for that.
+// Place names are shown where swarms are announced, so they wait for those.
 bool HuntHud::name_waits() const {
     const Control* swarm = find("SwarmNotice");
     return swarm && swarm->visible() && news.current() && news.current()->letters;
 }
 
-// What stays gives way to what passes.
+// Permanent parts make room for temporary ones.
 void HuntHud::make_room_for_news() {
     if (name_waits()) tell<PlaceName>("PlaceName", [](PlaceName& name) { name.show(false); });
     auto is_covered = [&](Rect plate) {
@@ -206,7 +208,7 @@ void HuntHud::hint(std::string_view text) {
     tell<HintLine>("FieldHint", [&](HintLine& line) { line.say(text); });
 }
 
-// Where a panel leaves no room for it, it isn't seen.
+// Hidden if a panel leaves too little room.
 void HuntHud::fit_into(Rect room) {
     constexpr Vec2 least{140, 60};
     if (room == room_) return;

@@ -29,7 +29,7 @@ void HunterMarks::draw(Canvas& canvas, Vec2 feet) {
 void HunterMarks::draw_aim(Canvas& canvas, Vec2 feet) {
     std::optional<CastPreview> preview = context_.input.preview(context_.world);
     if (!preview) return;
-    const Vec2 ahead = feet - preview->origin;  // the marker moves as evenly as the hunter
+    const Vec2 ahead = feet - preview->origin;  // makes the marker move as smoothly as the hunter
     preview->origin += ahead;
     if (preview->endpoint) *preview->endpoint += ahead;
     aim_.draw(canvas, {.preview = *preview,

@@ -7,8 +7,8 @@
 
 namespace qf {
 
-// What players see around their own hunter, and nobody else does: where the chosen skill will land, which
-// skills are cooling or ready again, and which were asked for in vain.
+// Marks around the player's own hunter that only this player sees: where the chosen skill will land, which
+// skills are cooling down or ready again, and which were pressed but can't be cast.
 class HunterMarks {
 public:
     struct Context {
@@ -20,12 +20,12 @@ public:
     };
     explicit HunterMarks(const Context& context) : context_(context) {}
 
-    bool step();                           // after each step of the rules; true: a skill is ready again
-    void draw(Canvas& canvas, Vec2 feet);  // in the world; `feet` is where the hunter is seen
+    bool step();                           // after each step of the rules; true: a skill has become ready
+    void draw(Canvas& canvas, Vec2 feet);  // in the world; `feet` is where the hunter is drawn
     float skill_ready_flash(int slot) const { return context_.hunter.dead ? 0 : ready_.flash(slot); }
 
-    bool aims(CastSlot slot) const;                          // at this very moment
-    std::string chosen_sigil(std::string_view skill) const;  // "": its icon stands for it
+    bool aims(CastSlot slot) const;                          // at this moment
+    std::string chosen_sigil(std::string_view skill) const;  // "": use its icon
 
 private:
     void draw_aim(Canvas& canvas, Vec2 feet);

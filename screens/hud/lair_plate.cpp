@@ -18,7 +18,7 @@ LairPlate::LairPlate(const HudContext& context) : HudPart(context, lumen) {
     step();
 }
 
-// A great fight needs the room.
+// Hidden during the last fight, which needs the room.
 void LairPlate::step() {
     const auto* lair = context.stage.shown<LairProgressLook>();
     show(lair && !lair->lines.empty() && !lair->is_last_fight());

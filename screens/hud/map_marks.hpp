@@ -6,14 +6,14 @@
 
 namespace qf {
 
-// Who and what stands on the map, as places of the world.
+// Everything that the map marks, in world coordinates.
 struct MapMarks {
     struct Ranked {
         Vec2 at{0, 0};
         CreatureRank rank = CreatureRank::elite;
     };
-    std::vector<Vec2> crowd;               // those without a rank
-    std::vector<Ranked> ranked;            // the strongest last
+    std::vector<Vec2> crowd;               // creatures without a rank
+    std::vector<Ranked> ranked;            // the strongest one last
     std::vector<Vec2> companions, allies;  // allies: other hunters
     std::vector<Vec2> refuges;
     MapSigns signs;
@@ -28,13 +28,13 @@ struct MapMarks {
     CreatureRank threat() const { return ranked.empty() ? CreatureRank::regular : ranked.back().rank; }
 };
 
-// `seen` says of a place whether the map shows it.
+// `seen` returns whether the map shows a place.
 MapMarks collect_map_marks(const HudContext& context, bool in_dungeon, const std::function<bool(Vec2)>& seen);
 
 Color threat_color(CreatureRank rank);
 
-// Where a mark stands whose place lies outside of the map: on the way there from the hunter. Both are pixels
-// of a map of that size.
+// Where to mark a place that is outside the map: on the edge, in its direction from the hunter. Both points
+// are in pixels of a map of that size.
 Vec2 edge_point(Vec2 target, Vec2 hunter, float map_size);
 
 }

@@ -6,7 +6,7 @@ namespace qf {
 
 namespace {
 
-constexpr std::uint32_t void_pixel = 0xff16120c;  // MapWindow::void_color, as chunks keep their pixels
+constexpr std::uint32_t void_pixel = 0xff16120c;  // MapWindow::void_color in the pixel format of chunks
 
 int tiles_across(const DungeonLayout* dungeon) {
     constexpr int margin = 2;
@@ -53,7 +53,7 @@ const Texture& MapWindow::picture() {
     return *picture_;
 }
 
-// The part of the chunk that lies on the map.
+// Paints the part of the chunk that is on the map.
 void MapWindow::paint(Vec2i key) {
     const Vec2i corner = first_tile(key), from = glm::max(corner, origin_),
                 size = glm::min(corner + chunk_side, origin_ + tiles_) - from;

@@ -8,11 +8,11 @@
 
 namespace qf {
 
-// The land around the hunter as a picture, a pixel for each tile. Only what came, went or changed is painted
-// and uploaded. Of a dungeon it shows all rooms at once.
+// The land around the hunter as a picture, with one pixel per tile. Only chunks that are new, gone or changed
+// are painted and uploaded. In a dungeon it shows all rooms at once.
 class MapWindow {
 public:
-    static constexpr Color void_color{0x0c1216};  // where nothing is known
+    static constexpr Color void_color{0x0c1216};  // for unknown land
     static constexpr int chunks_across = 5;
 
     explicit MapWindow(World& world);
@@ -20,9 +20,9 @@ public:
     MapWindow& operator=(const MapWindow&) = delete;
 
     void follow(Vec2 hunter);
-    const Texture& picture();  // needs a window, as all that is drawn
+    const Texture& picture();  // needs a window, like all drawing
     bool shows_dungeon() const { return dungeon_ != nullptr; }
-    Vec2 share_at(Vec2 place) const;  // of a place in the world: 0 to 1 each way is on the map
+    Vec2 share_at(Vec2 place) const;  // a place in the world: 0 to 1 each way is on the map
 
 private:
     void paint(Vec2i chunk);
@@ -30,7 +30,7 @@ private:
     World& world_;
     const DungeonLayout* dungeon_;
     int tiles_;
-    Vec2i origin_{0, 0};  // the tile in its upper left corner
+    Vec2i origin_{0, 0};  // the map's upper left tile
     std::optional<Vec2i> center_;
     std::optional<Texture> picture_;
     std::vector<Vec2i> stale_;  // chunks

@@ -13,13 +13,13 @@ using lang::t;
 namespace {
 
 constexpr float rim = 3, shrine_icon_width = 16;
-constexpr float brighter = 1.35f;  // so small, land reads darker than it is
+constexpr float brighter = 1.35f;  // land looks darker than it is at this size
 constexpr Color dark = MapWindow::void_color, shrine_color(0xe6c58c);
 const Color waypoint_color = Color::from_hex(waypoints::color, {});
 
 Rect square(Vec2 middle, float side) { return {middle - std::floor(side / 2), Vec2(side)}; }
 
-// From point to point, pair by pair, with a dark line around all of it.
+// Draws a line between the points of each pair, all of them with a dark outline.
 void draw_strokes(Canvas& canvas, std::span<const Vec2> pairs, Color color) {
     canvas.segments(pairs, dark, {.width = 4});
     canvas.segments(pairs, color, {.width = 1.8f});
@@ -85,7 +85,7 @@ void Minimap::write_captions() {
 
 void Minimap::write_quests() {
     quests_.clear();
-    if (!deeds::field_mount_quest_available(context.session)) return;  // no promise can be kept here
+    if (!deeds::field_mount_quest_available(context.session)) return;  // quests can't be completed here
     const bool boss_near = marks_.threat() >= CreatureRank::boss;
     quests_ = quest_lines(context.session, marks_.signs.envoy_progress, boss_near);
     quest_title_ = !boss_near && quests_.size() < 4 && context.layout != HudLayout::compact;
@@ -94,7 +94,7 @@ void Minimap::write_quests() {
     for (const std::string& line : quests_) quest_width_ = std::max(quest_width_, text_width(line, style));
 }
 
-// --- out of the player's way ---
+// --- fading below the player's aim ---
 
 Rect Minimap::plate() const {
     const Rect map = canvas_rect().grown(-rim);
@@ -104,14 +104,14 @@ Rect Minimap::plate() const {
     return {{map.end().x - width, map.pos.y}, {width, height}};
 }
 
-// Beside the map; in the compact layout below it, where the middle of the screen stays clear.
+// Beside the map. In the compact layout below it, to keep the middle of the screen free.
 Rect Minimap::quest_plate() const {
     const float line = row_height_ - 3;
     const float lines = static_cast<float>(quests_.size() + (quest_title_ ? 1 : 0));
     const Vec2 size(std::ceil(quest_width_) + 14, lines * line + 7);
     const float below = side_ + 2 * rim + row_height_ * static_cast<float>(captions_.size());
     if (context.layout == HudLayout::compact) return {{side_ + rim - size.x, below}, size};
-    return {{-size.x - 8, context.touch() ? 50 : 42}, size};  // below two bosses
+    return {{-size.x - 8, context.touch() ? 50 : 42}, size};  // below the bars of two bosses
 }
 
 Rect Minimap::quests() const {
@@ -121,7 +121,7 @@ Rect Minimap::quests() const {
 }
 
 void Minimap::frame(float seconds, std::optional<Vec2> target) {
-    constexpr float hidden = 0.14f, hides = 12, returns = 6, near = 6;  // shares a second; pixels
+    constexpr float hidden = 0.14f, hides = 12, returns = 6, near = 6;  // rates per second; `near` in pixels
     const bool covers = target && (plate().grown(near).contains(*target) ||
                                    (!quests_.empty() && quests().grown(near).contains(*target)));
     if (covers)
@@ -134,7 +134,7 @@ bool Minimap::within(Vec2 at, float inset) const {
     return at.x >= inset && at.y >= inset && at.x <= side_ - inset && at.y <= side_ - inset;
 }
 
-// --- what it shows ---
+// --- drawing ---
 
 void Minimap::draw(Canvas& canvas, Rect at) const {
     auto scope = canvas.push();
@@ -154,7 +154,7 @@ void Minimap::draw_marks(Canvas& canvas) const {
     for (Vec2 companion : marks_.companions)
         canvas.rect({glm::round(glm::clamp(on_map(companion), Vec2(1), Vec2(side_ - 2))), {2, 2}},
                     Color(0x59d6e6));
-    for (Vec2 ally : marks_.allies) {  // outside of it, on the way there
+    for (Vec2 ally : marks_.allies) {  // if they are off the map, at its edge in their direction
         const Vec2 at =
             within(on_map(ally), 2) ? glm::round(on_map(ally)) : edge_point(on_map(ally), hunter, side_);
         canvas.rect(square(at, 5), dark);
@@ -223,12 +223,12 @@ void Minimap::draw_swarm(Canvas& canvas, Vec2 hunter) const {
     const Vec2 way = front.direction == Vec2(0) ? Vec2(1, 0) : direction_of(front.direction);
     const Vec2 at = edge_point(on_map(front.position), hunter, side_), wing = Vec2(-way.y, way.x) * 4.0f,
                tip = at + way * 6.0f, rear = at - way * 5.0f;
-    const std::array arrow{rear + wing,         tip, tip, rear - wing,  // and a smaller one in it
+    const std::array arrow{rear + wing,         tip, tip, rear - wing,  // with a smaller arrow in it
                            rear + wing * 0.55f, at,  at,  rear - wing * 0.55f};
     draw_strokes(canvas, arrow, swarm_color);
 }
 
-// A diamond, or an arrow at the edge that leads there.
+// A diamond, or an arrow at the map's edge that points there.
 void Minimap::draw_waypoint(Canvas& canvas, Vec2 hunter) const {
     const Vec2 at = glm::round(on_map(*marks_.waypoint));
     if (within(at, 6)) {

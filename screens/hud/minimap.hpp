@@ -5,18 +5,18 @@
 
 namespace qf {
 
-// The land around the hunter, who stands on it, and what is worth knowing in lines below it. Presses go
-// through it into the world; where one strikes or aims beneath, it fades.
+// A map of the land around the hunter with everybody on it, and below it lines with useful facts. Presses go
+// through it into the world. It fades where the player strikes or aims below it.
 class Minimap : public HudPart {
 public:
     explicit Minimap(const HudContext& context);
 
     void step() override;
-    // `target` is the point of the canvas where the player strikes.
+    // `target` is the point of the canvas that the player aims at.
     void frame(float seconds, std::optional<Vec2> target);
-    bool quests_hidden = false;  // they are not shown just now, since something else lies there
-    Rect plate() const;          // the map and its lines, on the canvas
-    Rect quests() const;         // and those of what was promised; empty: nothing was
+    bool quests_hidden = false;  // while something else covers their place
+    Rect plate() const;          // the map and the lines below it, on the canvas
+    Rect quests() const;         // the lines of the quests; empty: there are none
 
 private:
     struct Caption {
@@ -33,7 +33,7 @@ private:
     void write_captions();
     void write_quests();
 
-    void draw_marks(Canvas& canvas) const;  // the origin is the map's corner
+    void draw_marks(Canvas& canvas) const;  // relative to the map's corner
     void draw_threats(Canvas& canvas) const;
     void draw_places(Canvas& canvas) const;
     void draw_swarm(Canvas& canvas, Vec2 hunter) const;
@@ -41,11 +41,11 @@ private:
     void draw_captions(Canvas& canvas) const;
     void draw_quests(Canvas& canvas) const;
     Vec2 on_map(Vec2 place) const { return window_->share_at(place) * side_; }
-    bool within(Vec2 at, float inset) const;  // of its edge
-    Rect quest_plate() const;                 // from the map's corner
+    bool within(Vec2 at, float inset) const;  // at least `inset` pixels from the map's edge
+    Rect quest_plate() const;                 // relative to the map's corner
 
     const float side_, row_height_;
-    std::shared_ptr<MapWindow> window_;  // the next HUD takes it over
+    std::shared_ptr<MapWindow> window_;  // handed over when the HUD is rebuilt
     MapMarks marks_;
     std::vector<Caption> captions_;
     std::vector<std::string> quests_;

@@ -6,8 +6,8 @@
 
 namespace qf {
 
-constexpr float reading_time_s = 3;  // as long as each stays, also when others wait
-constexpr float stale_s = 8;         // whose name waits longer lies behind the hunter
+constexpr float reading_time_s = 3;  // the time for each item while others wait
+constexpr float stale_s = 8;         // a place name that waits longer is outdated
 
 void News::tell(Item item) {
     auto same = std::ranges::find_if(items_, [&](const QueuedItem& told) {
@@ -18,7 +18,7 @@ void News::tell(Item item) {
         if (item.seconds <= 0) items_.erase(same);
     } else if (item.seconds >= reading_time_s) {
         items_.push_back({std::move(item)});
-    } else if (item.seconds > 0) {  // soon it isn't true any more
+    } else if (item.seconds > 0) {  // it would soon be outdated, so it comes first
         items_.push_front({std::move(item)});
     }
 }

@@ -8,24 +8,24 @@
 
 namespace qf {
 
-// What is told over the hunt: one thing after the other, each until it could be read. Whoever has something
-// to tell needn't know of the others.
+// A queue of the announcements over the hunt: one at a time, each long enough to be read. Callers needn't
+// know of each other's.
 class News {
 public:
     struct Item {
         std::string title, below;
         float seconds = 5;
-        std::optional<Color> letters = {};  // large ones, without a plate
+        std::optional<Color> letters = {};  // for large letters without a plate
     };
     static Item name(std::string title, Color letters = theme::pale, std::string below = "") {
         return {std::move(title), std::move(below), 3.5f, letters};
     }
 
-    void tell(Item item);  // again: it stays for longer; with no seconds: it is taken back
+    void tell(Item item);  // repeating it restarts its time; 0 seconds removes it
     void forget() { items_.clear(); }
     void step();
     const Item* current() const { return items_.empty() ? nullptr : &items_.front().item; }
-    float opacity() const;  // the share of it, as it comes and goes
+    float opacity() const;  // for fading in and out
 
 private:
     struct QueuedItem {

@@ -15,7 +15,7 @@ TextStyle heading(Color color, bool touch) {
     return style;
 }
 
-// In smaller letters where it would not fit, which Portuguese and large letters need now and then.
+// Uses smaller letters if the text doesn't fit, which happens in Portuguese and with large letters.
 void draw_line(Canvas& canvas, std::string_view text, Rect at, TextStyle style) {
     while (style.size > size_micro && text_width(text, style) > at.size.x) style.size -= 0.5f;
     canvas.text(shortened(text, style, at.size.x), {at.pos.x, combat_hud::baseline(style, at)}, style);
@@ -143,7 +143,7 @@ OfferPlate::OfferPlate(const HudContext& context, int place)
     step();
 }
 
-// The next one has the key that turns to it; a pointer needs none.
+// The second offer shows the key that switches to it, which isn't needed with a pointer.
 std::string OfferPlate::key_label(const SaidText& offer) const {
     const PlayerInput& input = context.input;
     if (input.accept_casts()) return "";
@@ -153,7 +153,7 @@ std::string OfferPlate::key_label(const SaidText& offer) const {
 }
 
 void OfferPlate::step() {
-    constexpr float room_beside = 205;  // of the first one
+    constexpr float room_beside = 205;  // beside the first one
     const SaidText* offer = context.input.offer_at(place_);
     has_offer_ = offer != nullptr;
     show(context.input.offer_place(place_) && !context.hunter.blocked);
@@ -212,7 +212,7 @@ TextStyle TaskPlate::style() const {
     return style;
 }
 
-static constexpr float task_line_height = 20;  // of one by itself
+static constexpr float task_line_height = 20;  // for a single line
 
 void TaskPlate::step() {
     constexpr float narrowest = 150, edge = 8, bar_height = 5;
@@ -220,7 +220,7 @@ void TaskPlate::step() {
     if (!visible()) return;
     std::string text = context.hunter.task->text();
     if (text != text_) {
-        const float widest = context.touch() ? 210 : 500;  // between the stick and the buttons
+        const float widest = context.touch() ? 210 : 500;  // fits between the stick and the buttons
         text_ = std::move(text);
         lines_ = wrapped(text_, style(), widest - 2 * edge);
     }

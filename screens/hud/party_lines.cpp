@@ -8,13 +8,13 @@ using namespace theme;
 
 std::vector<Ally> allies_in(const HudContext& context) {
     std::vector<Ally> allies;
-    for (const Body* body : context.stage.side(Side::hunters).all())  // also who has fallen
+    for (const Body* body : context.stage.side(Side::hunters).all())  // including those who have fallen
         if (const HunterLook* hunter = hunter_look(*body); hunter && body->id() != context.hunter.who)
             allies.push_back({body, hunter});
     return allies;
 }
 
-// An arrow for who is out of sight, a mark for who is near.
+// An arrow towards a distant hunter, a diamond for a near one.
 static void draw_direction(Canvas& canvas, Vec2 middle, Vec2 way, Color color) {
     constexpr float near = 170;
     const Vec2 ahead = direction_of(way), side(-ahead.y, ahead.x);

@@ -11,7 +11,7 @@ struct Ally {
 };
 std::vector<Ally> allies_in(const HudContext& context);
 
-// The others of a party: who they are, how they stand, and which way they are. Nothing for who hunts alone.
+// The other hunters of a party: their names, their health, and the direction to them. Empty without a party.
 class PartyLines : public HudPart {
 public:
     explicit PartyLines(const HudContext& context) : HudPart(context) { step(); }

@@ -32,7 +32,7 @@ std::vector<std::string> quest_lines(const Session& session, std::string_view en
     const HuntContract* contract = contracts::current_contract(hunter);
     if (contract && hunter.contracts.contract_start_kills >= 0)
         lines.push_back(patrol_line(hunter, *contract));
-    const bool has_hunted = hunter.kills > 0;  // whoever has just come has enough to look at
+    const bool has_hunted = hunter.kills > 0;  // new players have enough to look at
     if (lines.empty() && has_hunted && !boss_near && eagle.state == FirstMountState::offered)
         lines.emplace_back(t("field_eagle_offer"));
     return lines;

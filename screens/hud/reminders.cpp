@@ -8,7 +8,7 @@ using lang::t;
 
 Reminders::Reminders(const HudContext& context) : kept_points_(points_to_spend(context.session.hunter())) {}
 
-// Whoever is disturbed has read it.
+// A reminder that is interrupted by foes counts as read.
 bool Reminders::keeps_showing(float& left_s, bool calm) {
     if (!calm && left_s < reading_time_s) left_s = 0;
     if (!calm || left_s <= 0) return false;

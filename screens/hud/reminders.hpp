@@ -4,17 +4,17 @@
 
 namespace qf {
 
-// What can wait until nobody bites. Each is there until it could be read, and again only with a new reason:
-// the bag had room meanwhile, or there are twice as many points as were kept.
+// Reminders that can wait until no foe is near. Each is shown until players have had time to read it, and
+// again only for a new reason: the bag has had room in the meantime, or the unspent points have doubled.
 class Reminders {
 public:
     static constexpr float check_interval_s = 0.25f;
     explicit Reminders(const HudContext& context);
-    std::string current_hint(const HudContext& context);  // "": nothing, for the moment
+    std::string current_hint(const HudContext& context);  // "": none at the moment
 
 private:
     static constexpr float reading_time_s = 6;
-    static bool keeps_showing(float& left_s, bool calm);  // to be read
+    static bool keeps_showing(float& left_s, bool calm);  // returns whether to show it
 
     int kept_points_ = 0;
     float calm_s_ = 0, bag_left_s_ = reading_time_s, points_left_s_ = reading_time_s;

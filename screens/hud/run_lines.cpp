@@ -23,7 +23,7 @@ void draw_diamond(Canvas& canvas, Vec2 middle, float half, Color color) {
     }
 }
 
-// A skill at hand, else the first that the class learns.
+// Returns a skill in the hunter's slots that spends charge, or else the first one that the class can learn.
 const SkillDef* spends_charge(const ClassTree& tree, const HunterSheet& hunter) {
     const SkillDef* first = nullptr;
     for (const SkillDef& node : tree.nodes()) {
@@ -84,7 +84,7 @@ std::string RunSummary::details() const {
     return text;
 }
 
-// Nobody recovers while there is a fight near them.
+// Companions don't recover near a fight.
 bool CompanionLines::held_back() const {
     const HuntLink* hunt = context_.session.hunt();
     return !hunt || hunt->companion_combat_active();

@@ -6,10 +6,10 @@ namespace qf {
 
 class ClassTree;
 
-// Once there can't be more of it, one reads what it is for.
+// At full charge, the text also says which skill spends it.
 std::string charge_text(const ClassTree& tree, const HunterSheet& hunter, int level);
 
-// What the class has gathered for its next great blow.
+// The charge that the class gathers for its strongest skills.
 class ChargeLine : public ui::Fluent<ChargeLine> {
 public:
     explicit ChargeLine(const HudContext& context) : context_(context) { exactly(120, 11); }
@@ -19,7 +19,7 @@ private:
     const HudContext& context_;
 };
 
-// Level, gold and bag of the player's own hunter; who points at them reads the rest.
+// Level, gold and bag of the player's own hunter. The tooltip has more.
 class RunSummary : public ui::Fluent<RunSummary> {
 public:
     explicit RunSummary(const HudContext& context);
@@ -30,7 +30,7 @@ private:
     const HudContext& context_;
 };
 
-// Who follows the hunter, and who has to rest.
+// The companions that follow the hunter, and those that have to rest.
 class CompanionLines : public ui::Fluent<CompanionLines> {
 public:
     explicit CompanionLines(const HudContext& context) : context_(context) { exactly(160, 45); }

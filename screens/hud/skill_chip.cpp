@@ -20,7 +20,7 @@ constexpr float name_width = 40;
 
 // Slots are painted for each size.
 struct SlotPictures {
-    Picture face, trim, halo;  // the halo is a trim, one pixel larger all round
+    Picture face, trim, halo;  // the halo is a trim that is one pixel larger on each side
 };
 const SlotPictures& slot_pictures(bool compact) {
     auto of = [](int side) {
@@ -98,7 +98,7 @@ void SkillChip::draw(Canvas& canvas, Rect at) const {
     if (!compact_) draw_name(canvas, at);
 }
 
-// A shutter hangs down from above and is drawn up, while a line fills below.
+// A dark shutter over the icon shrinks upwards, while a line at the bottom fills.
 void SkillChip::draw_cooldown(Canvas& canvas, Rect at, const SlotSheet& skill) const {
     constexpr Color shutter(0x060c16, 0.85f);
     const float side = at.size.x, left = skill.cooling();

@@ -4,13 +4,13 @@
 
 namespace qf {
 
-// One skill: its picture, how long until it can be cast again, and the key that casts it.
+// One skill: its icon, its cooldown, and its key.
 class SkillChip : public ui::Fluent<SkillChip> {
 public:
     SkillChip(const HudContext& context, CastSlot slot);
 
     bool press(Vec2) override { return context_.input.press_cast_slot(slot_), true; }
-    std::string_view shown_text() const override;  // the first word of its name, where there is room for one
+    std::string_view shown_text() const override;  // the first word of its name, if there is room for one
     bool cuts_text() const override;
 
 private:
@@ -24,16 +24,16 @@ private:
     const bool compact_;
 };
 
-// How a skill is called under its chip. It has room for one word, in letters that shrink a little; of a word
-// that is too long, for what stands before its hyphen.
+// The name below a skill's chip: one word, in letters that shrink a little if necessary. If the word is still
+// too long, only the part before its hyphen.
 std::string_view chip_name(std::string_view name);
 TextStyle chip_name_style(std::string_view word);
 bool fits_chip(std::string_view word);
 
-// What casts it, in the corner of a picture.
+// The key of a skill, in the corner of its icon.
 void draw_key_mark(Canvas& canvas, Vec2 corner, std::string_view key, Color color);
 
-// The mark that a player has chosen for a skill, or its icon; in a square.
+// The mark that the player has chosen for the skill, or its icon.
 void draw_skill_mark(Canvas& canvas, Rect square, const SlotSheet& skill, std::string_view sigil,
                      Color tint = {});
 

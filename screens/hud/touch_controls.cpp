@@ -16,8 +16,8 @@ namespace {
 
 constexpr float stick_radius = 50, stick_travel = 34;
 constexpr float pull_dead_zone = 8, longest_pull = 62;
-constexpr float attack_wait_s = 0.12f;  // for a pull that aims it
-constexpr float tap_s = 0.21f;          // a shorter touch only chooses a skill
+constexpr float attack_wait_s = 0.12f;  // leaves time for a pull that aims the attack
+constexpr float tap_s = 0.21f;          // a shorter touch only selects a skill
 
 }
 
@@ -40,13 +40,14 @@ const std::array<TouchControls::Button, TouchControls::button_count> TouchContro
 }};
 
 bool TouchControls::offered(const Button& button) const {
-    if (button.slot == bestial_slot && hunter_.mounted) return false;  // the lance lies there
+    if (button.slot == bestial_slot && hunter_.mounted) return false;  // the lance's button is in its place
     if (button.slot >= 0) return static_cast<bool>(hunter_.slot(button.slot));
     if (button.action == "mount_attack") return hunter_.mounted && !hunter_.hosted;
     return !hunter_.hosted || (button.action != "capture" && button.action != "mount");
 }
 
-// The canvas without what is covered of it. They keep a margin anyway, which may be.
+// The canvas without the covered parts of the screen. The controls have a margin anyway, which may be
+// covered.
 Rect TouchControls::room() const {
     constexpr Vec2 margin(14, 6);
     const Rect clear = display_.safe_area();
@@ -54,7 +55,7 @@ Rect TouchControls::room() const {
         {{0, 0}, display_.stretch().canvas});
 }
 
-// --- fingers ---
+// --- touches ---
 
 bool TouchControls::take(const InputEvent& event) {
     if (event.kind == Kind::touch && event.pressed) return !event.canceled_touch && press(event);
@@ -122,7 +123,7 @@ void TouchControls::lift(int finger, bool canceled) {
         if (touches_[i].finger == finger) lift_button(i, canceled);
 }
 
-// The pull lasts: the cast that this lets go still reads it.
+// Keeps `pull_.by`, since the cast that this releases still reads it.
 void TouchControls::lift_button(std::size_t index, bool canceled) {
     const Button& button = buttons[index];
     const bool pulls = pull_.finger == touches_[index].finger;
@@ -152,7 +153,7 @@ void TouchControls::frame(float seconds) {
     if (attack_waits_s_ <= 0) begin_attack();
 }
 
-// --- what they send ---
+// --- sending actions ---
 
 void TouchControls::push_stick(Vec2 to) {
     constexpr float turns_from = 0.2f;
@@ -185,7 +186,7 @@ void TouchControls::send(std::string_view action, float strength, bool select_on
 }
 
 std::optional<Vec2> TouchControls::aim() const {
-    constexpr float least = 0.01f;  // a way all the same
+    constexpr float least = 0.01f;  // short, but enough for a direction
     if (!aims_) return std::nullopt;
     if (pull_.by != Vec2(0)) {
         const Vec2 way = direction_of(pull_.by);
@@ -194,7 +195,7 @@ std::optional<Vec2> TouchControls::aim() const {
     return facing_ * (stick_finger_ ? std::max(glm::length(knob_) / stick_travel, least) : 1.0f);
 }
 
-// Near an edge of the screen a finger has less room, and still reaches all of the range.
+// Near an edge of the screen a finger has less room, but can still reach the full range.
 float TouchControls::aim_travel(Vec2 way) const {
     constexpr float shortest = 9, edge = 6;
     const float room = room_ahead({{0, 0}, display_.stretch().canvas}, pull_.origin, way) - edge;

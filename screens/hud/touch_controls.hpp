@@ -10,12 +10,11 @@ namespace qf {
 
 class HunterMarks;
 
-// What a thumb can reach: a stick on the left, buttons on the right, clear of a notch. Each sends the event
-// of its action, so a cast that waits may take it like any key's. A finger that pulls away from a button
-// aims.
-//
-// They are there while fingers play. On a phone all of its screen is played on, so that thumbs hide less of
-// the land.
+// Controls for touch screens: a stick on the left and buttons on the right, clear of a notch. Each of them
+// sends its action as an event, so a waiting cast can take it like any key press. Pulling a finger away from
+// a button aims.
+// They are visible while the player uses touch. On phones the game then fills the whole screen, so that
+// thumbs hide less of the land.
 class TouchControls {
 public:
     TouchControls(Input& input, const HunterSheet& hunter, Display& display)
@@ -31,33 +30,34 @@ public:
     TouchControls(const TouchControls&) = delete;
     TouchControls& operator=(const TouchControls&) = delete;
 
-    bool take(const InputEvent& event);  // true: it was for these
+    bool take(const InputEvent& event);  // returns true if the event was for these controls
     void frame(float seconds);
-    void release_all();  // of everything; nothing that was held is cast
+    void release_all();  // lifts all fingers without casting anything
 
     bool in_use() const { return input_.actions.device() == InputDevice::touch; }
-    std::optional<Vec2> aim() const;  // a way, and how far: at most 1 long
-    std::vector<Rect> areas() const;  // of all that is shown
+    std::optional<Vec2> aim() const;  // a direction whose length, at most 1, is the distance
+    std::vector<Rect> areas() const;  // of all visible controls
     void draw(Canvas& canvas, const HunterMarks& marks) const;
 
 private:
     struct Button {
         std::string_view action;
-        Vec2 at;  // on a canvas of 640 x 360; it keeps its distance from the lower right corner
+        Vec2 at;  // on a canvas of 640 x 360; keeps its distance to the lower right corner
         float half;
         CastSlot slot = -1;
     };
     static constexpr std::size_t button_count = 15;
     static const std::array<Button, button_count> buttons;
-    static constexpr std::size_t attack = 0;  // its place among them
+    static constexpr std::size_t attack = 0;  // its index in `buttons`
     static constexpr float spark_s = 0.3f;
 
-    struct Touch {  // of one button
+    // The state of one button.
+    struct Touch {
         std::optional<int> finger;
         float spark_left_s = 0;
     };
     struct Pull {
-        int finger = -1;  // the last one that pressed an attack or a skill; -1: it is up again
+        int finger = -1;  // the last one that pressed an attack or a skill; -1: lifted
         Vec2 origin{0, 0}, by{0, 0};
         float held_s = 0;
         bool dragged = false;

@@ -31,7 +31,7 @@ using Line = std::vector<Vec2>;
 const std::vector<Line>& glyph_of(std::string_view action) {
     static const std::vector<Line> none,
         steps{{{-3, 2}, {-9, -4}, {-3, -10}, {3, -4}},
-              {{3, -2}, {9, 4}, {3, 10}, {-3, 4}}},  // two quick ones
+              {{3, -2}, {9, 4}, {3, 10}, {-3, 4}}},  // two quick steps
         loop{{{-8, 8}, {-3, 2}, {-7, -4}, {-1, -9}, {7, -6}, {8, 1}, {2, 5}, {-3, 2}}},
         beast{{{-7, 9}, {-6, 0}, {-1, -7}, {0, -10}, {3, -7}, {9, -1}, {7, 2}, {1, 1}, {3, 9}}},
         lance{{{-9, 9}, {9, -9}}, {{-8, 3}, {-3, 8}}},
@@ -78,10 +78,10 @@ void stick(Canvas& canvas, Vec2 center, Vec2 knob, bool active) {
     canvas.polygon(diamond(center + knob, Vec2(4)), gold);
 }
 
-// A ring runs out while the skill cools.
+// A ring shrinks while the skill cools down.
 void skill(Canvas& canvas, const Medallion& on, CastSlot slot, const SlotSheet& skill,
            std::string_view sigil) {
-    constexpr float icon = 28, least = 0.028f;  // of a turn: the last sliver stays to be seen
+    constexpr float icon = 28, least = 0.028f;  // least: a part of a turn that stays visible until the end
     const bool cools = skill.left_s > 0 && settings().display.cooldown_progress;
     draw_skill_mark(canvas, {on.center - icon / 2, Vec2(icon)}, skill, sigil, {1, 1, 1, cools ? 0.34f : 1});
     if (cools) {
