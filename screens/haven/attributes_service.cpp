@@ -62,7 +62,7 @@ void AttributesService::fill_training(Control& rows) {
         .on_press([this] { turn_to_training(false); });
 }
 
-// What each rank costs: those that are done, the next, and the others.
+// The price of each rank: those already trained, the next one, and the rest.
 void AttributesService::add_ranks(Control& rows) {
     const int rank = hunter().training.endurance_training_rank;
     auto& ladder = rows.add<Row>(3);

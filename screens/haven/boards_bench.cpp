@@ -1,7 +1,7 @@
 #include "screens/haven/haven_bench.hpp"
 
-// The board of contracts and the codex, for scripts and for whoever checks that everything fits: with nothing
-// done yet, with something begun, and with nearly all of it behind the hunter.
+// The contract board and the codex, for scripts and for `workbench screens`: with nothing done yet, with some
+// things in progress, and with nearly everything done.
 namespace qf {
 
 namespace {

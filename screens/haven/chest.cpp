@@ -21,7 +21,7 @@ std::string Chest::title() const {
              hunter().items.inventory.size(), items::inventory_cap);
 }
 
-// It stays in sight, since it also says why something won't move.
+// Doesn't scroll away, since it also says why an item can't be moved.
 void Chest::add_above(Control& column) {
     auto& row = column.add<Row>(12);
     add_item_orders(

@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// The chest that Nara keeps: things move between it and the bag, which lies beside it.
+// Nara's chest: items can be moved between it and the bag, which is shown beside it.
 class Chest : public Service {
 public:
     explicit Chest(HavenScreen& host) : Service(host, "ChestPage", wide) {}
@@ -13,10 +13,10 @@ public:
 private:
     using Move = bool (*)(Session& session, std::int64_t uid);
 
-    // One of the two, and what a press does with what lies there.
+    // The bag or the chest, and what a press on an item in it does.
     struct Place {
         const std::vector<ItemRecord>& things;
-        std::string_view title, empty, name;  // the last is that of a thing's button
+        std::string_view title, empty, name;  // name: prefix of the items' buttons
         Move move;
     };
     std::string title() const override;

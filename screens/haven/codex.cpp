@@ -22,13 +22,13 @@ using namespace theme;
 using lang::pick;
 using lang::t;
 
-// --- what it holds ---
+// --- contents ---
 
 namespace {
 
 struct ListedEffect {
     Bilingual name, desc;
-    std::string status = "live";  // anything else is still to come
+    std::string status = "live";  // anything else isn't in the game yet
     FIELDS(name, desc, status)
 };
 
@@ -146,7 +146,7 @@ void Codex::fill_effects(Control& rows) {
     }
 }
 
-// --- where its creatures come from ---
+// --- the origins of the creatures ---
 
 void Codex::fill_field_notes(Control& rows) {
     if (!unopened_.empty())

@@ -10,13 +10,13 @@ namespace qf {
 
 struct EndgameDrop;
 
-// What hunters know, to read: how the game's effects work, where its creatures come from, what this hunter
-// has felled, and the legendary expeditions.
+// What hunters can read up on: the game's effects, the origins of its creatures, this hunter's kills, and the
+// legendary expeditions.
 class Codex : public Service {
 public:
     explicit Codex(HavenScreen& host) : Service(host, "CodexPage") {}
 
-    // A page of the web that tells more.
+    // A web page with more information.
     struct Source {
         std::string name, url;
         FIELDS(name, url)
@@ -38,14 +38,14 @@ private:
     void add_sources(ui::Control& rows, std::span<const Source> sources);
     void add_level_tabs(ui::Control& tabs);
     void fill_expedition(ui::Control& rows, const EndgameDrop& drop);
-    std::string next_step(const EndgameDrop& drop) const;  // towards it; "": there is none
+    std::string next_step(const EndgameDrop& drop) const;  // towards it; "": none
 
     void turn_to(Subpage subpage, std::string_view focus);
     void open_source(const std::string& address);
 
     Subpage subpage_ = Subpage::effects;
     std::size_t expedition_ = 0;
-    std::string unopened_;  // the address that no browser took
+    std::string unopened_;  // the address that couldn't be opened in a browser
 };
 
 }

@@ -19,12 +19,12 @@ using namespace theme;
 using lang::pick;
 using lang::t;
 
-constexpr Vec2 board_size{Service::normal.x, 284};  // with a patrol that is on its way
+constexpr Vec2 board_size{Service::normal.x, 284};  // fits a patrol that is in progress
 
 ContractBoard::ContractBoard(HavenScreen& host)
     : Service(host, "ContractBoard", board_size), rivals_(host.session, *this) {}
 
-// Enter takes what Eron calls for, and never leads into a battle by itself.
+// Gives the focus to what Eron wants done first, but never to the button that starts a battle.
 void ContractBoard::attached() {
     Service::attached();
     const FirstMountState mount = deeds::first_mount_quest_status(host.session).state;
@@ -136,7 +136,7 @@ void ContractBoard::add_merchant_bounty(Control& rows) {
         });
 }
 
-// --- one patrol after the other ---
+// --- the patrols, one at a time ---
 
 void ContractBoard::add_patrol(Control& rows) {
     const HuntContract* patrol = contracts::current_contract(hunter());

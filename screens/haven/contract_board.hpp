@@ -7,7 +7,7 @@ namespace qf {
 
 struct HuntContract;
 
-// Eron's board: what there is to do, what it pays, and how far the hunter is with it.
+// Eron's board: the contracts, what they pay, and the hunter's progress.
 class ContractBoard : public Service {
 public:
     explicit ContractBoard(HavenScreen& host);
@@ -33,7 +33,7 @@ private:
     void fight_army();
 
     Subpage subpage_ = Subpage::board;
-    const HuntContract* paid_ = nullptr;  // the patrol that was collected a moment ago
+    const HuntContract* paid_ = nullptr;  // the patrol whose reward has just been collected
     RivalBounties rivals_;
 };
 

@@ -3,8 +3,8 @@
 #include "game/session/deeds/belongings.hpp"
 #include "screens/haven/haven_bench.hpp"
 
-// The pages where gear and skills are worked on: with nothing yet, with some things, with as much as anybody
-// can have, and, for scripts, with enough of everything that a recipe asks for.
+// The pages for work on gear and skills: with nothing yet, with a few things, with as much as a hunter can
+// have, and, for scripts, with enough of everything that recipes need.
 namespace qf {
 
 namespace {

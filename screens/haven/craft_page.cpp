@@ -44,7 +44,7 @@ Control& CraftPage::add_scene(Control& rows, std::function<void(Canvas& canvas, 
 
 // --- the workshop ---
 
-// Nobody reads of it who never had anything for it.
+// Recipes are hidden until the hunter has something for them.
 void CraftPage::add_recipe(Control& rows, std::string_view key, const ItemRecord* gear) {
     if (!workshop::has_begun(hunter().workshop)) return;
     const WorkshopRecipe& recipe = *workshop::recipe(key);
@@ -89,7 +89,7 @@ void CraftPage::craft(std::string_view key, std::int64_t gear) {
     if (recipe.action == CraftAction::create) made_ = sprites::item_icon(hunter().items.inventory.back());
 }
 
-// --- what can be laid on the table ---
+// --- the choice of pieces ---
 
 std::string_view CraftPage::place_of(bool worn) { return t(worn ? "where_equipped" : "where_bag"); }
 
@@ -116,7 +116,7 @@ void CraftPage::add_choice(Control& rows, const ItemRecord& item, std::string_vi
         });
 }
 
-// --- the moment ---
+// --- results ---
 
 void CraftPage::show(const Work& work) {
     table_.news = work.news;

@@ -13,18 +13,18 @@ namespace {
 constexpr Color white{0xfff6df}, coals{0xff9a4a}, spirit{0xcf9dff}, night{0x0c0f1c};
 constexpr float middle = CraftScene::size.x / 2;
 
-// After the press the hammer lands, and the spirit that was called goes in.
+// When the hammer lands, and when the called spirit enters the piece, in seconds after the press.
 constexpr float lands_s = 0.06f, called_s = 0.3f;
 
-// Between 0 and 1, always the same for a number.
+// A random number from 0 to 1, always the same for the same argument.
 float scattered(int number) { return static_cast<float>(chance_at(number, 0, 0)); }
 
-// 1 in the moment when something happens, 0 before it and once it is over.
+// 1 at the moment when something happens, 0 before it, and then fading to 0.
 float afterglow(float age, float happens, float lasts) {
     return age < happens ? 0 : std::max(1 - (age - happens) / lasts, 0.0f);
 }
 
-// Light from below, ring by ring.
+// Light from below, drawn as rings.
 void draw_glow(Canvas& canvas, Color color, float strength) {
     constexpr int rings = 7;
     canvas.rect({{0, 0}, CraftScene::size}, night);
@@ -33,7 +33,7 @@ void draw_glow(Canvas& canvas, Color color, float strength) {
                     color.with_alpha(0.05f * strength));
 }
 
-// As large as it can be in whole pixels.
+// Enlarges the piece as much as whole pixels allow.
 void draw_piece(Canvas& canvas, const Picture& piece, Vec2 foot, float flash) {
     if (!piece) return;
     const Vec2 size = piece.size * std::max(std::floor(30 / std::max(piece.size.x, piece.size.y)), 1.0f);
@@ -41,7 +41,7 @@ void draw_piece(Canvas& canvas, const Picture& piece, Vec2 foot, float flash) {
     canvas.draw(piece, place, Color(1 + 2 * flash, 1 + 2 * flash, 1 + 1.6f * flash));
 }
 
-// Those reached shine; the next one asks.
+// The marks of reached tiers shine, and the next one pulses.
 void draw_marks(Canvas& canvas, const CraftScene& scene, Color color) {
     constexpr float gap = 8;
     for (int i = 0; i < scene.most; ++i) {
@@ -67,7 +67,7 @@ void draw_block(Canvas& canvas) {
     canvas.rect({{middle - 15, 53}, {30, 1}}, light.with_alpha(0.5f));
 }
 
-// It comes down, and bounces.
+// The hammer comes down and bounces.
 void draw_hammer(Canvas& canvas, float age) {
     constexpr float gone_s = 0.42f;
     if (age > gone_s) return;
@@ -116,7 +116,7 @@ void draw_ring(Canvas& canvas, float time_s, float wide, Color color) {
     }
 }
 
-// They circle the piece until one of them is called, and goes in.
+// The spirits circle the piece until one of them is called and enters it.
 void draw_spirits(Canvas& canvas, const CraftScene& scene, float age) {
     constexpr int spirits = 7;
     for (int i = 0; i < spirits; ++i) {

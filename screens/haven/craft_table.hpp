@@ -6,10 +6,11 @@
 
 namespace qf {
 
-// What lies on somebody's table in the Haven and what they last said about it, until the hunter leaves.
+// The piece on a resident's table in the Haven, and what they last said about it. Reset when the hunter
+// leaves.
 struct CraftTable {
     std::int64_t gear = -1;
-    std::function<std::string()> news;  // in today's language
+    std::function<std::string()> news;  // returns it in the current language
     bool bad_news = false;
 };
 

@@ -78,7 +78,7 @@ void Enchanter::add_ring(Control& rows) {
     if (!item->enchant) add_recipe(rows, "veil", item);
 }
 
-// What becomes of the enchantment that a piece has. Gains of another kind can't be weighed against it.
+// What happens to the piece's current enchantment. Gains in different stats can't be compared.
 static std::string outlook(const Enchant& held) {
     if (held.stat != items::enchant_range().stat)
         return t("hv_ench_lost", held.value, items::stat_name(held.stat));
@@ -164,7 +164,7 @@ void Enchanter::add_inscriptions(Control& rows, const AlchemyRecipe& recipe) {
 void Enchanter::inscribe(const SkillDef& base, const AlchemyRecipe& recipe) {
     refused_ = !deeds::inscribe_alchemical_skill(host.session, base.id, recipe.id);
     if (!refused_) inscribed_ = alchemy::variant(base, recipe);
-    // The focus goes up, where the ring is in sight.
+    // Moves the focus up to where the ring is visible.
     celebrate(refused_ ? sfx::steel_refused() : sfx::spirit_bound(), refused_, {"CloseService"});
 }
 

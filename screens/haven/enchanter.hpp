@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// Ivo's tower: spirit essences are bound into gear, and with a rune into what a hunter has learned.
+// Ivo's tower: binds spirit essences into gear, and, with a rune, into the hunter's skills.
 class Enchanter : public CraftPage {
 public:
     explicit Enchanter(HavenScreen& haven);
@@ -25,7 +25,7 @@ private:
 
     bool alchemy_ = false;
     bool refused_ = false;
-    std::optional<SkillDef> inscribed_;  // what was written last
+    std::optional<SkillDef> inscribed_;  // the last result
 };
 
 }

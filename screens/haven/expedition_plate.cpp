@@ -12,7 +12,7 @@ using namespace theme;
 
 namespace {
 
-// On its feet, and no higher than this; whoever is small is seen from nearby.
+// Draws a creature standing at `feet`, no higher than `height`. Small ones are enlarged.
 void draw_standing(Canvas& canvas, const CreatureEntry& who, Vec2 feet, float height, bool flip,
                    double time) {
     AnimState anim(bundle_art::frames_for(who.bundle));

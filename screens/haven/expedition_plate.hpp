@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// A picture of who waits at the end of an expedition, with the escort, on the ground where they live.
+// A picture of the boss at the end of an expedition, with the escort, in the country where they live.
 class ExpeditionPlate : public ui::Fluent<ExpeditionPlate> {
 public:
     explicit ExpeditionPlate(const EndgameDrop& drop) : drop_(drop) { min_size(0, 126); }

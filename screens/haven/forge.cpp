@@ -48,7 +48,7 @@ void Forge::add_beside(Control& row) {
                    {"ForgeUpgrade", "Craft_temper"});
 }
 
-// --- the piece that lies there ---
+// --- the piece on the anvil ---
 
 void Forge::add_anvil(Control& rows) {
     auto& facts = add_scene(rows, [this](Canvas& canvas, Vec2 at) { draw_anvil(canvas, at, scene()); });
@@ -67,7 +67,7 @@ static DerivedStats wearing(const BuildSource& hunter, const ItemRecord& item) {
     return stats::compute(hunter, worn, hunter.attributes());
 }
 
-// First what its bearer will feel, then what the steel says.
+// First the changes to the hunter's skills, then those to the piece.
 void Forge::add_changes(Control& rows, const ItemRecord& item) {
     ItemRecord better = item;
     ++better.upgrade_tier;
@@ -83,7 +83,7 @@ void Forge::add_changes(Control& rows, const ItemRecord& item) {
         note(rows, t("hv_forge_enchant_note", item.enchant->value, items::stat_name(item.enchant->stat)));
 }
 
-// One step is hardly felt; all that can't fail are.
+// A single upgrade makes little difference, so this shows the sum of all upgrades that can't fail.
 void Forge::add_outlook(Control& rows, const ItemRecord& item) {
     ItemRecord sure = item;
     while (sure.upgrade_tier < items::forge_max_tier && items::upgrade_fail_chance(sure) <= 0)

@@ -4,7 +4,7 @@
 
 namespace qf {
 
-// Edda's forge, where gear grows for gold, and the workshop beside it.
+// Edda's forge, which upgrades gear for gold, and the workshop beside it.
 class Forge : public CraftPage {
 public:
     explicit Forge(HavenScreen& haven);

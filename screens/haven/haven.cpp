@@ -56,21 +56,21 @@ void HavenScreen::open_menu(const std::vector<std::string>& notices) {
     if (session.logged_in()) tell(t("hunter_not_saved", session.player_name()));
 }
 
-// The same courtyard goes on; only who it belongs to changes.
+// The courtyard stays as it is; only the controls change.
 void HavenScreen::enter_city() {
     if (plaza_) return;
     if (menu_) menu_->remove();
     menu_ = {};
-    devices.input.actions.release_all();  // what is held was meant for the menu
+    devices.input.actions.release_all();  // held keys were meant for the menu
     duel_.shows_score = true;
     duel_.invite_stalker(session.hunter().companions.pets);
     plaza_ = &controls.root().add<PlazaControls>(*this);
     plaza_->refresh({"HuntExit"});
 }
 
-// --- what its buttons do ---
+// --- the actions of its buttons ---
 
-// What somebody says depends on who was hurt in the last hunt: they themselves, or somebody they care for.
+// What residents say depends on who was hurt in the last hunt: they themselves, or somebody they care for.
 static const Bilingual& words_of(const Resident& resident, std::string_view id, const HunterState& hunter) {
     auto is_hurt = [&](std::string_view who) {
         return frontier::settlement_injured(hunter.frontier, {hunter.travels.hunt_resume.seed, "haven", who});
@@ -107,7 +107,8 @@ void HavenScreen::toggle_duel() {
     plaza_->refresh();
 }
 
-// Nobody is logged out with what they have won unless they say so; the session goes on trying to save them.
+// Players leave a hunter who couldn't be saved only if they confirm it. The session keeps trying to save
+// them.
 void HavenScreen::return_to_menu() {
     const Answer left = session.leave_character();
     if (left) return go("title");
@@ -127,10 +128,10 @@ void HavenScreen::play(const Sound& sound, float db) {
 void HavenScreen::panels_changed() {
     hunter_.walk.stop();
     testimony_.hush();
-    if (plaza_) plaza_->refresh();  // what can't be pressed meanwhile isn't shown
+    if (plaza_) plaza_->refresh();  // hides buttons that can't be pressed meanwhile
 }
 
-// --- what they show ---
+// --- what the buttons show ---
 
 bool HavenScreen::is_chosen(std::string_view button) const {
     const ui::Control *pointed = controls.hovered(), *focus = controls.focused();
@@ -147,7 +148,7 @@ std::string HavenScreen::help() const {
     return t("hv_plaza_interact", keys.label("accept"), near->shown_text());
 }
 
-// --- input: whoever is behind the title's menu hears nothing ---
+// --- input: ignored by the courtyard while the title's menu is shown ---
 
 void HavenScreen::overlay_input(InputEvent& event) {
     ControlScreen::overlay_input(event);
@@ -156,13 +157,13 @@ void HavenScreen::overlay_input(InputEvent& event) {
     if (event.axis == PadAxis::left_y) hunter_.walk.stick.y = event.amount;
 }
 
-// Whoever has walked goes on from where they stand.
+// These commands move the focus, starting at the person beside the hunter.
 static bool leads_focus(const InputEvent& event) {
     const auto command = ui::command_of(event);
     return event.pressed && command && ui::way_of(*command);
 }
 
-// The character panel opens beside a service, too: whoever buys looks at what they wear.
+// The character panel also opens over a service, so that players who buy something can see what they wear.
 bool HavenScreen::opens_character_panel(const InputEvent& event) const {
     return dynamic_cast<const Service*>(panels.top()) && event.pressed && !event.repeat &&
            !controls.wants_text() && devices.input.actions.matches(event, "toggle_character");
@@ -174,7 +175,7 @@ void HavenScreen::control_input(InputEvent& event) {
         event.taken = true;
         return;
     }
-    // The stick walks; the focus follows keys and the cross.
+    // The stick moves the hunter; arrow keys and the D-pad move the focus.
     const bool walks = event.kind == InputEvent::Kind::pad_axis && !menu_mode();
     if (panels.take(event) || walks) return;
     if (!menu_mode() && !controls.focused() && leads_focus(event)) {
@@ -182,7 +183,7 @@ void HavenScreen::control_input(InputEvent& event) {
         return;
     }
     controls.control_input(event);
-    event.taken |= !menu_mode() && leads_focus(event);  // also at the end of a row, where it leads nowhere
+    event.taken |= !menu_mode() && leads_focus(event);  // also at the end of a row, where they do nothing
 }
 
 void HavenScreen::game_input(InputEvent& event) {
@@ -194,7 +195,7 @@ void HavenScreen::game_input(InputEvent& event) {
         open_character(character.tab);
     else if (means("accept") || means("ui_accept"))
         talk();
-    else if (means("ui_cancel") && !means("dodge"))  // a gamepad's button for "back" leads nowhere from here
+    else if (means("ui_cancel") && !means("dodge"))  // a gamepad's "back" button does nothing here
         panels.open<OptionsPanel>(*this, panels);
 }
 
@@ -221,7 +222,7 @@ void HavenScreen::fixed_step(double) {
     update_nearby();
 }
 
-// Finds whom the hunter could talk to: the nearest, and of equally near ones the first.
+// Finds the nearest button in the hunter's reach, or the first of those that are equally near.
 void HavenScreen::update_nearby() {
     float nearest = 39;
     std::string_view found;
@@ -242,7 +243,7 @@ void HavenScreen::frame_step(const FrameTime& time) {
     if (plaza_ && std::exchange(cannot_save_, session.cannot_save()) != session.cannot_save())
         plaza_->refresh();
     if (panels && session.cannot_save() && !testimony_.speaks() && testimony_.has_room(panels.top()->plate()))
-        hint(t("nothing_is_saved"));  // the plaza's own line lies hidden
+        hint(t("nothing_is_saved"));  // the plaza's own line is hidden
     time_s_ += time.seconds;
     if (!shows_classes()) {
         if (!panels) duel_.frame(time);
@@ -253,9 +254,9 @@ void HavenScreen::frame_step(const FrameTime& time) {
     practice_.step(time.seconds);
 }
 
-// --- the picture ---
+// --- drawing ---
 
-// The first one doesn't wait for everybody to be loaded, so that the menu answers at once.
+// The first frame doesn't wait until everybody is loaded, so that the menu responds at once.
 static constexpr double first_picture_s = 0.02;
 
 void HavenScreen::draw(Canvas& canvas) {

@@ -18,23 +18,24 @@
 
 namespace qf {
 
-// The courtyard that the game opens with and comes home to. The title's menu lies over it at first; once a
-// hunter has come in, it is theirs to walk. What opens there stands in stations.cpp.
+// The courtyard where the game starts and where hunters come home. At first it is the background of the
+// title's menu. Once a hunter has entered, the player can walk there. What can be opened is listed in
+// stations.cpp.
 class HavenScreen : public ControlScreen, public PanelHost, private HavenLink {
 public:
     enum class Mode { title, home };
-    // With what the player is told first: at home, what came of the last hunt.
+    // The player sees `notices` first: at home, the results of the last hunt.
     HavenScreen(const ScreenNeeds& needs, Mode mode, const std::vector<std::string>& notices = {});
 
     OpenPanels panels;
     CharacterMemory character;
-    std::function<std::string()> market_news;  // what the quartermaster last said, in today's language
+    std::function<std::string()> market_news;  // the quartermaster's last message in the current language
     CraftTable forge, enchanter;
 
     bool menu_mode() const { return static_cast<bool>(menu_); }
     void enter_city();
 
-    // --- what its buttons do ---
+    // --- the actions of its buttons ---
     void meet(const Station& station);
     void open_character(CharacterTab tab);
     void go_hunting();
@@ -42,8 +43,8 @@ public:
     void toggle_duel();
     void return_to_menu();
 
-    // --- what they show ---
-    bool is_chosen(std::string_view button) const;  // by pointer or key, or since the hunter stands there
+    // --- what the buttons show ---
+    bool is_chosen(std::string_view button) const;  // by pointer or focus, or because the hunter is near it
     std::string help() const;
     bool somebody_speaks() const { return testimony_.speaks(); }
     bool duel_paused() const { return duel_.paused; }
@@ -67,7 +68,7 @@ private:
     bool is_live() const override { return !menu_mode(); }
     bool opens_character_panel(const InputEvent& event) const;
     void open_menu(const std::vector<std::string>& notices);
-    // Whoever makes a new hunter sees in the ring how each class strikes. Everybody else has the duel there.
+    // While the player creates a hunter, the ring shows how each class attacks. Otherwise it shows the duel.
     bool shows_classes() const { return menu_ && menu_->makes_new_hunter(); }
     void update_nearby();
     void talk();
@@ -82,9 +83,9 @@ private:
     Testimony testimony_;
     ui::Handle<TitleMenu> menu_;
     ui::Handle<ui::Page> plaza_;
-    std::string_view nearby_;  // the button of whoever the hunter could talk to; "" for nobody
+    std::string_view nearby_;  // the button of the person beside the hunter; "": none
     double time_s_ = 0;
-    bool cannot_save_ = false;          // as the plaza shows it
+    bool cannot_save_ = false;          // as shown by the plaza
     std::uint64_t shown_revision_ = 0;  // the hunter's revision that the plates show
     Voice ui_;
     Connection panels_changed_, notices_, labels_changed_;

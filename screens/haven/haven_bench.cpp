@@ -5,8 +5,8 @@
 #include "engine/canvas/offscreen.hpp"
 #include "game/settings/settings.hpp"
 
-// The scene `haven`: the courtyard and whoever played last, or a new hunter of a `--class`. `--page Forge`
-// presses that button; `--dawn` shows the morning.
+// The scene `haven`: the courtyard with the last hunter played, or with a new one of that `--class`. `--page
+// Forge` presses that button; `--dawn` shows the morning.
 namespace qf {
 
 namespace {
@@ -22,8 +22,8 @@ std::unique_ptr<Screen> open_haven(Devices& devices, const Arguments& given) {
 
 const bench::ScreenMaker haven{"haven", open_haven};
 
-// Pictures and all, at its most, while somebody who has a hunter watches every round that is fought in the
-// ring. A frame that reads pictures takes more, but keeps nothing of it.
+// The most memory that the title uses, pictures included, while a player with a hunter watches every round in
+// the ring. Frames that load pictures need more for a moment, which isn't counted.
 double look_at_title() {
     constexpr int watched_s = 80, frames_a_second = 4;
     constexpr double frame_s = 1.0 / frames_a_second;

@@ -8,7 +8,7 @@
 
 namespace qf::bench {
 
-// Who is at home there; nobody, where the title is shown.
+// The session of the hunter who is at home. In the title, nobody is logged in.
 struct HavenSession {
     Session own_session;
     KeyBindings bindings;
@@ -18,7 +18,7 @@ struct HavenSession {
     }
 };
 
-// The Haven with a program of its own around it.
+// The Haven as a program of its own.
 struct HavenAlone : private HavenSession, public HavenScreen {
     HavenAlone(Devices& devices, const Arguments& given, Mode mode)
         : HavenSession(devices, given, mode), HavenScreen({devices, own_session, bindings}, mode) {}
@@ -38,7 +38,7 @@ struct HavenAlone : private HavenSession, public HavenScreen {
     }
 };
 
-// The Haven of a hunter who has lived so long, after these buttons were pressed one after the other.
+// The Haven of a hunter with that `--life`, after these buttons have been pressed in order.
 inline ScreenMaker::Make open_page(std::vector<std::string_view> buttons, std::string life) {
     return [=](Devices& devices, const Arguments&) {
         const std::vector<std::string> given{"--life", life};

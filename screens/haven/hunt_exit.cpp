@@ -100,8 +100,8 @@ void HuntExit::fill_gate(Control& rows) {
         });
 }
 
-// An empty field asks for a land where nobody has been, so one is drawn here: without a number the hunt would
-// go on where the last one ended.
+// An empty field means a new world, so a seed is chosen here: without one, the hunt would continue where the
+// last one ended.
 void HuntExit::start() {
     if (!seed_.apply()) return;
     std::optional<HuntSeed>& seed = host.session.next_hunt.seed;
@@ -136,7 +136,7 @@ void HuntExit::fill_lives(Control& rows) {
     }
 }
 
-// Whoever comes back to their first life finds themselves in the Haven; the others go on hunting.
+// The first life continues in the Haven, all others in their hunt.
 void HuntExit::enter_life(std::string_view world) {
     failed_ = !host.session.open_solo_world(world);
     if (failed_) return refresh();

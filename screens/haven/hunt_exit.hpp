@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// The gate: in which world the next hunt begins, and the hunter's other lives, each in a world of its own.
+// The gate: the world of the next hunt, and the hunter's other lives, each in a world of its own.
 class HuntExit : public Service {
 public:
     explicit HuntExit(HavenScreen& host);
@@ -24,7 +24,7 @@ private:
     void fill_lives(ui::Control& rows);
     void fill_new_life(ui::Control& rows);
 
-    Subpage first_subpage() const;  // whoever leads another life is shown all of them
+    Subpage first_subpage() const;  // hunters in another life see the list of lives first
     void turn_to(Subpage subpage);
     void start();
     void enter_life(std::string_view world);

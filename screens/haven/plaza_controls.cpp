@@ -29,7 +29,7 @@ C& put(C& control, Rect place) {
     return control;
 }
 
-// One of the people: the button is as large as they are, and shows their plate below them.
+// The button of a resident: as large as they are, with their plate below them.
 class StationButton : public Fluent<StationButton, Button> {
 public:
     StationButton(const HavenScreen& haven, const Station& station)
@@ -56,7 +56,7 @@ protected:
     void draw_over(Canvas&, Rect) const override {}
 
 private:
-    // Over their head, so that nobody leaves without what they have won.
+    // An exclamation mark over their head, so that players don't forget a reward.
     void draw_reward_mark(Canvas& canvas, Vec2 above) const {
         const Vec2 top = glm::round(above + Vec2(0, 2 * std::sin(3 * haven_.time_s())));
         canvas.rect({top - Vec2(3, 1), {6, 13}}, theme::recess);
@@ -78,7 +78,7 @@ private:
 
 void PlazaControls::build() {
     if (!haven_.somebody_speaks()) add_titles();
-    // What can't be pressed while something lies over the courtyard doesn't look as if it could.
+    // Buttons that can't be pressed are hidden while something covers the courtyard.
     auto& layer = add<Layer>().anchored(Anchor::all()).hidden(static_cast<bool>(haven_.panels));
     add_stations(layer);
     add_watch(layer);
@@ -111,7 +111,7 @@ void PlazaControls::add_titles() {
 }
 
 void PlazaControls::add_stations(Control& layer) {
-    constexpr Vec2 size(84, 67);  // more, and neighbours would overlap
+    constexpr Vec2 size(84, 67);  // if they were larger, neighbours would overlap
     for (const Station& station : stations()) {
         auto& button = layer.add<StationButton>(haven_, station);
         button.named(station.name).tooltip(settlement_graph().resident(station.resident)->name);

@@ -6,7 +6,7 @@ namespace qf {
 
 class HavenScreen;
 
-// The plates and buttons over the courtyard that one walks: its people, the gate, and the dock below.
+// The plates and buttons over the courtyard: its people, the gate, and the dock at the bottom.
 class PlazaControls : public ui::Page {
 public:
     explicit PlazaControls(HavenScreen& haven) : haven_(haven) {}

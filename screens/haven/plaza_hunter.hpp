@@ -8,10 +8,10 @@ namespace qf {
 
 class Canvas;
 
-// Hunters are seen smaller there than in the wilds. With the courtyard's program in force.
+// Draws hunters smaller than in a hunt. The courtyard's program must be set.
 void draw_in_courtyard(Canvas& canvas, const HunterLook& look, Vec2 feet, double time_s);
 
-// The one who plays, as they walk the courtyard in what they wear.
+// The player's hunter in the courtyard, in their own gear.
 class PlazaHunter {
 public:
     PlazaWalk walk;
@@ -21,7 +21,7 @@ public:
 
 private:
     HunterLook look_;
-    std::optional<std::uint64_t> shown_revision_;  // the revision that is worn
+    std::optional<std::uint64_t> shown_revision_;  // the session's revision that the look shows
 };
 
 }

@@ -10,11 +10,11 @@ namespace qf {
 
 namespace {
 
-constexpr float speed = 108;       // pixels in a second
+constexpr float speed = 108;       // pixels per second
 constexpr float dead_zone = 0.4f;  // of the stick
 
-// Whether one would step into the ring on the straight way. Its edges belong to it as they do to any Rect, so
-// whoever stands right below it may leave.
+// Whether the straight way leads into the ring. Like every Rect, the ring doesn't include its lower edge, so
+// a hunter right below it can walk away.
 bool crosses_ring(Vec2 from, Vec2 to) {
     const Vec2 low = haven::ring.pos, high = haven::ring.end(), way = to - from;
     float enters = 0, leaves = 1;
@@ -30,7 +30,7 @@ bool crosses_ring(Vec2 from, Vec2 to) {
     return enters < leaves;
 }
 
-// The shortest way past one or two corners of the ring; nothing where there is none.
+// Returns the shortest way around one or two corners of the ring, or nothing if there is none.
 std::vector<Vec2> path_around(Vec2 from, Vec2 to) {
     const Rect around = haven::ring.grown(3);
     const std::array<Vec2, 4> corners{
@@ -85,7 +85,7 @@ void PlazaWalk::follow_path(float reach) {
     path_.erase(path_.begin());
 }
 
-// First across, then up or down: so one slides along whatever is in the way.
+// First horizontally, then vertically, so that the hunter slides along obstacles.
 void PlazaWalk::walk(Vec2 by) {
     for (const Vec2 part : {Vec2(by.x, 0), Vec2(0, by.y)}) {
         const Vec2 there = glm::clamp(at + part, haven::walk_bounds.pos, haven::walk_bounds.end());

@@ -39,7 +39,7 @@ Quartermaster::Quartermaster(HavenScreen& haven) : Service(haven, "Quartermaster
 
 std::string Quartermaster::title() const { return std::string(t("hv_vendor_title")); }
 
-// --- above the list: gold, news, and what can be sold at once ---
+// --- above the list: gold, news, and sales by rarity ---
 
 void Quartermaster::add_above(Control& column) {
     constexpr float height = 20;
@@ -76,7 +76,7 @@ void Quartermaster::fill(Control& rows) {
 }
 
 void Quartermaster::add_gear(Control& rows, const ItemRecord& item) {
-    const bool chosen = item.uid == inspected_;  // then all about it stands beside the list
+    const bool chosen = item.uid == inspected_;  // then its details are shown beside the list
     rows.add<ItemRow>(item, item_caption(item))
         .tooltip(chosen ? item_comparison::Plate() : item_comparison::plate(host.session, item))
         .beats(item_comparison::beats_worn(host.session, item))
@@ -122,7 +122,7 @@ void Quartermaster::add_stables(Control& rows) {
     if (!mounts::owns_mount(hunter().mounts, mounts::drakeling)) offers.add_dragon(rows);
 }
 
-// --- the card beside it: a piece held against what is worn, or what the gold could become ---
+// --- the card beside the list: compares a piece with the worn one, or shows the next mount ---
 
 void Quartermaster::add_beside(Control& row) {
     if (hunter().items.inventory.empty()) return;
@@ -146,7 +146,7 @@ void Quartermaster::add_comparison(Control& card, const ItemRecord& item) {
         .on_press([this, uid = item.uid, price = stack_price(item)] { sell(uid, price); });
 }
 
-// The first that the hunter doesn't have yet.
+// The first mount that the hunter doesn't have yet.
 void Quartermaster::add_next_mount(Control& card) {
     const auto all = {mounts::eagle, mounts::strider, mounts::drakeling};
     const auto next = std::ranges::find_if_not(
@@ -162,14 +162,14 @@ void Quartermaster::add_next_mount(Control& card) {
     card.add<Label>(mount_facts(offered.kind, offered.speed_mult)).align_text(Align::center).color(lumen);
     if (!sold) card.add<Label>(drakeling_status(hunter())).wrapped().align_text(Align::center).color(dim);
     add_savings(card, hunter().gold, offered.gold);
-    if (mounts::can_buy_mount(hunter(), *next))  // it stands below a long bag
+    if (mounts::can_buy_mount(hunter(), *next))  // its offer is below a long bag
         card.add<Button>(t("hv_stable_master"))
             .named("ToStables")
             .min_size(0, 20)
             .on_press([this, key = *next] { refresh({std::string(key)}); });
 }
 
-// --- what a press does ---
+// --- actions ---
 
 void Quartermaster::sell(std::int64_t uid, std::int64_t offered) {
     const std::vector<ItemRecord>& bag = hunter().items.inventory;
@@ -197,7 +197,7 @@ void Quartermaster::sell_all(const RarityQuote& all) {
     refresh({bag.empty() ? "CloseService" : row_name(bag.front())});
 }
 
-// What was offered is not what is there any more.
+// The offer has changed since the player saw it.
 void Quartermaster::refuse() {
     host.market_news = [] { return std::string(t("bulk_sale_changed")); };
     refresh();

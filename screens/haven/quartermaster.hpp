@@ -5,8 +5,8 @@
 
 namespace qf {
 
-// Where a hunter sells: gear after a look at it, all else by one press, or everything of one rarity. Below
-// the bag stands what Nel has to ride.
+// Where hunters sell: gear after a look at it, other items with one press, or everything of one rarity. Nel's
+// mounts are offered below the bag.
 class Quartermaster : public Service {
 public:
     explicit Quartermaster(HavenScreen& haven);

@@ -4,8 +4,8 @@
 
 #include <fmt/format.h>
 
-// The scene `ring`: the duel in the courtyard, `--seconds` after the beginning of its `--round`, 1 to 3,
-// beside a companion with `--stalker`.
+// The scene `ring`: the duel in the courtyard, `--seconds` after the start of its `--round` (1 to 3), beside
+// a companion with `--stalker`.
 namespace qf {
 
 namespace {
@@ -38,7 +38,7 @@ double microseconds_of_a_step() {
     return bench::milliseconds(watch, 5) * 1000 / steps;
 }
 
-// A show is dull when everybody knows how it ends, when it is over at once, or when both only walk about.
+// A show is boring if everybody knows who wins, if it ends at once, or if both fighters only walk about.
 int show_outcomes(const Arguments& given) {
     struct Tally {
         int rounds = 0, first = 0, draws = 0;

@@ -12,7 +12,7 @@ namespace qf {
 
 namespace {
 
-constexpr Vec2 score_at{197, 99}, sand_middle{320, 184};  // of the sand that the score leaves free
+constexpr Vec2 score_at{197, 99}, sand_middle{320, 184};  // sand_middle: of the sand below the score
 constexpr std::array side_colours{Color(0x77d9de), Color(0xf1a46b)};
 constexpr Color score_gold(0xe3c18b), score_ink(0.045f, 0.04f, 0.055f, 0.94f);
 
@@ -45,7 +45,7 @@ std::string title_of(const Exhibition::Score& score) {
 
 Exhibition RingDuel::exhibition(Rng rng, int seen) { return Exhibition(rounds(), rng, seen); }
 
-static int rounds_seen = 0;  // whoever comes home again sees the next one
+static int rounds_seen = 0;  // so that the next visit shows the next round
 
 RingDuel::RingDuel(const Program* light, Rng rng)
     : light_(light), exhibition_(exhibition(rng, rounds_seen)) {}
@@ -58,11 +58,11 @@ void RingDuel::step() {
 void RingDuel::frame(const FrameTime& time) {
     if (!exhibition_.score()) return view_.reset();
     if (!view_ || shown_ != exhibition_.number()) {
-        view_.reset();  // its stage is gone
+        view_.reset();  // its stage no longer exists
         view_ = std::make_unique<DuelView>(exhibition_.stage(), light_, DuelView::ViewedFrom::far);
         rounds_seen = shown_ = exhibition_.number();
         blows_ = exhibition_.stage().hear<Struck>([this](const Struck& told) {
-            constexpr float a_great_blow = 0.12f;  // of somebody's health
+            constexpr float a_great_blow = 0.12f;  // as a share of a fighter's health
             excitement_ = std::max(excitement_, told.fatal ? 1 : std::min(told.share / a_great_blow, 1.0f));
         });
     }
@@ -78,7 +78,7 @@ void RingDuel::draw(Canvas& canvas) {
     if (shows_score) draw_score(canvas);
 }
 
-// Both sides lose their health toward the middle.
+// Both health bars shrink towards the middle.
 void RingDuel::draw_score(Canvas& canvas) const {
     constexpr float width = 246, side_width = width / 2 - 4;
     const auto score = exhibition_.score();

@@ -14,10 +14,10 @@ namespace qf {
 
 namespace {
 
-constexpr Vec2 circle{104, 32};     // where the hunters stand, from the middle
-constexpr float in_front = pi / 2;  // the place of whoever shows their blows
+constexpr Vec2 circle{104, 32};     // where the hunters stand, relative to the middle
+constexpr float in_front = pi / 2;  // where a hunter shows their attack
 constexpr double blow_every_s = 2.4;
-constexpr int masters_level = 50;  // whose mantles are fully grown
+constexpr int masters_level = 50;  // their mantles are fully grown
 
 }
 
@@ -31,11 +31,11 @@ RingPractice::RingPractice() {
         worn.class_id = hunter.class_id;
         worn.level = masters_level;
         hunter.look = standing_hunter(worn);
-        hunter.look.body.anim.step(0.23 * static_cast<double>(i));  // nobody breathes in step
+        hunter.look.body.anim.step(0.23 * static_cast<double>(i));  // so that they don't breathe in step
     }
 }
 
-// As the player wants hunters to be painted; the mantles show what those of each class will wear one day.
+// Follows the player's settings. The mantles show what each class will wear one day.
 void RingPractice::Hunter::dress() {
     WornLook& worn = look.worn.edit();
     worn.class_mantle = settings().display.class_mantles && hunter_class(class_id).has_mantle;
@@ -45,7 +45,7 @@ void RingPractice::Hunter::dress() {
 Vec2 RingPractice::Hunter::feet() const { return haven::ring.center() + direction_at(angle) * circle; }
 
 void RingPractice::Hunter::step(double seconds, bool is_shown) {
-    constexpr float walks = 1.1f;  // radians in a second
+    constexpr float walks = 1.1f;  // radians per second
     constexpr double first_blow_s = 0.3;
     dress();
     AnimState& anim = look.body.anim;

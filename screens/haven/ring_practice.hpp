@@ -21,7 +21,7 @@ public:
 private:
     struct Hunter {
         std::string_view class_id;
-        float home = 0, angle = 0;  // around the middle of the ring, in radians; 0 is to its right
+        float home = 0, angle = 0;  // around the middle of the ring, in radians; 0 is to the right
         HunterLook look;
         double since_blow_s = 0;
         void dress();

@@ -31,11 +31,11 @@ using lang::t;
 
 namespace {
 
-// What one of them can be relieved of: this week's technique, else what they always carry.
+// What a rival can be robbed of: this week's technique, or else what they always carry.
 struct Prize {
     RewardKind kind = RewardKind::skill;
-    const RewardSkillRecord* what = nullptr;  // none: nobody knows
-    const Reward* reward = nullptr;           // none for a technique of this week
+    const RewardSkillRecord* what = nullptr;  // null: unknown
+    const Reward* reward = nullptr;           // null for this week's technique
 };
 
 Prize prize_of(const RivalHuntEntry& rival) {

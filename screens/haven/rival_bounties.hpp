@@ -8,14 +8,14 @@
 
 namespace qf {
 
-// The rivals with a price on them: a list, and a card with the one who is chosen, where they roam and what
-// they still carry. The page that shows them keeps one.
+// The rivals with a bounty: a list, and a card that shows where the chosen one roams and what they still
+// carry. The page that shows them keeps this as a member.
 class RivalBounties {
 public:
     RivalBounties(const Session& session, ui::Page& page);
 
     void add_list(ui::Control& rows);
-    void add_card(ui::Control& row);  // nothing, where there are no rivals
+    void add_card(ui::Control& row);  // adds nothing if there are no rivals
     std::string first() const { return entries_.empty() ? "BackToContracts" : entries_.front().hunter; }
 
 private:

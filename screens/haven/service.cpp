@@ -29,7 +29,7 @@ void Service::build() {
     add_beside(columns);
 }
 
-// The courtyard steps back.
+// Darkens the courtyard.
 void Service::draw(Canvas& canvas, Rect at) const { canvas.rect(at, Color(0x080c14, 0.74f)); }
 
 void Service::section(Control& rows, std::string_view title) {

@@ -4,8 +4,8 @@
 
 namespace qf {
 
-// A page that the Haven opens at a station or from its dock: a title, the way back, and rows that scroll.
-// What it is about is written in `fill`, anew after each change.
+// A page that a station or the dock of the Haven opens: a title, a close button, and rows that scroll. `fill`
+// writes the rows, and is called again after each change.
 class Service : public BlockingPanel {
 public:
     static constexpr Vec2 normal{362, 252}, wide{536, 304};
@@ -20,12 +20,12 @@ protected:
     virtual std::string title() const = 0;
     virtual std::string_view close_button() const { return "CloseService"; }  // the name of its button
     virtual void fill(ui::Control& rows) = 0;
-    virtual bool only_text() const { return false; }  // then keys scroll it
-    // What stands still: above the rows like a row of filters, and beside them like a card.
+    virtual bool only_text() const { return false; }  // if so, keys scroll it
+    // Parts that don't scroll: above the rows, like filters, or beside them, like a card.
     virtual void add_above(ui::Control& /*column*/) {}
     virtual void add_beside(ui::Control& /*row*/) {}
 
-    void resize(Vec2 size) { size_ = size; }  // from the next refresh on
+    void resize(Vec2 size) { size_ = size; }  // takes effect with the next refresh
 
     static void section(ui::Control& rows, std::string_view title);
     static void note(ui::Control& rows, std::string_view text);

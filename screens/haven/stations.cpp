@@ -115,7 +115,7 @@ constexpr std::array<DockButton, 8> all_dock_buttons{{
 }
 
 std::span<const Station> stations() { return all_stations; }
-// The last one quits; a page is left by closing it.
+// The last button quits the program, which a web page can't do.
 std::span<const DockButton> dock() {
     return std::span(all_dock_buttons).first(all_dock_buttons.size() - (in_browser ? 1 : 0));
 }

@@ -6,25 +6,25 @@
 #include <span>
 #include <string_view>
 
-// Who stands where in the Haven, and what each place opens. A new service is a file with its class, and
-// `open<ItsClass>` in its row.
+// The people of the Haven, and what each of them opens. To add a service, write its class in a file of its
+// own and put `open<ItsClass>` into a row.
 namespace qf {
 
 class HavenScreen;
 class Session;
 using Opens = void (*)(HavenScreen& haven);
 
-// One of the people of the courtyard.
+// A person in the courtyard.
 struct Station {
-    Vec2 at;                               // of `haven`, where the painter has made room for them
+    Vec2 at;                               // from `haven`: the painter leaves this place free
     std::string_view name, text;           // of the button
     std::array<std::string_view, 7> sign;  // on their plate, pixel by pixel
-    std::string_view resident;             // in the graph of the settlements
-    std::string_view figure;               // the picture
+    std::string_view resident;             // their id among the settlements' residents
+    std::string_view figure;               // their picture
     Color accent;
-    double breath_s;                                       // how fast they move
+    double breath_s;                                       // the speed of their breathing
     ui::Neighbours keys;                                   // where arrow keys lead from here
-    Opens opens = nullptr;                                 // none: they only talk
+    Opens opens = nullptr;                                 // null: they only talk
     bool (*has_reward)(const Session& session) = nullptr;  // whether they have something for the hunter
 };
 std::span<const Station> stations();
@@ -32,7 +32,7 @@ std::span<const Station> stations();
 struct DockButton {
     std::string_view name, text;
     Opens opens;
-    std::string_view above;  // the button of the courtyard that lies there for the keys
+    std::string_view above;  // the courtyard's button to which the up key leads
 };
 std::span<const DockButton> dock();
 

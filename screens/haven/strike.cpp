@@ -9,10 +9,10 @@ namespace qf {
 
 namespace {
 
-constexpr double swing_at_s = 0.07;  // when the blade comes round
+constexpr double swing_at_s = 0.07;  // when the blade is swung
 constexpr Color flash{0xfffbf0};
 
-// A crescent, dot by dot: broad where the blade is, thin where it came from.
+// Draws a crescent dot by dot: wide at the blade, narrow where the swing began.
 void draw_cut(Canvas& canvas, Vec2 hand, float share, Color color) {
     constexpr float reach = 35, first = -1.2f, last = 1.4f, tail = 2.5f, breadth = 12;
     float blade = lerp(first, last, std::min(1.6f * share, 1.0f));

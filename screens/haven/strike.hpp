@@ -6,7 +6,7 @@
 
 namespace qf {
 
-// What a class's blow leaves in the air, to the right of who strikes: a cut, a thrust, a shot that flies off.
+// Draws the trace of a class's basic attack, to the right of the attacker: a cut, a thrust, or a shot.
 void draw_strike(Canvas& canvas, std::string_view class_id, Vec2 feet, double age_s);
 
 }

@@ -7,13 +7,13 @@ namespace qf {
 
 using namespace ui;
 
-// For some seconds it may hide what stands below it.
+// Reports no text, since it may cover other controls for a few seconds.
 struct Spoken : Label {
     using Label::Label;
     std::string_view shown_text() const override { return {}; }
 };
 
-constexpr float below_page = 25;  // the highest page ends there
+constexpr float below_page = 25;  // below the tallest page
 
 bool Testimony::has_room(Rect page) const {
     return page.end().y + below_page <= controls_.root().canvas_rect().end().y;

@@ -1,7 +1,7 @@
 #include "screens/haven/haven_bench.hpp"
 
-// The pages where a hunter sells, stores and trains, for scripts and for whoever checks that everything fits:
-// with nothing yet, with some things, and with as much as anybody can have.
+// The pages where hunters sell, store and train, for scripts and for `workbench screens`: with nothing yet,
+// with a few things, and with as much as a hunter can have.
 namespace qf {
 
 namespace {
