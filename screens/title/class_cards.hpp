@@ -7,7 +7,8 @@
 
 namespace qf {
 
-// How a class introduces itself to who chooses one. In the order in which they are offered.
+// What players read about a class when they choose one. The cards are in the order in which classes are
+// offered.
 struct ClassCard {
     std::string id, name;
     Bilingual kit, desc;  // its two attacks, and how it plays
@@ -17,6 +18,6 @@ struct ClassCard {
 };
 
 const std::vector<ClassCard>& class_cards();
-const ClassCard* class_card(std::string_view class_id);  // null: there is no such class
+const ClassCard* class_card(std::string_view class_id);  // null if there is no such class
 
 }

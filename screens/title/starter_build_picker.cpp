@@ -41,7 +41,7 @@ void StarterBuildPicker::attached() {
     if (inspected_) find(inspected_->id)->focus();
 }
 
-// --- the rules of a first build ---
+// --- the rules for a first build ---
 
 int StarterBuildPicker::cost_of(std::span<const std::string> skills) const {
     return learning::starter_build_cost(tree_, skills);
@@ -90,10 +90,10 @@ void StarterBuildPicker::show_save_error(std::string_view why) {
     refresh();
 }
 
-// --- what is seen ---
+// --- the controls ---
 
 void StarterBuildPicker::build() {
-    constexpr float width = 396, beside = 46, aside = 22;  // room for the longest sword
+    constexpr float width = 396, beside = 46, aside = 22;  // leaves room for the longest sword
     add<ColorRect>(Color(0.02f, 0.03f, 0.05f, 0.84f));
     add<Drawing>([this](Canvas& canvas, Rect at) {
         draw_hunter(canvas, at.center());
@@ -111,7 +111,7 @@ void StarterBuildPicker::build() {
     add_actions(rows);
 }
 
-// Who is about to begin, large, breathing.
+// The new hunter, enlarged, with a breathing animation.
 void StarterBuildPicker::draw_hunter(Canvas& canvas, Vec2 place) const {
     constexpr float enlarged = 3, frames_each_second = 4;
     AnimState hunter(sprites::hero_frames(hunter_class_));
@@ -152,7 +152,7 @@ std::string StarterBuildPicker::caption_of(const SkillDef& skill) const {
 }
 
 void StarterBuildPicker::add_details(Control& rows) const {
-    constexpr float tallest_card = 104;  // so that nothing moves while the player compares
+    constexpr float tallest_card = 104;  // so that nothing moves while the player compares skills
     auto& card = rows.add<Panel>().variation("InsetPanel").min_size(0, tallest_card).add<Column>(2);
     if (!inspected_) return;
     auto& head = card.add<Row>(5);

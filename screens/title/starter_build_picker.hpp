@@ -6,13 +6,13 @@
 
 namespace qf {
 
-// Lets the player choose the first skills of a hunter who doesn't exist yet. It covers the screen and writes
-// nothing: whoever opens it makes the hunter, and removes it.
+// Lets the player choose the first skills of a new hunter. It covers the screen and saves nothing: its owner
+// creates the hunter, and then removes the picker.
 class StarterBuildPicker : public ui::Page {
 public:
     StarterBuildPicker(std::string_view hunter_class, const KeyBindings& keys, bool for_fingers);
 
-    std::function<void(const std::vector<std::string>& skills)> confirmed;  // by the slots they will take
+    std::function<void(const std::vector<std::string>& skills)> confirmed;  // in the order of their slots
     std::function<void()> cancelled;
     void show_save_error(std::string_view why);
 

@@ -25,13 +25,13 @@ std::span<const TeaserFilm> TeaserGallery::films() {
 
 static files::Path default_folder() { return art_folder() / "teasers"; }
 
-// Browsers fetch them from beside the page.
+// In a browser, they are downloaded from a folder beside the page.
 TeaserGallery::Source TeaserGallery::Source::standard() {
     if (in_browser) return {.folder = {}, .address = "presentation/teasers"};
     return {.folder = default_folder(), .address = ""};
 }
 
-// A note tells of each that was recorded, also where the film itself lies elsewhere.
+// There is a small file for each recorded film, even where the film itself is stored elsewhere.
 bool TeaserGallery::has_films() {
     return std::ranges::any_of(films(), [](const TeaserFilm& film) {
         std::error_code ignored;
@@ -50,7 +50,7 @@ void TeaserGallery::attached() {
     find("Film0")->focus();
 }
 
-// --- what is seen ---
+// --- the controls ---
 
 void TeaserGallery::build() {
     constexpr float margin = 6;

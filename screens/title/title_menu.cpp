@@ -25,10 +25,10 @@ using namespace ui;
 using lang::pick;
 using lang::t;
 
-// The ways to all that isn't the Haven, from left to right.
+// The links to everything besides the Haven, from left to right.
 struct TitleLink {
-    std::string_view name, text, tooltip, screen;  // texts by key; no tooltip: ""
-    bool starts_programs = false;                  // which no browser does
+    std::string_view name, text, tooltip, screen;  // text keys; no tooltip: ""
+    bool starts_programs = false;                  // browsers can't do that
 };
 static const std::vector<TitleLink> links{
     {"LairsLegends", "lm_title", "lm_menu_entry", "lairs"},
@@ -66,7 +66,7 @@ void TitleMenu::list_hunters() {
     unreadable_saves_ = accounts::lost_saves();
 }
 
-// --- what is seen ---
+// --- the controls ---
 
 void TitleMenu::build() {
     constexpr Vec2 size{202, 336};
@@ -140,7 +140,7 @@ void TitleMenu::add_classes(Control& rows) {
 
 void TitleMenu::add_news(Control& rows) {
     const std::string problem = problem_text();
-    if (problem.empty() && saves_.empty())  // nobody has hunted here yet
+    if (problem.empty() && saves_.empty())  // there is no hunter yet
         rows.add<Label>(t("menu_who")).variation("Hint").wrapped();
     if (!problem.empty())
         rows.add<Label>(problem).variation("Accent").wrapped().tooltip(
@@ -185,7 +185,7 @@ void TitleMenu::add_links() {
     }
 }
 
-// Small, it leaves the courtyard in sight.
+// While it is small, the courtyard stays visible.
 void TitleMenu::add_chronicle() {
     const bool large = chronicle_expanded_;
     const float width = large ? 402 : 177;
@@ -231,7 +231,7 @@ void TitleMenu::name_hunter(std::string_view name) {
     refresh();
 }
 
-// A hunter stays what they are: another class is for a new one.
+// A saved hunter's class can't be changed, so another class means a new hunter.
 void TitleMenu::pick_class(std::string_view class_id) {
     if (chosen_save() && class_id != class_shown_) name_.clear();
     class_pick_ = class_shown_ = class_id;
@@ -245,7 +245,7 @@ void TitleMenu::toggle_language() {
     refresh();
 }
 
-// Names that differ only in what no file name keeps are those of the same hunter.
+// Names that lead to the same file name belong to the same hunter.
 const SaveListRow* TitleMenu::chosen_save() const {
     const files::Path file = character_file::main_save(entered_hunter_name());
     auto saved = std::ranges::find(
@@ -272,7 +272,7 @@ std::string TitleMenu::unused_name() {
 
 // --- entering ---
 
-// Whoever has said nothing yet begins with the recommended skills.
+// Players who have no hunter and typed no name get the recommended skills.
 void TitleMenu::start_quickly() {
     if (saves_.empty() && utf8::trimmed(name_).empty()) return log_in(unused_name());
     enter();
@@ -310,7 +310,7 @@ void TitleMenu::create_hunter(const std::vector<std::string>& skills) {
     if (!answer) picker_->show_save_error(answer.problem);
 }
 
-// What the session has to say comes before the hunter enters.
+// Shows the session's notices before the hunter enters.
 Answer TitleMenu::log_in_and_enter(const std::function<Answer()>& log_in) {
     std::string notice;
     Connection listening = needs_.session.notice.connect(
