@@ -21,7 +21,7 @@ namespace {
 
 constexpr Color sea(0x121a20), edge(0x46595d);
 
-// By their numbers as words, the world that the hunter would go on in first.
+// Sorted by their seeds as text, after the world in which the hunter would continue.
 std::vector<HuntSeed> seeds_of(const Travels& travels) {
     std::vector<HuntSeed> seeds;
     for (const auto& [seed, entry] : travels.hunt_atlas) seeds.push_back(seed);
@@ -31,9 +31,9 @@ std::vector<HuntSeed> seeds_of(const Travels& travels) {
     return seeds;
 }
 
-// Lays the chunks that were seen into a rectangle, as large as they fit.
+// Scales the seen chunks so that they fit into a rectangle.
 struct Sheet {
-    Vec2 corner, first;  // on the canvas, and the chunk that lies there
+    Vec2 corner, first;  // the upper left chunk, and its corner on the canvas
     float pitch;
 
     Sheet(const HuntAtlasEntry& seen, Rect at) {
@@ -117,7 +117,7 @@ void WorldAtlas::build(ui::Control& rows) {
 
 bool WorldAtlas::shows_running_world() const { return host_.journal()->seed() == shown_; }
 
-// --- the way to far regions ---
+// --- the way to distant regions ---
 
 void WorldAtlas::add_routes(ui::Control& rows) {
     std::vector<ui::Option> titles;

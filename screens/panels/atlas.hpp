@@ -5,16 +5,16 @@
 
 namespace qf {
 
-// The worlds that a hunter has walked in, each as a small map of what was seen of it. In the one that is
-// hunted in now it also knows the way to far regions. The page that shows it keeps one and is written anew
-// after each change.
+// The worlds that a hunter has been in, each as a small map of what they have seen there. For the world of
+// the running hunt, it also shows the way to distant regions. The page that shows the atlas keeps it as a
+// member, and is rebuilt after each change.
 class WorldAtlas {
 public:
-    // `arrived`: the hunter has travelled to one of their marks.
+    // `arrived` is called when the hunter has travelled to one of their marks.
     WorldAtlas(PanelHost& host, ui::Page& page, std::function<void()> arrived)
         : host_(host), page_(page), marks_(host, page, std::move(arrived)) {}
 
-    void build(ui::Control& rows);  // nothing, where no world is known yet
+    void build(ui::Control& rows);  // adds nothing while no world is known
 
 private:
     void add_routes(ui::Control& rows);
@@ -25,7 +25,7 @@ private:
     ui::Page& page_;
     WaypointPanel marks_;
     std::optional<HuntSeed> shown_;
-    std::string region_;  // whose way is offered
+    std::string region_;  // the one whose way is shown
 };
 
 }

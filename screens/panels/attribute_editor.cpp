@@ -19,7 +19,7 @@ using lang::t;
 namespace {
 
 constexpr int all = 0;
-constexpr std::array steps{1, 5, 10, all};  // points for each press
+constexpr std::array steps{1, 5, 10, all};  // points per press
 
 }
 
@@ -82,7 +82,7 @@ void AttributeEditor::add_attribute(Control& table, Attribute attribute) {
     add_button("Add", "+", 1, training.attribute_points > 0);
 }
 
-// What the next press on "+" makes of the hunter; what one point would, while there is none.
+// What the next press on "+" would change. Without free points, it shows the effect of one point.
 std::string AttributeEditor::next_gain(Attribute attribute) const {
     const int free = session_.hunter().training.attribute_points;
     const int step = steps[static_cast<std::size_t>(picked_)];

@@ -5,8 +5,8 @@
 
 namespace qf {
 
-// Spends a hunter's attribute points, and takes them back. The page that shows it keeps one and is written
-// anew after each change; a button that is held goes on meanwhile.
+// Spends a hunter's attribute points, and takes them back. The page that shows the editor keeps it as a
+// member, and is rebuilt after each change, even while a button is held.
 class AttributeEditor {
 public:
     AttributeEditor(Session& session, int& picked, std::function<void()> changed)
@@ -22,7 +22,7 @@ private:
     void refund_all();
 
     Session& session_;
-    int& picked_;  // of the steps
+    int& picked_;  // an index into the steps
     std::function<void()> changed_;
 };
 

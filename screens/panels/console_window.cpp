@@ -9,7 +9,7 @@ static constexpr Vec2i smallest_canvas{640, 360};
 static constexpr std::array<Vec2i, 6> windows{
     {{1600, 900}, {1440, 810}, {1280, 720}, {1152, 648}, {1024, 576}, {960, 540}}};
 
-// A large window shows its pixels doubled.
+// In a large window, pixels are doubled.
 static Vec2i canvas_of(Vec2i window) {
     constexpr int lowest_halved = 420;
     return window.y / 2 >= lowest_halved ? window / 2 : window;

@@ -6,8 +6,8 @@
 
 namespace qf {
 
-// Developers' consoles are dense: they get a larger canvas than the game, and a window in which it can be
-// read. Afterwards both are as before, but a window that the player has changed meanwhile.
+// Gives dense developer consoles a larger canvas than the game, and a window in which it is readable. Its
+// destructor restores both, unless the user has resized the window.
 class ConsoleWindow {
 public:
     explicit ConsoleWindow(Display& display);
@@ -17,8 +17,8 @@ public:
     struct Fit {
         Vec2i canvas, window;
     };
-    static Fit fit(Vec2i usable);              // pixels of the screen, without its bars and docks
-    static std::vector<Vec2i> every_canvas();  // on which a console must fit
+    static Fit fit(Vec2i usable);              // the screen's pixels, without bars and docks
+    static std::vector<Vec2i> every_canvas();  // all canvases that a console must fit on
 
 private:
     void place(Vec2i size);

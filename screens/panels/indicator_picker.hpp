@@ -6,8 +6,8 @@ namespace qf {
 
 class Session;
 
-// Lets a player choose which mark they see where a skill is aimed. The page around it is written anew when
-// `Session::indicator_choice_changed` or `indicator_themes_changed` says so.
+// Lets players choose the mark that they see where a skill is aimed. The page around it must be refreshed on
+// `Session::indicator_choice_changed` and `indicator_themes_changed`.
 class IndicatorPicker : public ui::Fluent<IndicatorPicker, ui::Row> {
 public:
     IndicatorPicker(Session& session, std::string_view skill, Color tint);

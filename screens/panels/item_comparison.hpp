@@ -7,25 +7,26 @@ namespace qf {
 
 class Session;
 
-// How a piece of gear compares with what the hunter wears in its place.
+// Compares a piece of gear with the one that the hunter wears in its place.
 namespace item_comparison {
 
-// What it is, and what wearing it would change.
+// Adds the piece's facts, and what would change if the hunter wore it.
 void build(ui::Control& parent, const BuildSource& hunter, const ItemRecord& item);
 
-// The same for whoever only looks at it, and of what isn't gear what it is good for.
+// The same as a tooltip. For items other than gear, it says what they are good for.
 using Plate = std::function<void(ui::Control& plate)>;
 Plate plate(const Session& session, const ItemRecord& item);
-void add_use(ui::Control& text, const ItemRecord& item);  // of a potion, a rune, an essence
+void add_use(ui::Control& text, const ItemRecord& item);  // a potion, a rune or an essence
 
-// Of gear that the hunter can wear.
+// Only for gear that the hunter can wear.
 stats::Beats beats_worn(const Session& session, const ItemRecord& item);
-// What it adds together with all that the hunter has of its set, in hundredths. 0: there is no more.
+// How much stronger the hunter would be with this piece and all others of its set that they own, in percent.
+// 0 if they own no others.
 int gain_with_set(const Session& session, const ItemRecord& item);
-std::string missing_piece_hint(const Session& session, const ItemRecord& item);  // who leaves a missing piece
-bool is_upgrade(const Session& session, const ItemRecord& item);                 // as it lies
+std::string missing_piece_hint(const Session& session, const ItemRecord& item);  // who drops a missing piece
+bool is_upgrade(const Session& session, const ItemRecord& item);                 // as it is now
 
-ui::Scroll& description_pane(ui::Control& parent);                                          // for a long text
+ui::Scroll& description_pane(ui::Control& parent);                                          // for long texts
 void append_affixes(ui::Control& text, const BuildSource& hunter, const ItemRecord& item);  // of both pieces
 std::string affix_value(std::string_view stat, double value);                               // "+9 Damage"
 

@@ -7,14 +7,14 @@ namespace qf {
 
 class Session;
 
-// What lies in the bag or the chest can be looked at by kind, and laid in order.
+// Items in the bag or in the chest can be filtered by kind, and sorted.
 WORDS(ItemFilter, all, gear, rune, material);
 bool passes(ItemFilter filter, const ItemRecord& item);
 
 void add_item_orders(ui::Control& rows, ItemFilter shown, std::function<void(ItemFilter)> filter,
                      std::function<void(belongings::BagOrder)> sort);
 
-// The last sales, each to be had back for what it brought; nothing where there are none.
+// Buttons that undo the last sales for the same price. Adds nothing if there are none.
 void add_buy_back(ui::Control& row, Session& session, std::function<void()> bought);
 
 }

@@ -40,7 +40,7 @@ ItemTile& ItemTile::caption(std::string_view text, Color color) {
     return *this;
 }
 
-// A small green roof, in whole pixels like the frame around it.
+// A small green triangle, in whole pixels like the frame around it.
 static void draw_arrow(Canvas& canvas, Vec2 at, stats::Beats worn) {
     if (worn == stats::Beats::no) return;
     const Color color = worn == stats::Beats::now ? Color(0x7ee08f) : theme::gold;

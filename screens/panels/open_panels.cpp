@@ -22,7 +22,7 @@ bool OpenPanels::take(InputEvent& event) {
         panel->close();
     else
         controls_.control_input(event);
-    // A finger is shown again as a mouse, which presses what lies under it.
+    // Touches aren't taken, since they are sent again as mouse events, which press what is below them.
     event.taken |= event.kind != Kind::touch && event.kind != Kind::drag && event.kind != Kind::mouse_move;
     return true;
 }

@@ -23,7 +23,7 @@ using lang::t;
 
 namespace {
 
-// Of the patrol that Eron pays for next: what is still missing, or that it is done.
+// What is missing for the next patrol that Eron pays for, or that it is done.
 std::string next_pay(const HunterState& hunter) {
     const HuntContract* patrol = contracts::current_contract(hunter);
     if (!patrol) return {};
@@ -40,7 +40,7 @@ std::string names_of(const std::vector<const EndgameDrop*>& contracts) {
     return fmt::format("{}", fmt::join(names, ", "));
 }
 
-// Once all contracts are paid: what else their foes may leave.
+// Once all contracts are paid: what their bosses may still drop.
 std::string next_ornament(const HunterState& hunter) {
     for (const EndgameDrop* contract : contracts::endgame_contracts(hunter, contracts::State::claimed))
         if (contract->prestige && !contracts::owns_ornament(hunter, *contract))
@@ -69,7 +69,7 @@ int kills_left(int all, double progress) {
     return std::max(static_cast<int>(std::lround(all * (1 - progress))), 1);
 }
 
-// Beyond the last level there is prestige, as long as it pays.
+// After the last level come prestige ranks, as long as they give something.
 std::string next_level(const HunterState& hunter) {
     using namespace progression;
     const LevelStatus young = pre_mastery_status(hunter.kills + hunter.risk_xp);
@@ -82,7 +82,7 @@ std::string next_level(const HunterState& hunter) {
     return t("home_next_prestige", grown.prestige + 1, kills_left(prestige_kills, grown.progress));
 }
 
-// Those without a country wait where each hunt begins.
+// Great ones without a country of their own are near the start of each hunt.
 std::string met_at(const CreatureEntry& great_one) {
     const GreatHome* home = home_of(great_one.id);
     return home ? biomes::biome_name(word_of(home->country)) : std::string(t("home_near_start"));
@@ -152,7 +152,7 @@ const ItemRecord* Outing::best_find(const HunterState& now) const {
 
 std::string Outing::summary(const Session& session) const {
     const HunterState& now = session.hunter();
-    if (now.kills < kills_) return {};  // a moment from before was brought back
+    if (now.kills < kills_) return {};  // an older copy of the hunter has been restored
     std::vector<std::string> lines;
     if (now.kills > kills_) lines.push_back(t("home_felled", now.kills - kills_));
     if (now.gold != gold_) lines.push_back(t("home_gold", fmt::format("{:+}", now.gold - gold_)));

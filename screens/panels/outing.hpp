@@ -4,14 +4,15 @@
 
 namespace qf {
 
-// What is within reach, the best first: an expedition, Eron's pay, a great one, the next level, a set.
+// The goals that the hunter has nearly reached, the best first: an expedition, Eron's pay, a great one, the
+// next level, a set.
 std::vector<std::string> nearly_reached(const Session& session);
 
-// What a hunter had when they went out, so that whoever comes home reads what it was good for.
+// Remembers what a hunter had at the start of a hunt, so that they can read at home what it has brought.
 class Outing {
 public:
     explicit Outing(const Session& session);
-    // What came of it, and what is nearly reached. "": nothing came of it.
+    // What the hunt has brought, and what is nearly reached. "" if it has brought nothing.
     std::string summary(const Session& session) const;
 
 private:
@@ -19,7 +20,7 @@ private:
 
     int kills_, level_;
     std::int64_t gold_;
-    std::set<std::int64_t> owned_;   // pieces
+    std::set<std::int64_t> owned_;   // items
     std::set<std::string> open_to_;  // countries
 };
 

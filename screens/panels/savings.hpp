@@ -4,7 +4,7 @@
 
 namespace qf {
 
-// How much of a price a hunter has, as long as it isn't all of it.
+// Shows how much of a price the hunter has saved, as long as it isn't enough.
 void add_savings(ui::Control& rows, std::int64_t gold, std::int64_t price);
 
 }

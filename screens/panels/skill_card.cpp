@@ -41,7 +41,7 @@ std::string status_tip(Status status) {
 
 // --- the numbers of a cast ---
 
-// How many shots or strikes one press throws.
+// The number of projectiles or strikes per press.
 int thrown(const SkillDef& skill) {
     if (skill.kind == SkillKind::projectile) return projectile_arcs::primary_count(skill);
     return skill.kind == SkillKind::ground_burst ? std::min(static_cast<int>(skill.number(Param::count)), 3)
@@ -89,7 +89,7 @@ void add_shots(std::vector<std::string>& facts, const SkillDef& skill) {
         facts.push_back(t("cp_mastery_chains", static_cast<int>(chains)));
 }
 
-// What of the ground it covers.
+// The area that the skill covers.
 void add_geometry(std::vector<std::string>& facts, const SkillDef& skill) {
     auto number = [&](Param key) { return rounded(skill.number(key)); };
     const std::optional<SkillPattern> pattern = skill.params.pattern;
@@ -115,7 +115,7 @@ void add_geometry(std::vector<std::string>& facts, const SkillDef& skill) {
     }
 }
 
-// --- what it leaves, feeds on and gives ---
+// --- elements, statuses and charge ---
 
 void add_element(Control& chips, const SkillDef& skill) {
     if (skill.params.element == Element::none || !skill.params.form.empty()) return;
@@ -150,12 +150,12 @@ void add_chips(Control& rows, const BuildSource& hunter, const HunterStats& stat
     if (chips.children().empty()) chips.remove();
 }
 
-// --- what a passive makes of the hunter ---
+// --- the effects of a passive ---
 
 struct StatRow {
     std::string_view title;
     double DerivedStats::*value;
-    double scale;  // shares are shown in hundredths
+    double scale;  // 100 for shares, which are shown as percentages
 };
 constexpr StatRow stat_rows[]{
     {"now_max_hp", &DerivedStats::max_hp, 1},

@@ -4,13 +4,13 @@
 #include "game/hunter/hunter_stats.hpp"
 #include "game/items/derived_stats.hpp"
 
-// What a skill or a passive does: in plain words, and in the numbers of one hunter. The character panel and
-// the choice of first skills tell it alike.
+// Describes a skill or a passive: in plain words, and with the numbers of one hunter. The character panel and
+// the choice of first skills both use it.
 namespace qf::skill_card {
 
 enum class Length : std::uint8_t { brief, whole };
 
-// What goes below the name. `stats` are those of the hunter.
+// Adds everything below the name. `stats` are the hunter's.
 void add(ui::Control& rows, const BuildSource& hunter, const HunterStats& stats, const SkillDef& node,
          Length length);
 
@@ -19,7 +19,7 @@ std::string numbers(const HunterStats& stats, const SkillDef& as_cast, Length le
 std::string gains(const SkillDef& node, int rank = 1);  // "+5% skill damage · ..."
 std::string tooltip(const BuildSource& hunter, const HunterStats& stats, const SkillDef& node);
 
-// What learning it, or one more rank of it, would make of the hunter: "Health 412 → 430".
+// What learning it, or one more rank, would change for the hunter: "Health 412 → 430".
 std::vector<std::string> changes(const BuildSource& hunter, const SkillDef& node);
 std::vector<std::string> changes(const DerivedStats& now, const DerivedStats& then);
 

@@ -2,7 +2,7 @@
 #include "game/skills/class_tree.hpp"
 #include "screens/panels/skill_card.hpp"
 
-// Every skill can be told in words, and every gift of a passive.
+// Checks that there are words for every skill, and for everything that a passive gives.
 namespace qf {
 
 static void check_cards(const bench::Report& report) {

@@ -41,7 +41,7 @@ std::string drakeling_status(const HunterState& hunter) {
 
 static constexpr Color cyan(0x7fe7ff);
 
-// Its picture, and beside it what can be done about it.
+// Adds the mount's picture, and returns the column beside it.
 static Control& add_card(Control& rows, std::string_view key, Color accent) {
     constexpr Vec2 portrait(52, 40);
     const Mount mount = Mount::of({.key = std::string(key)});

@@ -21,7 +21,7 @@ Journal* WaypointPanel::journal() const {
     return journal && journal->seed() == *seed_ ? journal : nullptr;
 }
 
-// The spawn point comes first, then the pins in their order.
+// The start comes first, then the pins in their order.
 std::vector<int> WaypointPanel::destinations() const {
     std::vector<int> all;
     if (entry().spawn) all.push_back(waypoints::spawn_target);
@@ -104,7 +104,7 @@ void WaypointPanel::add_actions(Control& rows) {
     add("RemoveWaypoint", "hunt_waypoint_remove", is_pin, &WaypointPanel::erase);
 }
 
-// Away from its world a mark lies in no direction: only which one is followed can be told.
+// Outside its world, a mark has no direction, so this only says which one is followed.
 std::string WaypointPanel::bearing() const {
     const int followed = entry().target;
     if (!host_.journal())
@@ -117,7 +117,7 @@ std::string WaypointPanel::bearing() const {
     return chosen_ == followed ? t("hunt_waypoint_active", way) : way;
 }
 
-// --- what is done ---
+// --- actions ---
 
 void WaypointPanel::say(std::string_view key) {
     status_ = key;
@@ -125,7 +125,7 @@ void WaypointPanel::say(std::string_view key) {
     page_.refresh();
 }
 
-// True when it was, and the page shows what came of it either way.
+// Shows the result of an action. Returns true if there was no problem.
 bool WaypointPanel::show_result(std::string_view problem, std::string_view done) {
     status_ = problem.empty() ? done : problem;
     page_.refresh();

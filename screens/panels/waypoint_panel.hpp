@@ -6,21 +6,21 @@
 
 namespace qf {
 
-// The marks that a hunter has set in a world. In the one that they hunt in now they can set one, follow or
-// erase it, or travel there from a refuge; those of other worlds can be read. The page that shows them keeps
-// one and is written anew after each change.
+// The marks that a hunter has set in a world. In the world of the running hunt, they can set one, follow or
+// delete it, or travel there from a refuge; those of other worlds can only be read. The page that shows this
+// panel keeps it as a member, and is rebuilt after each change.
 class WaypointPanel {
 public:
-    // `arrived`: the hunter stands elsewhere now, and wants to see it.
+    // `arrived` is called when the hunter has travelled to a mark, so that the page can get out of the way.
     WaypointPanel(PanelHost& host, ui::Page& page, std::function<void()> arrived)
         : host_(host), page_(page), arrived_(std::move(arrived)) {}
 
     void build(ui::Control& rows, HuntSeed seed);
-    void say(std::string_view key);  // what came of a press elsewhere on the page
+    void say(std::string_view key);  // shows the result of a press elsewhere on the page
 
 private:
     const WaypointEntry& entry() const;
-    Journal* journal() const;  // none: this world can't be changed from here
+    Journal* journal() const;  // null: this world can't be changed from here
     std::vector<int> destinations() const;
     void add_marking(ui::Control& rows);
     void add_destinations(ui::Control& rows);
@@ -37,7 +37,7 @@ private:
     std::function<void()> arrived_;
     std::optional<HuntSeed> seed_;
     int chosen_ = waypoints::no_target;
-    std::string name_, status_;  // the key of what came of the last press
+    std::string name_, status_;  // status_: the text key for the last press's result
 };
 
 }

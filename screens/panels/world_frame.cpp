@@ -9,7 +9,7 @@ using namespace theme;
 
 static void draw_landscape(Canvas& canvas, Rect at) {
     constexpr Color dusk{0x74686e};
-    constexpr float strip = 54;  // of the landscape, on either side
+    constexpr float strip = 54;  // the visible part on either side
     const Picture landscape = picture("haven/arena-courtyard");
     const float scale = std::max(at.size.x / landscape.size.x, at.size.y / landscape.size.y);
     const Vec2 size = landscape.size * scale;
