@@ -4,8 +4,8 @@
 
 namespace qf::bench {
 
-// Somebody practised plays the hunter of this screen, or stops. Panels, offers and the way home stay the
-// script's.
+// Lets a practised bot play this screen's hunter, or stops it. Panels, offers and the way home are left to
+// the script.
 void set_autoplay(const HuntScreen& screen, bool led);
 
 }

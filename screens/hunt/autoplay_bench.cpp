@@ -17,7 +17,7 @@ public:
         Hunter& hunter = played_.hunt.player();
         if (!stage().show<Led>().now || hunter.dead || played_.blocked) return;
         player_.play();
-        played_.intent = hunter.intent;  // which counts all presses
+        played_.intent = hunter.intent;  // it counts all presses
     }
 
 private:
@@ -29,7 +29,7 @@ private:
 
 void bench::set_autoplay(const HuntScreen& screen, bool led) {
     auto* played = dynamic_cast<OwnHunt*>(&screen.played());
-    if (!played || !screen.play()) return;  // another machine decides; or the world is being made
+    if (!played || !screen.play()) return;  // another machine decides, or the world isn't ready
     Stage& stage = played->stage();
     if (!std::exchange(stage.show<Led>().known, true)) stage.open(std::make_unique<Autoplayer>(*played));
     stage.show<Led>().now = led;

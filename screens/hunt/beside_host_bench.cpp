@@ -8,13 +8,13 @@
 
 #include <cmath>
 
-// A guest beside their host.
+// Compares a guest's view with their host's.
 //
 //     workbench beside_host raid swarm --out DIR
 //
-// paints what both see at the same moment into one picture for each of these scenes, without any for all, and
-// says how far they differ. The figures of the other measures are those of a line of 60 ms that loses a
-// twentieth.
+// paints what both see at the same moment into one picture for each of these scenes, or for all scenes if
+// none is named, and prints how far they differ. The other measures use a connection with 60 ms of delay and
+// 5 % loss.
 namespace qf::bench {
 
 Pixels side_by_side(const Pixels& left, const Pixels& right) {
@@ -66,7 +66,7 @@ bool is_requested(std::string_view told, const Arguments& given) {
     return given.word_count() == 0;
 }
 
-// The share of what lies in the middle, where no plate of the HUD does, that looks otherwise.
+// The share of pixels that differ, in the middle of the picture, which no plate of the HUD covers.
 double difference(const Pixels& one, const Pixels& other) {
     constexpr float visible = 0.12f;
     int differs = 0, all = 0;
@@ -84,9 +84,9 @@ public:
     BesideHost(Devices& devices, Renderer& renderer, const Arguments& given)
         : scene_(devices, given), renderer_(renderer) {}
 
-    // The guest sees later what their host sees now.
+    // Guests see each moment later than their host.
     std::pair<Pixels, Pixels> look(int steps) {
-        draw_host();  // effects show from the second picture on
+        draw_host();  // effects are only visible from the second frame on
         draw_guest();
         for (int i = 0; i < steps; ++i) pass();
         const std::uint64_t moment = scene_.headless_host().hunt().stage().step_count;
@@ -137,9 +137,9 @@ int beside_host(const Arguments& given) {
 const Command beside{"beside_host", "[SCENE] --out DIR  what a guest and their host see at one moment",
                      beside_host};
 
-// --- how it feels ---
+// --- smoothness ---
 
-// Pixels by which the steps of somebody who walks evenly, up and down, differ on a guest's screen.
+// How unevenly a hunter who walks up and down moves on a guest's screen, in pixels per step.
 double uneven_steps(bool own) {
     constexpr int warm_up = 120, watched = 600, turns_every = 90;
     const Arguments line = arguments_of("--delay 0.06 --jitter 0.02 --loss 0.05 --foes 0 --peace");
@@ -168,7 +168,7 @@ double uneven_steps(bool own) {
     return std::sqrt(squares / static_cast<double>(steps.size()));
 }
 
-// What a picture of a fight costs who plays it, without the work of the graphics card.
+// The CPU time of a frame in a fight, without the graphics card's work.
 double frame_ms(HuntScreen& screen, const std::function<void()>& before) {
     constexpr int warm_up = 60, watched = 240;
     Offscreen offscreen;
@@ -188,7 +188,7 @@ double frame_ms(HuntScreen& screen, const std::function<void()>& before) {
     return frames[watched / 2];
 }
 
-// A guest's frame, as a share of that of who plays the same alone.
+// A guest's frame time, relative to the same fight played alone.
 double guest_frame() {
     const Arguments fight = arguments_of("--foes 12 --foe brute --class mage --peace");
     double alone = 0, guest = 0;

@@ -17,12 +17,12 @@
 
 #include <deque>
 
-// A trial, and beside it what another program is told of it.
+// A trial, and beside it what another program is told about it.
 //
 //     workbench beside_trial --class mage --level 40 --lair --out DIR
 //
-// lets somebody who knows the game fight there, and paints both, left whoever was told, at `--moments 8` that
-// lie `--every 1` second apart. It also counts what each stage has told its views.
+// lets a practised bot fight there, and paints both, the other program's view on the left, at `--moments 8`,
+// `--every 1` second. It also counts what each stage has told its views.
 namespace qf::bench {
 
 namespace {
@@ -151,7 +151,7 @@ int beside_trial(const Arguments& given) {
     BesideTrial trial(*devices, given);
     trial.pass(static_cast<int>(30 * given.number("from", 0)));
     for (int i = 0; i < static_cast<int>(given.number("moments", 8)); ++i) {
-        trial.look(renderer);  // effects show from the second picture on
+        trial.look(renderer);  // effects are only visible from the second frame on
         trial.pass(static_cast<int>(30 * given.number("every", 1)));
         write_png(folder / fmt::format("{:02}.png", i), trial.look(renderer));
     }

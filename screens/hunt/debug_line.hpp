@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// How the program is doing, in the upper right corner, for whoever asks.
+// Technical figures in the upper right corner, shown on request.
 class DebugLine {
 public:
     void toggle() { shown_ = !shown_, text_.clear(); }

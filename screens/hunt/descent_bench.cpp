@@ -3,7 +3,7 @@
 #include "engine/canvas/offscreen.hpp"
 #include "screens/hunt/hunt_bench.hpp"
 
-// What going down into a lair and up again costs: the longest frame, and what stays in memory.
+// The cost of going down into a lair and up again: the longest frame, and the memory that stays in use.
 namespace qf {
 
 namespace {

@@ -31,36 +31,36 @@
 #include <thread>
 #include <unordered_map>
 
-// The scene `hunt`: a hunter in the wilds, with a stalker close by. The last hunter who was made on the
-// workbench goes on; `--class mage` makes another, who may have
+// The scene `hunt`: a hunter in the wilds, with a stalker close by. It continues with the last hunter created
+// in the workbench; `--class mage` creates another one, who may have
 //
-//     --level 30 --practised            the gear and the skills that are usual then
+//     --level 30 --practised            the usual gear and skills for that level
 //     --skills em_emberlash,em_emberwake those that `workbench cast CLASS` lists
 //     --mount gloam_eagle --companions stalker,brute --snares 5 --dye amber --cape travel
 //     --keep                            won the gate of the keep before
-//     --contracts                       accepted those of the far countries
+//     --contracts                       accepted the contracts of the far countries
 //
-// Where and when it begins, who is there, and what happens:
+// The place and the time, the creatures, and what happens:
 //
 //     --seed 7 --hour 23 --in gloamfen  or --at X,Y, in tiles
 //     --grown                           every country is open
 //     --mode army|tour                  the other hunts above ground
 //     --foes 3 --foe matriarch --health 0.2
 //     --moment burial                   or level, fall, meteor, wings, a class form like pyre
-//     --in saltglass_basin_arena        wakes its legend, or the company that a contract is about;
-//                                       with `--contracts foe`, whom it is about
+//     --in saltglass_basin_arena        wakes its legend, or the company of its contract;
+//                                       with `--contracts foe`, the contract's boss
 //
-// Other scenes begin where there is more to see:
+// Other scenes start where there is more to see:
 //
-//     refuge, house     the first settlement, which `--ruined` lets fall, and one of its houses
+//     refuge, house     the first settlement, destroyed with `--ruined`, and one of its houses
 //     town, raid        the watch town, and when it is attacked
 //     swarm             a wave has been announced
 //     ambush            beside the merchants' wagon
 //     assault, marshal  the court before the keep: its bell has rung; both its banners have fallen
-//     ferry, envoy      the hunter has read what stands by the water; has met who comes because of it
+//     ferry, envoy      the hunter has read the inscription by the water; has then met its envoy
 //     market, border    where the hamlet votes, and where a writ waits
 //     arch, lair        before the way down; with `--room 3` in that room, with `--called` when its first
-//                       bell was struck, with `--won` when all is cleared
+//                       bell has been struck, with `--won` when all rooms are cleared
 namespace qf {
 
 HuntPlan bench::plan_at(Vec2 place, std::uint32_t seed) {
@@ -99,7 +99,7 @@ struct Player : bench::HuntSession {
         bench::HuntMoments::prepare(session, given.has("keep") ? "assault" : scene);
     }
 
-    // In the gear, with the skills and the regions that hunters of their level usually have.
+    // Gives hunters the gear, the skills and the regions that are usual for their level.
     void practise() {
         HunterState& own = session.change();
         TypicalHunter build(own.class_id, own.level);
@@ -131,7 +131,7 @@ struct Player : bench::HuntSession {
     }
 };
 
-// What blows cost the hunter and the creatures, as their health tells.
+// The damage that the hunters and the creatures take, measured by their health.
 class DamageTally {
 public:
     void step(const Stage& stage) {
@@ -164,7 +164,7 @@ struct HuntAlone : private Player, public HuntScreen {
         moment_ = given.option("moment");
     }
 
-    // Through the arch, and past all who wait in the rooms before. Past the last there is the way up.
+    // Goes through the arch, and past everybody in the rooms before. The way up is after the last one.
     void go_down_to(int room) {
         constexpr int longest = 60 * 60;
         constexpr Vec2 entrance{-66, 34}, before_the_way_up{0, 20};
@@ -204,7 +204,7 @@ struct HuntAlone : private Player, public HuntScreen {
     }
 
     void fixed_step(double real_seconds) override {
-        constexpr std::uint64_t begins_at = 20;  // when it is being watched
+        constexpr std::uint64_t begins_at = 20;  // when the viewer is ready
         HuntScreen::fixed_step(real_seconds);
         tally_.step(hunt().stage());
         const bool lies = hunt().player().dead;
@@ -250,7 +250,8 @@ const std::array<HuntScene, 15> scenes{
     HuntScene("assault"), HuntScene("marshal"), HuntScene("town"),   HuntScene("raid"),  HuntScene("ferry"),
     HuntScene("envoy"),   HuntScene("market"),  HuntScene("border"), HuntScene("arch"),  HuntScene("lair")};
 
-// From the press that enters, in a title that was seen, to the first picture of a hunter who walks.
+// The time from the press that enters the hunt, in a title that was already drawn, to the first frame in
+// which the hunter walks.
 double enter() {
     const Arguments given{{}};
     bench::BenchDevices devices(given);
@@ -270,19 +271,19 @@ double enter() {
     HuntScreen screen(needs, {.seed = 1});
     while (!screen.play()) {
         draw(screen);
-        std::this_thread::sleep_for(std::chrono::milliseconds(8));  // as a window waits for its screen
+        std::this_thread::sleep_for(std::chrono::milliseconds(8));  // as a window does while a screen loads
     }
     devices->input.actions.press("move_right");
     screen.fixed_step(Body::step_s);
     draw(screen);
-    renderer.read();  // waits for the picture
+    renderer.read();  // waits until the frame is drawn
     return clock::seconds() - from;
 }
 
 const bench::Measure entering{"hunt_from_entering_to_walking", "s", 1.5, enter};
 
-// What the program holds once a hunter has been to the far countries and to all sides of the start, with its
-// pictures. Here they lie in the same memory, since no graphics card draws them.
+// The program's memory after a hunter has been to the far countries and in all directions from the start,
+// including the pictures: without a graphics card, they are in main memory.
 double travel_far() {
     constexpr float away = 10 * chunk_size;
     const Arguments given{{}};

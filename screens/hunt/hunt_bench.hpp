@@ -13,17 +13,17 @@
 // Hunts that the workbench shows and measures.
 namespace qf::bench {
 
-// Who hunts there: the last one who was made on the workbench, or a new one.
+// The session of the hunter: the last one created in the workbench, or a new one.
 struct HuntSession {
     Session session;
     KeyBindings keys;
-    bool is_new;  // they were made just now
+    bool is_new;  // created just now
 
     HuntSession(Devices& devices, const Arguments& given)
         : keys(devices.input.actions), is_new(log_in_bench_hunter(session, given)) {}
 };
 
-HuntPlan plan_at(Vec2 place, std::uint32_t seed);  // to whom every country lies open
+HuntPlan plan_at(Vec2 place, std::uint32_t seed);  // every country is open
 void wait_for_world(HuntScreen& screen);
 
 Pixels side_by_side(const Pixels& left, const Pixels& right);

@@ -85,7 +85,7 @@ void HuntMoments::enter_refuge(bool ruined) {
     if (site) hunt_.player().teleport(hunt_.world().resume_point(*site + beside_its_well));
     if (!ruined || !lodge()) return;
     hunt_.world().apply_house_ruin(lodge()->key);
-    for (Creature& creature : hunt_.stage().creatures) creature.leave();  // nobody builds beside them
+    for (Creature& creature : hunt_.stage().creatures) creature.leave();  // nobody rebuilds it near creatures
 }
 
 const HousePlan* HuntMoments::lodge() {
@@ -104,7 +104,7 @@ void HuntMoments::enter_house() {
     if (const HousePlan* house = lodge()) hunt_.player().teleport(house->floor_area.center());
 }
 
-// Seen from the edge of the square.
+// From the edge of the square.
 void HuntMoments::await_raid() {
     constexpr int longest = 20 * 60, until_it_is_near = 80;
     const auto comes = [this] {
@@ -144,7 +144,7 @@ void HuntMoments::read_inscription() {
     for (int steps = 0; steps < 60; ++steps) step_();
 }
 
-// Somebody who was found out about comes to the hunter, who goes to meet them.
+// The envoy comes to a hunter who has discovered the place, and the hunter goes to meet them.
 void HuntMoments::await_envoy() {
     constexpr int longest = 30 * 60, stays = 20;
     constexpr float square = 192;
@@ -163,7 +163,7 @@ void HuntMoments::await_envoy() {
     }
 }
 
-// What is offered there, until there is something to do of that name. The hunter stays where it is done.
+// Accepts what is offered until there is a task with that name. The hunter stays where it takes place.
 void HuntMoments::accept_and_wait(std::string_view task) {
     constexpr int longest = 12 * 60;
     const Stage& stage = hunt_.stage();
@@ -182,7 +182,7 @@ void HuntMoments::kill_common_foes() {
         if (!foe.is_boss()) foe.take_damage({.amount = 1e9f});
 }
 
-// It is torn where nobody lives, so other sides of the hunter are tried, too.
+// The ground isn't torn where people live, so other directions are tried, too.
 void HuntMoments::strike_ground() {
     constexpr std::array<Vec2, 4> beside{{{120, 0}, {-120, 0}, {0, 130}, {0, -130}}};
     for (Vec2 way : beside) {
@@ -212,7 +212,7 @@ void HuntMoments::play_moment(const std::string& moment) {
                         .by = skills.empty() ? "blow" : skills.back().name});
 }
 
-// Until the company that it keeps has fallen.
+// Kills the company until the contract's foe appears.
 void HuntMoments::await_contract_foe() {
     constexpr int longest = 10 * 60;
     Hunter& hunter = hunt_.player();
@@ -225,7 +225,7 @@ void HuntMoments::await_contract_foe() {
     }
 }
 
-// Time flies, and nobody falls, until a wave is on its way.
+// Lets time pass without letting anybody fall, until a wave is on its way.
 void HuntMoments::await_swarm() {
     constexpr int longest = 300 * 60;
     bool comes = false;

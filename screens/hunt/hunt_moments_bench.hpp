@@ -7,22 +7,22 @@
 
 namespace qf::bench {
 
-// Brings a hunt to what is worth seeing there: a town that is attacked, the court of a keep, a wave that has
-// just been announced. Whoever plays it alone and whoever plays it together see the same.
+// Brings a hunt to scenes that are worth seeing: a town that is attacked, the court of a keep, a wave that
+// has just been announced. They are the same with and without a party.
 class HuntMoments {
 public:
-    // `step` lets the hunt go on; of one that is played together, for everybody.
+    // `step` advances the hunt, in a party for everybody.
     explicit HuntMoments(Hunt& hunt, std::function<void()> step = {});
 
     static std::span<const std::string_view> scenes();
-    static std::optional<Vec2> place_of(std::string_view scene);    // none: around the start
-    static void prepare(Session& session, std::string_view scene);  // what the hunter must have done before
+    static std::optional<Vec2> place_of(std::string_view scene);    // none: near the start
+    static void prepare(Session& session, std::string_view scene);  // gives the hunter what it requires
 
     void play_scene(std::string_view scene, const Arguments& given);
-    void go_to(Vec2 place);  // and wait for the land there
+    void go_to(Vec2 place);  // and waits for the land there
     void add_foe(std::string_view word, int number, float health = 1);
     void await_contract_foe();
-    // Level, burial, fall, meteor, wings, or a class form like pyre.
+    // "level", "burial", "fall", "meteor", "wings", or a class form like "pyre".
     void play_moment(const std::string& moment);
 
 private:

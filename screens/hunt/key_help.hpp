@@ -7,13 +7,13 @@
 
 namespace qf {
 
-// What each key does, or each button of the device in use: only what works for this hunter now.
+// Lists the keys, or the buttons of the device in use: only those that work for this hunter at the moment.
 class KeyHelp : public BlockingPanel {
 public:
     KeyHelp(KeyBindings& keys, const HunterSheet& hunter, const HunterState& owns)
         : keys_(keys),
           hunter_(hunter),
-          has_snares_(!hunter.hosted && owns.snares > 0),  // a guest's stay at home
+          has_snares_(!hunter.hosted && owns.snares > 0),  // a guest's snares stay at home
           has_mount_(!hunter.hosted && !owns.mounts.mounts.empty()) {
         named("KeyHelp");
         toggled_by = "toggle_keybinds";

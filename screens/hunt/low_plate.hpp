@@ -5,13 +5,13 @@
 
 namespace qf {
 
-// Where people say something: low, so that they stay in sight above it.
+// A plate for dialogue, at the bottom of the screen, so that the speaker stays visible above it.
 struct LowPlate {
-    ui::Column& text;  // row by row
+    ui::Column& text;  // one row below the other
     ui::Row& answers;
 
     static LowPlate on(ui::Control& page, std::string_view title);
-    ui::Button& answer(std::string_view text, std::string_view name);  // beside those before it
+    ui::Button& answer(std::string_view text, std::string_view name);  // beside the earlier ones
 };
 
 }

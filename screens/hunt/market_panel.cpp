@@ -19,7 +19,7 @@ std::string key_of(std::string_view text, MarketSide side) {
     return fmt::format("{}_{}", text, word_of(side));
 }
 
-// Where the focus goes: to the first of them that is there.
+// The focus goes to the first of these buttons that exists.
 const std::vector<std::string> choices{"VoteMerchant", "BuyBundle", "LeaveMarket"};
 
 }

@@ -21,8 +21,8 @@ namespace {
 struct Book {
     PauseMenu::Subpage subpage;
     std::string_view name, title;
-    std::string_view first;  // where its focus begins
-    float height;            // of its plate; the canvas has 360
+    std::string_view first;  // where the focus starts
+    float height;            // of its plate; the canvas is 360 high
 };
 constexpr std::array<Book, 3> books{
     {{PauseMenu::Subpage::waypoints, "BiomeJournal", "hunt_waypoint_title", "MarkWaypoint", 196},
@@ -51,7 +51,7 @@ void PauseMenu::turn_to(Subpage subpage, std::string_view focus) {
     refresh({std::string(focus)});
 }
 
-// --- the menu: a low plate, above which the fight is seen ---
+// --- the menu: a low plate, so that the fight stays visible above it ---
 
 void PauseMenu::build_menu() {
     constexpr float width = 330;
@@ -71,7 +71,7 @@ void PauseMenu::build_menu() {
         .variation("PrimaryButton")
         .min_size(78, 22)
         .on_press([this] { close(); });
-    const bool waits = is_hall(hunt_.world());  // as does any program that decides a fight there
+    const bool waits = is_hall(hunt_.world());  // so does any other program that decides a fight there
     const bool saved = !host_.session.cannot_save();
     const std::string_view then = hunt_.hosted_player() ? "coop_leave_guest"
                                   : !hunt_.alone()      ? "coop_leave_host"
@@ -104,7 +104,8 @@ void PauseMenu::add_options(Control& rows) {
     add_button("OpenCombatOptions", "opt_combat", callbacks_.combat_options);
 }
 
-// What a hunter writes alone is closed in company, and there is no way back into a lair or a battle.
+// Only for hunters without a party. Lairs and battles have no checkpoints, since there is no way back into
+// them.
 void PauseMenu::add_books(Control& row) {
     const bool alone = hunts_alone(host_.session.play_mode());
     for (const Book& book : books) {
@@ -136,7 +137,7 @@ void PauseMenu::build_subpage() {
     rows.add<Button>(t("opt_back")).named("Back").min_size(0, 20).on_press([this] { cancel(); });
 }
 
-// Whatever this hunt still did would be written over the moment that was brought back.
+// Otherwise the rest of this hunt would be written over the restored hunter.
 void PauseMenu::restored() {
     hunt_.abandon();
     host_.go_to("haven");

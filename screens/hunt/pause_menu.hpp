@@ -7,24 +7,24 @@
 
 namespace qf {
 
-// Where whoever leaves a hunt goes: in company, back to the others.
+// The screen after a hunt. In a party, that is the lobby.
 inline std::string_view home_from(const PlayedHunt& hunt) {
     if (hunt.mode() == HuntMode::tour) return "lairs";
     return hunt.alone() ? "haven" : "lobby";
 }
 
-// Over a hunt that goes on meanwhile: the question whether to leave, and the hunter's books. From here
-// gamepads and fingers come to the hunter's own panel, too.
+// The menu over a running hunt: the question whether to leave, and the hunter's books. On gamepads and touch
+// screens, it also leads to the character panel.
 class PauseMenu : public BlockingPanel {
 public:
     enum class Subpage { menu, waypoints, checkpoint, annals };
 
-    // The panels that it leads to: the first takes its place, the others lie over it.
+    // The panels that can be opened from here: the first replaces the menu, the others open over it.
     struct Callbacks {
         std::function<void()> character, options, combat_options, controls;
     };
 
-    // Whoever comes for one subpage alone leaves from there, too.
+    // If `first` is another page than the menu, closing that page closes everything.
     PauseMenu(PanelHost& host, PlayedHunt& hunt, Callbacks callbacks, Subpage first = Subpage::menu)
         : host_(host),
           hunt_(hunt),

@@ -67,7 +67,7 @@ void QuestPanel::act() {
                                                  : deeds::claim_discovery_quest(host_.session, quest_);
     refusal_ = answer ? "" : answer.reason == "bag_full" ? "discovery_claim_bag" : "discovery_try_again";
     if (answer) host_.play_ui(Sfx::victory, -12);
-    if (answer && promises) return close();  // nothing more to say: the hunt goes on
+    if (answer && promises) return close();  // nothing more to say
     refresh({"GiveWord", "CloseQuest"});
 }
 

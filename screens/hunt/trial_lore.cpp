@@ -115,7 +115,7 @@ void TrialLore::add_guardian_lore(Control& text) const {
     if (!guardian) return;
     say(text, pick(guardian->name), gold);
     tell_story(text, guardian->lore);
-    if (keys_.device() == InputDevice::touch) return;  // whose buttons show what they do
+    if (keys_.device() == InputDevice::touch) return;  // its buttons show what they do
     say(text,
         t("tr_lore_keys", keys_.labels("attack"), keys_.label("bestial"), keys_.label("skill2"),
           keys_.label("capture")),

@@ -6,13 +6,13 @@
 
 namespace qf {
 
-// What lies in the hall and who waits there, to be read and chosen. The fight stands still meanwhile.
+// The hall's artifacts and guardians, to read about and to choose. The fight is paused meanwhile.
 class TrialLore : public BlockingPanel {
 public:
     TrialLore(PlayedTrial& trial, const KeyBindings& keys) : trial_(trial), keys_(keys) {
         named("TrialLore");
     }
-    // The key that opened it closes it, and each number takes an artifact. False: it is none of those.
+    // The key that opened it closes it, and number keys choose artifacts. Returns false for other keys.
     bool take_key(const InputEvent& event);
 
 private:

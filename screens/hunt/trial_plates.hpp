@@ -6,7 +6,7 @@
 
 namespace qf {
 
-// How a trial stands, beside the HUD: the round, the artifacts to carry, and what came of it once it is over.
+// The state of a trial, beside the HUD: the round, the artifacts to carry, and the result once it is over.
 class TrialPlates : public ui::Fluent<TrialPlates, ui::Page> {
 public:
     struct Callbacks {
@@ -14,7 +14,7 @@ public:
     };
     TrialPlates(PlayedTrial& trial, const KeyBindings& keys, Callbacks callbacks);
 
-    void follow();  // in each frame
+    void follow();  // call this in each frame
 
 private:
     void build() override;
@@ -26,7 +26,7 @@ private:
     const KeyBindings& keys_;
     Callbacks callbacks_;
     TrialStanding now_;
-    InputDevice device_ = InputDevice::keyboard;  // on which one goes on
+    InputDevice device_ = InputDevice::keyboard;  // the one that the page was built for
 };
 
 }

@@ -46,7 +46,8 @@ void TrialScreen::game_input(InputEvent& event) {
     if (!event.taken) HuntScreen::game_input(event);
 }
 
-// What accepts offers elsewhere goes on here, once a round is over. Enter begins one anew at any time.
+// The key that accepts offers elsewhere continues here once a round is over. Enter also restarts a round that
+// isn't over.
 bool TrialScreen::take(const InputEvent& event) {
     const bool pad_reads = event.kind == InputEvent::Kind::pad_button && event.pad_button == PadButton::a;
     if (event.key == Key::l || pad_reads) return read(), true;

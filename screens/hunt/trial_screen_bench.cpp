@@ -7,10 +7,10 @@
 #include <chrono>
 #include <thread>
 
-// The scene `trial`: a guardian in the shrine hall. `--rush LAIR` begins a rush there, `--level 30` is how
-// far the hunter has come, `--windup 3 --steps 20` waits until the third blow is announced, `--won`, `--lost`
-// and `--bound` show how it may end, `--read` what lies there. In `trial_apart` another program decides, as
-// it does in `lair_apart` for a lair of the wilds.
+// The scene `trial`: a guardian in the shrine hall. `--rush LAIR` starts a rush there, `--level 30` sets the
+// hunter's level, `--windup 3 --steps 20` waits until the third blow is announced, `--won`, `--lost` and
+// `--bound` show how it can end, and `--read` shows the artifacts. In `trial_apart`, another program decides
+// the fight, as it does in `lair_apart` for a lair of the wilds.
 namespace qf {
 
 namespace {
@@ -59,15 +59,15 @@ struct TrialAlone : private TrialFighter, public TrialScreen {
     }
 
     void fall() {
-        for (int steps = 0; steps < 180; ++steps) here().step();  // nothing hurts at first
+        for (int steps = 0; steps < 180; ++steps) here().step();  // the first seconds are without damage
         here().hunter().take_damage({.amount = 1e9f});
     }
 };
 
-// Another program takes its time, whoever waits for it.
+// Another program needs real time.
 void wait_a_step() { std::this_thread::sleep_for(std::chrono::duration<double>(Body::step_s)); }
 
-// The same, decided by a program of its own.
+// The same, decided by another program.
 struct TrialApart : private TrialFighter, public TrialScreen {
     TrialApart(Devices& devices, const Arguments& given)
         : TrialFighter(devices, given),
@@ -82,7 +82,7 @@ struct TrialApart : private TrialFighter, public TrialScreen {
     }
 };
 
-// Before an arch whose lair will be decided that way.
+// In front of an arch whose lair another program decides.
 struct LairApart : private TrialFighter, public HuntScreen {
     LairApart(Devices& devices, const Arguments& given)
         : TrialFighter(devices, given),

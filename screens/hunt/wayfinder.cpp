@@ -28,9 +28,9 @@ Wayfinder::Wayfinder(PlayedHunt& hunt, const Session& session)
       landmarks_(hunt.world(), recorded(deeds::world_marks(session).found_places, hunt.world().hunt_seed())),
       refuge_(hunt.world()) {}
 
-// --- what there is to tell ---
+// --- announcements ---
 
-// Whoever walks along a border is in neither country.
+// A hunter who walks along a border is in neither country.
 static bool is_well_inside(const World& world, Biome country, Vec2 at) {
     constexpr float deep = 8 * tile_size;
     return std::ranges::all_of(
@@ -45,7 +45,7 @@ void Wayfinder::step(News& news) {
     next_look_s_ = cadence_s;
     const Vec2 at = hunt_.hunter.place;
     const Biome here = hunt_.world().biome_at(at);
-    const bool warns = region_level(here) > level();  // at the first step
+    const bool warns = region_level(here) > level();  // warnings come at the first step
     if (country_ != here && (warns || is_well_inside(hunt_.world(), here, at))) {
         country_ = here;
         news.tell(name_of(here));
@@ -54,7 +54,7 @@ void Wayfinder::step(News& news) {
     if (found && !found->has_plate) news.tell(News::name(std::string(t(found->name))));
 }
 
-// With its level, where that is above the hunter's: whoever goes in should know.
+// Adds the country's level if it is higher than the hunter's, as a warning.
 News::Item Wayfinder::name_of(Biome country) const {
     constexpr Color warning(0xffa08c);
     const std::string name = biomes::biome_name(word_of(country));
@@ -68,7 +68,7 @@ int Wayfinder::level() const {
     return hunter.hosted ? worn_by(hunter.who, hunt_.stage()).level : session_.hunter().level;
 }
 
-// The nearest arena of the contracts that were taken.
+// The nearest arena of the accepted contracts.
 std::optional<Wayfinder::Goal> Wayfinder::contract() const {
     if (!session_.plays_alone()) return std::nullopt;
     std::optional<Goal> nearest;
@@ -83,8 +83,8 @@ std::optional<Wayfinder::Goal> Wayfinder::contract() const {
     return nearest;
 }
 
-// The hunter's own mark comes first, then whom they look for, then what they have promised, then all that
-// could be seen on the way.
+// In this order: the hunter's own mark, the great one that they are looking for, the way out of a lair, an
+// accepted contract, and the next place worth seeing.
 std::optional<Wayfinder::Goal> Wayfinder::goal() const {
     if (session_.plays_alone()) {
         const WaypointEntry& marks =
@@ -109,7 +109,7 @@ std::string Wayfinder::destination() const {
     return to ? to->name : "";
 }
 
-// --- what is seen ---
+// --- drawing ---
 
 void Wayfinder::draw(Canvas& canvas, const Camera& camera, Rect free_area, std::vector<Rect> plates) const {
     if (hunt_.blocked) return;
@@ -131,14 +131,14 @@ static void draw_arrow(Canvas& canvas, Vec2 tip, Vec2 way, float size, Color col
     canvas.polygon(std::array{tip + back, tip - back + side, tip - back * 0.4f, tip - back - side}, colour);
 }
 
-// What stands beside an arrow, towards the middle.
+// The place for the text beside an arrow, towards the middle.
 static Rect words_beside(Vec2 tip, float width, Vec2 middle) {
     constexpr float height = 9, overlaps = 8;
     return {tip + Vec2(tip.x > middle.x ? overlaps - width : -overlaps, tip.y > middle.y ? -17 : 5),
             {width, height}};
 }
 
-// Over the place itself once it is in sight, else on the way there, as far out as no plate covers it.
+// Over the place itself if it is visible, otherwise in its direction, as far out as no plate covers it.
 void Wayfinder::draw_goal(Canvas& canvas, const Camera& camera, Rect free_area,
                           const std::vector<Rect>& plates, const Goal& goal) const {
     constexpr float margin = 14, hint_line = 48, offers = 96, above = 34, here = 24;
@@ -172,7 +172,8 @@ void Wayfinder::draw_goal(Canvas& canvas, const Camera& camera, Rect free_area,
     canvas.text(says, {words.pos.x, words.end().y}, style);
 }
 
-// Behind the settlement as the hunter sees it, so that it hides neither them nor a door: one more plate.
+// Behind the settlement as seen from the hunter, so that it hides neither them nor a door. It adds itself to
+// `plates`.
 void Wayfinder::draw_refuge(Canvas& canvas, const Camera& camera, Rect free_area,
                             std::vector<Rect>& plates) const {
     constexpr Color ink{0x13272c}, letters{0xf0d49a};

@@ -9,29 +9,29 @@
 
 namespace qf {
 
-// Tells hunters where to go and where they have come: an arrow at the edge of the view leads to their mark,
-// or to the next place worth seeing; it tells the names of places and countries when they are reached.
+// Guides hunters: an arrow at the edge of the view points to their mark, or to the next place worth seeing.
+// Also announces the names of places and countries when they are reached.
 class Wayfinder {
 public:
     Wayfinder(PlayedHunt& hunt, const Session& session);
 
-    void step(News& news);  // of the rules
-    // `free_area` is the canvas without its edges where plates stay; `plates` are all, also those that pass,
-    // and buttons.
+    void step(News& news);  // call this with each step of the rules
+    // `free_area` is the canvas without the edges that have permanent plates. `plates` also contains the
+    // temporary ones and the touch buttons.
     void draw(Canvas& canvas, const Camera& camera, Rect free_area, std::vector<Rect> plates) const;
-    std::string destination() const;  // the name of the place; "": nowhere
+    std::string destination() const;  // the name of the place; "": none
 
 private:
     struct Goal {
         std::string name;
         Vec2 at{0, 0};
         Color colour;
-        bool has_name_tag = false;  // who has a name over their head
+        bool has_name_tag = false;  // a name tag in the world already shows its name
     };
     std::optional<Goal> goal() const;
     std::optional<Goal> contract() const;
     News::Item name_of(Biome country) const;
-    int level() const;  // of the hunter
+    int level() const;  // the hunter's
     void draw_goal(Canvas& canvas, const Camera& camera, Rect free_area, const std::vector<Rect>& plates,
                    const Goal& goal) const;
     void draw_refuge(Canvas& canvas, const Camera& camera, Rect free_area, std::vector<Rect>& plates) const;
