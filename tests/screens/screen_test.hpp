@@ -12,7 +12,7 @@
 
 namespace qf {
 
-// What screens need of the program, without a window and without sound.
+// What screens need from the program, without a window and without sound.
 class ScreenTest : public testing::Test {
 protected:
     ~ScreenTest() override { settings() = {}; }

@@ -9,7 +9,7 @@ static std::size_t duels_for(const std::vector<std::string>& line) {
     return watched_duels(Arguments(line)).rotation.size();
 }
 
-// The game ends with an error when there is nothing to watch.
+// The game ends with an error if there is nothing to show.
 TEST(WatchedDuels, are_those_that_somebody_can_fight) {
     log::Captured errors;
     EXPECT_GT(duels_for({"--arena"}), 1u);

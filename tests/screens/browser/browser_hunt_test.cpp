@@ -18,7 +18,7 @@ struct Blank : Screen {
 struct BrowserHuntTest : ScreenTest {
     FakeWebPage page;
     Devices here{input, audio, jobs, display, page};
-    std::optional<HuntPlan> hunt;  // that began
+    std::optional<HuntPlan> hunt;  // the one that began
     ScreenLoop loop{here, [this](const Next& next) -> std::unique_ptr<Screen> {
                         if (next.screen == "launch")
                             return std::make_unique<BrowserHunt>(ScreenNeeds{here, session, keys});
@@ -26,7 +26,7 @@ struct BrowserHuntTest : ScreenTest {
                         return std::make_unique<Blank>();
                     }};
 
-    // Mira stopped in the middle of a hunt, Ana has never been on one.
+    // Mira stopped in the middle of a hunt; Ana has never been on one.
     BrowserHuntTest() {
         session.login("Mira",
                       {.class_id = "core.class.mage", .look = {HunterDye::burgundy, HunterCape::travel}});
@@ -40,7 +40,7 @@ struct BrowserHuntTest : ScreenTest {
         loop.open({"launch", {}});
         page.calls.clear();
     }
-    // What the page hears of it, until a hunt begins or nothing more happens.
+    // Returns what the page is told, until a hunt begins or nothing more happens.
     Words ask(const Words& values) {
         page.says("enter", values);
         for (int frame = 0; frame < 3 && !hunt; ++frame) loop.frame();

@@ -66,7 +66,7 @@ TEST_F(BrowserStartTest, where_it_begins_stands_in_its_arguments) {
     EXPECT_EQ(browser_start({}, net, page), "") << "nobody could choose a hunter";
 }
 
-// A browser at the side of a host on the desktop.
+// A browser as the guest of a desktop host.
 TEST_F(BrowserStartTest, its_page_shows_the_party_and_follows_it) {
     const int port = free_port();
     const std::string address = "ws://127.0.0.1:" + std::to_string(port);
@@ -77,7 +77,7 @@ TEST_F(BrowserStartTest, its_page_shows_the_party_and_follows_it) {
     const Words arguments{"--browser-server", address,         "--refuge", "Mira",
                           "core.class.mage",  "--hunter-look", "1",        "2"};
     guest.game.loop().open({browser_start(Arguments(arguments), guest.game.coop(), page), {}});
-    page.says("ready", {});  // too early to mean anything
+    page.says("ready", {});  // too early to have an effect
     Words rooms = page.take_calls();
     EXPECT_EQ(rooms, (Words{"quillfaneHunt.ready when drawn", "quillfaneHunt.room []  (ready)"}));
     EXPECT_FALSE(guest.controls().find("HostGame")) << "browsers can't host";

@@ -4,7 +4,7 @@
 
 namespace qf {
 
-// A page that only a test looks at: it keeps what it was called with, and says what the test wants.
+// A page for tests: it records the calls that it receives, and says what the test wants.
 struct FakeWebPage : WebPage {
     bool is_launch_page = true;
     std::string server;

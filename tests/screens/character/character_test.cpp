@@ -301,7 +301,7 @@ TEST_F(Character, all_points_come_back_but_those_that_worn_gear_needs) {
     EXPECT_EQ(session.attributes()[Attribute::vitality], 60);
 }
 
-// The hunt goes on below the sheet, and companions fight on in it.
+// The hunt continues below the sheet, and companions keep fighting in it.
 TEST_F(Character, an_open_sheet_shows_what_companions_win) {
     open(CharacterTab::gear);
     EXPECT_FALSE(button("weapon")->enabled()) << "nothing is there";

@@ -21,7 +21,7 @@ TEST_F(GuildBattleTest, shows_no_ring_to_whoever_wants_none) {
     settings().display.cast_indicators = true;
 }
 
-// After a long frame the battle is slower, and doesn't jump.
+// After a long frame, the battle slows down instead of jumping ahead.
 TEST_F(GuildBattleTest, catches_up_four_steps_at_most) {
     ASSERT_TRUE(session.login("Mira"));
     GuildBattleScene scene(needs);
@@ -39,7 +39,7 @@ TEST_F(GuildBattleTest, the_hunter_falls_only_once) {
     input.actions.press("move_right");
     input.actions.press("attack");
     for (int i = 0; i < 24; ++i) lies();
-    input.actions.release_all();  // in the midst of the enemy's ranks
+    input.actions.release_all();  // amid the enemy's ranks
     for (int i = 0; i < 300 && !lies();) ++i;
     EXPECT_EQ(scene.battle().snapshot().hp, 0);
     for (int i = 0; i < 10; ++i) EXPECT_TRUE(lies());

@@ -18,7 +18,7 @@ struct BoardsTest : InHaven {
 TEST_F(BoardsTest, a_patrol_counts_from_when_it_was_taken_and_pays_once) {
     const HuntContract first = contract_table().contracts.front();
     session.change().kills = 50;
-    deeds::accept_first_mount_quest(session);  // he calls for that one, too
+    deeds::accept_first_mount_quest(session);  // he offers that quest, too
     const int points = hunter().skills.skill_points;
     click("Contracts");
     click("AcceptContract");
@@ -34,7 +34,7 @@ TEST_F(BoardsTest, a_patrol_counts_from_when_it_was_taken_and_pays_once) {
     EXPECT_EQ(ui::Player{haven->controls}.focus(), "ClaimContract") << "Enter collects";
     auto* claim = dynamic_cast<ui::Button*>(haven->controls.find("ClaimContract"));
     claim->act();
-    claim->act();  // before the page is written anew
+    claim->act();  // before the page is rebuilt
     haven->controls.settle();
     EXPECT_EQ(hunter().skills.skill_points, points + first.points);
     EXPECT_TRUE(shows(lang::pick(contract_table().contracts[1].name)));

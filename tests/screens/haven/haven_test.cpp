@@ -69,7 +69,7 @@ TEST_F(HavenTest, a_full_disk_stays_in_sight_until_a_save_succeeds) {
     ASSERT_TRUE(session.login("Mira"));
     open("haven");
     const auto warned = [&] {
-        loop.frame(8);  // whoever spoke is silent again
+        loop.frame(8);  // the last speaker's words are gone
         loop.frame();
         return ui::Player{haven().controls}.shows(lang::t("nothing_is_saved"));
     };
@@ -101,7 +101,7 @@ TEST_F(HavenTest, companions_rest_while_a_page_is_open_but_not_behind_the_title)
     EXPECT_FALSE(rests());
 }
 
-// The number of the last world stands at the gate, so whoever goes straight out is where they were.
+// The gate shows the seed of the last world, so hunters who go straight out are back where they were.
 TEST_F(HavenTest, the_gate_leads_back_to_where_one_stood_or_into_another_world) {
     ASSERT_TRUE(session.login("Mira"));
     const auto pool = biomes::hunt_travel_pool(session.hunter(), true);

@@ -6,7 +6,7 @@
 
 namespace qf {
 
-// Mira is at home, and presses what stands there.
+// Mira is at home, and presses the buttons there.
 struct InHaven : ScreenTest {
     std::optional<HavenScreen> haven;
 
@@ -15,7 +15,7 @@ struct InHaven : ScreenTest {
         haven.emplace(needs, HavenScreen::Mode::home);
     }
     void click(std::string_view control) {
-        haven->frame_step({.real_seconds = 1, .seconds = 1});  // nobody presses twice by mistake here
+        haven->frame_step({.real_seconds = 1, .seconds = 1});  // so that no press is half a double one
         haven->controls.settle();
         ASSERT_TRUE(shown(control)) << control;
         ui::Player{haven->controls}.click(control);

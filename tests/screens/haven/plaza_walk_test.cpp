@@ -10,7 +10,7 @@ namespace {
 
 constexpr float step_s = 1 / 60.0f;
 
-// How far one walks until one stands; nobody ever stands in the ring.
+// The length of the walk until the hunter stops. They must never be in the ring.
 float walk_there(PlazaWalk& walk, Vec2 point) {
     walk.walk_to(point);
     float length = 0;
@@ -28,7 +28,7 @@ float walk_there(PlazaWalk& walk, Vec2 point) {
 TEST(PlazaWalkTest, a_click_is_walked_to_around_the_ring) {
     struct Case {
         Vec2 from, to;
-        float longer;  // than the straight way, at most so many times
+        float longer;  // at most this many times the straight way
     };
     const Case cases[]{{haven::spawn, haven::spawn + Vec2(18, 0), 1},
                        {haven::spawn, {515, 178}, 1.2f},
@@ -56,14 +56,14 @@ TEST(PlazaWalkTest, where_nobody_can_stand_a_click_changes_nothing) {
 TEST(PlazaWalkTest, keys_and_stick_slide_along_what_is_in_the_way) {
     PlazaWalk walk;
     walk.walk_to({100, 280});
-    for (int i = 0; i < 60; ++i) walk.step({0, -1}, step_s);  // a key ends the way to where one clicked
+    for (int i = 0; i < 60; ++i) walk.step({0, -1}, step_s);  // a key ends the walk to the clicked point
     EXPECT_FLOAT_EQ(walk.at.x, haven::spawn.x);
     EXPECT_NEAR(walk.at.y, haven::ring.end().y, 2);
     walk.stick = {1, -1};
     for (int i = 0; i < 600; ++i) walk.step({0, 0}, step_s);
     EXPECT_EQ(walk.at, Vec2(haven::walk_bounds.end().x, haven::walk_bounds.pos.y));
     EXPECT_FALSE(walk.faces_left);
-    walk.stick = {0.2f, 0.3f};  // a worn stick never quite rests
+    walk.stick = {0.2f, 0.3f};  // a worn stick is never quite centred
     walk.step({0, 0}, step_s);
     EXPECT_FALSE(walk.walks);
 }

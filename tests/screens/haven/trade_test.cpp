@@ -32,7 +32,7 @@ TEST_F(TradeTest, what_was_offered_is_sold_at_that_price_or_not_at_all) {
     find_blade("common");
     const std::int64_t before = gold();
     click("Quartermaster");
-    find_blade("common");  // the page still shows one
+    find_blade("common");  // the page still shows a single one
     click("VendorBulk_common");
     EXPECT_EQ(gold(), before);
     EXPECT_EQ(news(), lang::t("bulk_sale_changed"));
@@ -45,7 +45,7 @@ TEST_F(TradeTest, what_was_offered_is_sold_at_that_price_or_not_at_all) {
     deeds::add_item(session, essence);
     click("CloseService");
     click("Quartermaster");
-    deeds::add_item(session, items::make_essence());  // onto the same stack
+    deeds::add_item(session, items::make_essence());  // added to the same stack
     click(sale);
     EXPECT_EQ(gold(), before + 10);
     click(sale);
@@ -88,7 +88,7 @@ TEST_F(TradeTest, of_two_equal_pieces_the_one_that_is_shown_is_sold) {
     EXPECT_EQ(news(), said) << "Tessa remembers";
 }
 
-// Nel's beasts come one after the other, and each is paid once.
+// Nel's mounts are offered one after the other, and each is paid for once.
 TEST_F(TradeTest, mounts_wait_for_gold_and_for_one_another) {
     session.change().gold = mounts::profile(mounts::eagle)->gold - 1;
     click("Quartermaster");

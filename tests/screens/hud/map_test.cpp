@@ -21,7 +21,7 @@ struct MapMarksTest : ScreenTest {
 };
 
 TEST(Map, what_lies_outside_stands_on_its_edge_on_the_way_there) {
-    constexpr float size = 96;  // its marks keep 12 away from the edge
+    constexpr float size = 96;  // marks stay 12 pixels away from the edge
     struct Case {
         Vec2 target, hunter, at;
     };
@@ -45,13 +45,13 @@ TEST(Map, it_follows_the_hunter_by_whole_chunks_and_shows_a_dungeon_whole) {
     DungeonWorld dungeon(DungeonLayout::max_stages);
     MapWindow rooms(dungeon);
     for (int stage = 0; stage < DungeonLayout::max_stages; ++stage) {
-        rooms.follow(dungeon.dungeon_stage_anchor(stage));  // it stays where it is
+        rooms.follow(dungeon.dungeon_stage_anchor(stage));  // the map doesn't move
         const Vec2 at = rooms.share_at(dungeon.dungeon_stage_anchor(0));
         EXPECT_TRUE(at.x > 0 && at.x < 1 && at.y > 0 && at.y < 1) << stage;
     }
 }
 
-// They lie in the land that the player's own machine has, also where somebody else is the host.
+// Shelters are part of the land, which a guest's machine has, too.
 TEST_F(MapMarksTest, shelters_stand_on_the_map_of_whoever_wants_them) {
     auto chunk = std::make_unique<Chunk>();
     chunk->trail_center = {20, 30};

@@ -11,7 +11,7 @@ static void wait(News& news, float seconds) {
 }
 static std::string read(const News& news) { return news.current() ? news.current()->title : ""; }
 
-// The warning of a country was lost when a camp stood at its border.
+// A country's warning used to get lost when there was a camp at its border.
 TEST(News, each_stays_until_it_could_be_read) {
     News news;
     news.tell(News::name("Vesper Marches, level 8"));

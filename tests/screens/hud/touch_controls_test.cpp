@@ -9,7 +9,7 @@ namespace {
 
 using Kind = InputEvent::Kind;
 
-// Fingers on a screen, and what the game hears of them.
+// Fingers on a screen, and the events that the game gets from them.
 class TouchControlsTest : public testing::Test, public InputListener {
 protected:
     TouchControlsTest() {
@@ -44,7 +44,7 @@ protected:
     TouchControls controls{input, hunter, display};
 };
 
-// As on a phone that lies on its side, with two pixels to each of the canvas.
+// As on a phone in landscape format, with two pixels for each of the canvas.
 TEST_F(TouchControlsTest, a_notch_leaves_them_in_reach) {
     display.covered = {.left = 88, .right = 88, .bottom = 42};
     for (const auto& [at, action] :
@@ -73,7 +73,7 @@ TEST_F(TouchControlsTest, two_thumbs_walk_and_strike_different_ways) {
     EXPECT_NEAR(held("move_up"), 0.707f, 0.01f);
 
     finger(2, attack);
-    EXPECT_EQ(held("attack"), 0);  // it waits for a pull
+    EXPECT_EQ(held("attack"), 0);  // waits for a pull
     slide(2, attack + Vec2(-34, 0));
     EXPECT_EQ(held("attack"), 1);
     EXPECT_LT(controls.aim()->x, -0.5f);
@@ -93,7 +93,7 @@ TEST_F(TouchControlsTest, an_unpulled_attack_follows_the_stick) {
     finger(2, attack, false);
 
     heard.clear();
-    finger(2, attack);  // a tap is a whole blow
+    finger(2, attack);  // a tap is a complete attack
     finger(2, attack, false);
     ASSERT_EQ(heard.size(), 2u);
     EXPECT_TRUE(heard[0].pressed);
@@ -111,7 +111,7 @@ TEST_F(TouchControlsTest, nothing_stays_pressed_when_they_let_go) {
     ASSERT_EQ(heard.size(), 2u);
     for (const InputEvent& event : heard) EXPECT_TRUE(event.canceled_touch) << event.text;
     EXPECT_FALSE(controls.aim());
-    slide(1, stick + Vec2(-40, 0));  // the finger that is still there has lost it
+    slide(1, stick + Vec2(-40, 0));  // it no longer belongs to the finger that is still there
     EXPECT_EQ(held("move_left"), 0);
 }
 
@@ -143,7 +143,7 @@ TEST_F(TouchControlsTest, they_keep_to_their_corner_and_show_only_what_can_be_ca
     finger(1, attack + Vec2(160, 90));
     pass(0.2f);
     EXPECT_EQ(held("attack"), 1);
-    finger(2, slot2 + Vec2(160, 90));  // an empty slot: the finger is the world's
+    finger(2, slot2 + Vec2(160, 90));  // an empty slot: the touch goes to the world
     EXPECT_EQ(heard.back().text, "attack");
 }
 

@@ -20,7 +20,7 @@
 namespace qf {
 namespace {
 
-// Nobody roams there who would shove the hunter.
+// No creature is there that could push the hunter.
 const HuntPlan quiet{.mode = HuntMode::dungeon, .seed = 1};
 
 class HuntScreenTest : public ScreenTest {
@@ -46,7 +46,7 @@ protected:
     ScreenLoop loop{devices, [this](const Next&) { return std::make_unique<HuntScreen>(needs, quiet); }};
 };
 
-// Whatever the screen's rate: the view glides with the hunter, who stands still on it.
+// At every frame rate, the view moves evenly with the hunter, who stays in the same place on the screen.
 TEST_F(HuntScreenTest, the_view_moves_evenly_at_any_frame_rate) {
     const float speed = hunt().hunt().player().stats.move_speed;
     for (double fps : {37.0, 60.0, 144.0}) {
@@ -54,7 +54,7 @@ TEST_F(HuntScreenTest, the_view_moves_evenly_at_any_frame_rate) {
         run(0.5, fps);
         const Vec2 seen_at = hunt().play()->hunter_on_canvas();
         const float nominal = speed / static_cast<float>(fps);
-        const float pixel = 1 / hunt().play()->camera().zoom;  // the view keeps to whole ones
+        const float pixel = 1 / hunt().play()->camera().zoom;  // the view keeps to whole pixels
         for (int i = 0; i < 20; ++i) {
             const float before = hunt().play()->camera().center.x;
             loop.frame(1 / fps);
@@ -85,7 +85,7 @@ TEST_F(HuntScreenTest, a_hunter_stands_when_the_gamepad_that_led_them_is_gone) {
         return glm::length(hunter.place - before);
     };
     input.push({.kind = InputEvent::Kind::pad_axis, .device = 3, .axis = PadAxis::left_x, .amount = 1});
-    gone(4);  // another one
+    gone(4);  // of another gamepad
     EXPECT_GT(walked(), 10);
     gone(3);
     run(0.1);
@@ -191,11 +191,11 @@ TEST_F(HuntScreenTest, a_guest_reads_only_of_finds_that_their_filter_shows) {
     }
 }
 
-// The usual HUD takes room for what it has to say, and leaves the land to be seen.
+// The default HUD takes only the room that it needs, so that the land stays visible.
 TEST_F(HuntScreenTest, the_hud_takes_no_more_room_than_it_needs) {
     auto wide = [&](std::string_view control) { return hunt().controls.find(control)->canvas_rect().size.x; };
     const std::string first(session.skill_loadout()[0]);
-    run(9);                         // by then a newcomer has read the keys
+    run(9);                         // by then, a new player has read the keys
     EXPECT_EQ(wide("Hotbar"), 91);  // two skills
     float covered = 0;
     for (const Rect& plate : dynamic_cast<HuntHud&>(*hunt().controls.find("Hud")).plates())
@@ -217,7 +217,7 @@ TEST_F(HuntScreenTest, the_hud_takes_no_more_room_than_it_needs) {
     EXPECT_TRUE(hunt().controls.find("Slot1")->visible());
 }
 
-// However much it has to say, also where a panel on a phone's wide screen leaves it some room.
+// Even if it has much to show, and if a panel leaves it only a part of a phone's wide screen.
 TEST_F(HuntScreenTest, no_part_of_the_hud_covers_another) {
     struct Callbacks : Encounter {
         void step() override {
@@ -256,7 +256,7 @@ TEST_F(HuntScreenTest, no_part_of_the_hud_covers_another) {
     }
 }
 
-// A great kill has much to say at once.
+// A great kill causes several hints at once.
 TEST_F(HuntScreenTest, each_hint_stays_until_it_can_be_read) {
     auto shown = [&] { return dynamic_cast<HudPart*>(hunt().controls.find("FieldHint"))->shown_text(); };
     const std::array keys{"msg_victory_matriarch", "msg_bonded_leg", "msg_flask_charge"};
@@ -268,7 +268,7 @@ TEST_F(HuntScreenTest, each_hint_stays_until_it_can_be_read) {
     }
 }
 
-// What has just been announced isn't written a second time below, until the notice is gone.
+// A task isn't shown while the notice above says the same.
 TEST_F(HuntScreenTest, a_task_waits_while_a_notice_says_the_same) {
     struct Keep : Encounter {
         void step() override { stage().tasks.push_back({.text = "fortress_find_banners", .reach = 1e6f}); }
@@ -286,7 +286,7 @@ TEST_F(HuntScreenTest, a_task_waits_while_a_notice_says_the_same) {
     EXPECT_TRUE(sees("Task"));
 }
 
-// Each lesson goes once it is learned, also while there is no other news.
+// Each lesson disappears once it is learned, even without other news.
 TEST_F(HuntScreenTest, a_newcomer_learns_one_thing_after_the_other) {
     const auto lesson = [&] {
         run(0.5);
@@ -322,7 +322,6 @@ TEST_F(HuntScreenTest, a_newcomer_learns_one_thing_after_the_other) {
     EXPECT_EQ(lesson(), lang::t("hunt_first_wear", "C", items::item_name(won)));
 }
 
-// Whoever spends what they have is left in peace.
 TEST_F(HuntScreenTest, a_full_disk_stays_in_sight_until_a_save_succeeds) {
     log::Captured log;
     const auto warned = [&] {
@@ -343,7 +342,7 @@ TEST_F(HuntScreenTest, a_full_disk_stays_in_sight_until_a_save_succeeds) {
     }
 }
 
-// Whoever keeps some for later has read it, and so has whoever spent them.
+// A reminder isn't repeated if players keep their points for later, or have spent them.
 TEST_F(HuntScreenTest, many_unspent_points_are_told_of_once_and_in_peace) {
     auto reads_of = [&](int points) {
         const auto* line = dynamic_cast<HudPart*>(hunt().controls.find("FieldHint"));
@@ -389,7 +388,7 @@ TEST_F(HuntScreenTest, a_full_bag_is_told_of_until_there_was_room) {
     }
 }
 
-// Nobody finds by themselves what waits on a page that they have no reason to open.
+// Players wouldn't find what is new on a page that they have no reason to open.
 TEST_F(HuntScreenTest, what_a_level_brings_is_told_of_once_nobody_bites) {
     auto news = [&] {
         run(0.3);
@@ -409,7 +408,7 @@ TEST_F(HuntScreenTest, what_a_level_brings_is_told_of_once_nobody_bites) {
     EXPECT_EQ(news(), lang::t("hunt_expedition_where"));
 }
 
-// Also after they looked at something else on their phone.
+// Even after the player has used another app on their phone.
 TEST_F(HuntScreenTest, who_plays_with_fingers_is_told_of_no_keys) {
     for (bool lands : {true, false})
         input.push({.kind = InputEvent::Kind::touch, .pressed = lands, .finger = 1, .place = {320, 60}});
@@ -434,7 +433,7 @@ TEST_F(HuntScreenTest, whoever_was_helped_answers) {
     EXPECT_FALSE(ui::Player{hunt().controls}.shows(quest.brief.en));
 }
 
-// Beside the hunter's own panel one still sees how they fare.
+// The hunter's health must be visible beside their own panel.
 TEST_F(HuntScreenTest, health_stays_in_sight_beside_a_panel) {
     input.push({.kind = InputEvent::Kind::key, .pressed = true, .key = Key::c});
     run(0.2);
@@ -444,7 +443,7 @@ TEST_F(HuntScreenTest, health_stays_in_sight_beside_a_panel) {
     EXPECT_LE(vitals.end().x, 640);
 }
 
-// The bar is about the nearest great enemy that fights, and about its partner.
+// The bar shows the nearest boss that is fighting, and its partner.
 TEST_F(HuntScreenTest, a_boss_bar_shows_whom_one_fights) {
     auto add = [&](const char* name, float away) -> Creature& {
         auto boss = std::make_unique<Creature>(CreatureKind::stalker, CreatureRank::boss);
@@ -500,7 +499,7 @@ TEST_F(HuntScreenTest, a_country_is_named_to_whoever_goes_in_and_not_along_its_b
     EXPECT_TRUE(is_named_at(3)) << "a warning comes at the first step";
 }
 
-// One may ask for it while one lies there.
+// Players can open the menu while the hunter has fallen.
 TEST_F(HuntScreenTest, the_menu_of_a_lair_stays_below) {
     ScreenLoop tour(
         devices, [&](const Next&) { return std::make_unique<HuntScreen>(needs, HuntPlan::tour(session)); });
@@ -525,8 +524,8 @@ TEST_F(HuntScreenTest, the_menu_of_a_lair_stays_below) {
     EXPECT_FALSE(screen.controls.find("ConfirmYes"));
 }
 
-// A hunt that another machine decides: only how its hunter stands arrives here, and only what they want
-// leaves.
+// A hunt that another machine decides: it receives only the state of its hunter, and sends only the player's
+// intent.
 class HuntFromAfar : public PlayedHunt {
 public:
     explicit HuntFromAfar(Hunt& host)

@@ -37,7 +37,7 @@ TEST(RenderGovernor, full_size_returns_when_the_crowd_is_gone_or_the_hunt_ends) 
         RenderGovernor governor(display);
         run(governor, 1, 0.02, {.common = 50, .warnings = true});
         run(governor, 3, 0.01, {.common = 24});
-        EXPECT_TRUE(display.at_canvas_size);  // the warnings count a while longer
+        EXPECT_TRUE(display.at_canvas_size);  // the warnings count for a few more seconds
         run(governor, 1, 0.01, {.common = 24});
         EXPECT_FALSE(display.at_canvas_size);
         run(governor, 1, 0.02, {.common = 50});
@@ -46,7 +46,7 @@ TEST(RenderGovernor, full_size_returns_when_the_crowd_is_gone_or_the_hunt_ends) 
     EXPECT_FALSE(display.at_canvas_size);
 }
 
-// The wilds are full of creatures at all times: only those who fight are worth a coarser picture.
+// The wilds are always full of creatures. Only those that fight justify a coarser picture.
 class CrowdTest : public Meadow {};
 
 TEST_F(CrowdTest, only_those_who_fight_count) {

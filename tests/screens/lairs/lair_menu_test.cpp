@@ -40,7 +40,7 @@ TEST_F(LairMenuTest, what_another_program_has_won_counts_here) {
     EXPECT_TRUE(menu.controls.find("Rush_" + lair)->enabled());
 }
 
-// Nobody is left behind who isn't saved yet.
+// The menu doesn't leave a hunter who couldn't be saved.
 TEST_F(LairMenuTest, whoever_is_not_saved_stays) {
     session.login("Mira", {.class_id = "core.class.reaver"});
     folder.block(session.save_path());

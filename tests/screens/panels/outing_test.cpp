@@ -31,7 +31,7 @@ TEST(Outing, whoever_is_grown_has_something_to_go_out_for) {
     hunter.items.stash = {items::make_fixed_gear("core.item.letter_opener", "", 60)};
     EXPECT_TRUE(names("Postman's: 1 of 3 pieces. More with Weathervane")) << promises();
 
-    // Contracts come first, then whom they were about once more, and great ones in the order of their levels.
+    // Contracts come first, then more prizes from their bosses, then the great ones, sorted by level.
     EXPECT_TRUE(names("What the Ebb Uncovers")) << promises();
     for (const EndgameDrop& contract : endgame_drops::all())
         hunter.biomes.endgame_contracts[contract.id] = "claimed";
@@ -61,6 +61,6 @@ TEST(Outing, tells_what_came_of_a_hunt_and_nothing_of_one_that_was_undone) {
     session.change().level = 60;
     EXPECT_NE(outing.summary(session).find("on your Regions page: What the Ebb Uncovers"), std::string::npos);
 
-    session.change().kills = 9;  // a moment from before the hunt was brought back
+    session.change().kills = 9;  // as if an older copy of the hunter had been restored
     EXPECT_EQ(outing.summary(session), "");
 }

@@ -15,7 +15,7 @@ struct TeaserGalleryTest : ScreenTest {
     ui::Interface controls;
     ui::Player player{controls};
 
-    // Only the first film was recorded, five seconds of it.
+    // Only the first film exists, five seconds long.
     TeaserGallery& open() {
         constexpr int rate = 48000, seconds = 5;
         const Vec2i size{16, 16};

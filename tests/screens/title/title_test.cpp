@@ -11,7 +11,7 @@ namespace {
 
 using Skills = std::vector<std::string>;
 
-// The program's start.
+// The program right after its start.
 struct TitleTest : ScreenTest {
     ScreenLoop loop{devices, [this](const Next&) -> std::unique_ptr<Screen> {
                         return std::make_unique<HavenScreen>(needs, HavenScreen::Mode::title, notices);
@@ -61,8 +61,8 @@ TEST_F(TitleTest, a_hunter_starts_with_what_was_chosen_and_is_offered_again) {
     name_hunter("  Mira ");
     EXPECT_EQ(text_of("QuickStart"), "Play as Mira");
     click("Gloam Mage");
-    click("QuickStart");  // as the button below it: she still chooses her skills
-    for (const char* skill : {"gm_unravel", "gm_gloambolt"}) click(skill);  // the recommended ones go
+    click("QuickStart");  // the same as the button below it: she still chooses her skills
+    for (const char* skill : {"gm_unravel", "gm_gloambolt"}) click(skill);  // deselects the recommended ones
     EXPECT_TRUE(shows("Choose at least two skills."));
     click("ConfirmBuild");
     for (const char* skill : {"gm_spark_fork", "gm_gloambolt", "gm_gloomburst"}) click(skill);
@@ -97,7 +97,7 @@ TEST_F(TitleTest, nothing_is_entered_with_a_hunter_who_could_not_be_saved) {
     EXPECT_TRUE(shows(lang::t("hunter_not_created")));
 
     std::filesystem::remove(folder.path / "saves");
-    controls().frame_step(1);  // no double press
+    controls().frame_step(1);  // so that the next press isn't part of a double one
     click("ConfirmBuild");
     EXPECT_TRUE(in_haven());
 }
@@ -181,7 +181,7 @@ TEST_F(TitleTest, who_played_last_is_offered_first_until_another_is_chosen) {
     EXPECT_EQ(text_of("QuickStart"), "Play as Gloria");
     EXPECT_TRUE(controls().root().find<ui::Button>("Archer")->on()) << "her own class";
 
-    name_hunter("frida");  // however it is spelt
+    name_hunter("frida");  // upper and lower case don't matter
     EXPECT_EQ(text_of("QuickStart"), "Play as Frida");
     EXPECT_TRUE(controls().root().find<ui::Button>("Gloam Mage")->on());
     name_hunter("Nobody yet");

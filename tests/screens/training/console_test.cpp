@@ -10,7 +10,7 @@
 
 using namespace qf;
 
-// A league that has gone on for a while: nets, a run, and a verdict of each kind.
+// A league that has existed for a while: nets, a run, and a verdict of each kind.
 class ConsoleTest : public testing::Test {
 protected:
     ConsoleTest() {
@@ -41,7 +41,7 @@ protected:
 };
 
 TEST_F(ConsoleTest, every_tab_fits_on_every_canvas) {
-    desk.knobs.gradients = desk.knobs.bracket = true;  // has the most controls
+    desk.knobs.gradients = desk.knobs.bracket = true;  // these show the most controls
     for (const Vec2i canvas : ConsoleWindow::every_canvas()) {
         ui::Interface controls{Vec2(canvas)};
         controls.root().add<ConsolePage>(desk, [] {});
@@ -56,7 +56,7 @@ TEST_F(ConsoleTest, every_tab_fits_on_every_canvas) {
             look(tab);
             for (const char* list : {"Runs", "Nets"})
                 if (const ui::Control* rows = controls.find(list); rows && rows->visible_rect().size.y > 0) {
-                    player.click(rows->canvas_rect().pos + Vec2(8, 8));  // its first
+                    player.click(rows->canvas_rect().pos + Vec2(8, 8));  // its first row
                     look(list);
                 }
         }
