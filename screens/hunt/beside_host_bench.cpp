@@ -129,12 +129,12 @@ int beside_host(const Arguments& given) {
         const auto [guest, host] =
             BesideHost(*devices, renderer, asked).look(static_cast<int>(given.number("steps", 90)));
         write_png(folder / (name + ".png"), side_by_side(guest, host));
-        fmt::print("{:28} {:5.1f} % look otherwise\n", name, 100 * difference(guest, host));
+        fmt::print("{:28} {:5.1f} % differ\n", name, 100 * difference(guest, host));
     }
     return 0;
 }
 
-const Command beside{"beside_host", "[SCENE] --out DIR  what a guest and their host see at one moment",
+const Command beside{"beside_host", "[SCENE] --out DIR  what a guest and their host see at the same moment",
                      beside_host};
 
 // --- smoothness ---
@@ -164,7 +164,7 @@ double uneven_steps(bool own) {
     for (float step : steps) sum += step;
     const double mean = sum / static_cast<double>(steps.size());
     for (float step : steps) squares += (step - mean) * (step - mean);
-    fmt::print("a walk of {:.2f} px a step, the longest {:.2f}\n", mean, std::ranges::max(steps));
+    fmt::print("{:.2f} px per step on average, {:.2f} at most\n", mean, std::ranges::max(steps));
     return std::sqrt(squares / static_cast<double>(steps.size()));
 }
 

@@ -159,9 +159,10 @@ int beside_trial(const Arguments& given) {
     return 0;
 }
 
-const Command told{"beside_trial",
-                   "[--class NAME] [--level N] [--lair] --out DIR  what another program sees of a trial",
-                   beside_trial};
+const Command told{
+    "beside_trial",
+    "[--class NAME] [--level N] [--lair] --out DIR  a trial, and what another program sees of it",
+    beside_trial};
 
 }
 

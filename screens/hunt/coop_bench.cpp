@@ -186,7 +186,7 @@ int host_hunt(const Arguments& given) {
     return 0;
 }
 
-const Command hosting{"host_hunt", "[--port N] [--seconds N]  a hunt for guests, which nobody here plays",
+const Command hosting{"host_hunt", "[--port N] [--seconds N]  hosts a hunt for guests, without a display",
                       host_hunt};
 
 }

@@ -12,7 +12,7 @@ namespace {
 template <class Told>
 void look_for_listener(const Stage& stage, const bench::Report& report) {
     if (!stage.has_listener<Told>())
-        report("game/stage/happenings.hpp", bench::name_of<Told>(), "is heard by nobody");
+        report("game/stage/happenings.hpp", bench::name_of<Told>(), "has no listener");
 }
 
 void check(const bench::Report& report) {

@@ -159,7 +159,7 @@ void check_skill_names(const bench::Report& report) {
             for (const SkillDef& node : class_tree(known.id).nodes()) {
                 const std::string& name = lang::pick(node.name);
                 if (node.is_active() && !fits_chip(chip_name(name)))
-                    report("skill_trees", node.id, fmt::format("\"{}\" has no room under its chip", name));
+                    report("skill_trees", node.id, fmt::format("\"{}\" doesn't fit below its chip", name));
             }
     }
     lang::set_lang(before);

@@ -58,9 +58,9 @@ public:
     void report() {
         const double median = percentile_ms(0.5), most = percentile_ms(0.99), longest = percentile_ms(1);
         const auto late = std::ranges::count_if(took_ms_, [](double ms) { return ms > 1000 * Body::step_s; });
-        fmt::print("longest frame until the hunter stood there: {:.1f} ms\n", entering_ms_);
+        fmt::print("longest frame before the hunter appeared: {:.1f} ms\n", entering_ms_);
         fmt::print(
-            "{} countries, {} frames: median {:.1f}, 99th of a hundred {:.1f}, longest {:.1f} ms; {} too "
+            "{} countries, {} frames: median {:.1f}, 99th percentile {:.1f}, longest {:.1f} ms; {} too "
             "late\n",
             countries_, took_ms_.size(), median, most, longest, late);
     }
@@ -133,8 +133,7 @@ int ride(const Arguments& given) {
 }
 
 const bench::Command riding{
-    "ride", "[--countries 4] [--speed 300]  how long the frames of a way through several countries take",
-    ride};
+    "ride", "[--countries 4] [--speed 300]  frame times on a way through several countries", ride};
 
 double longest_frame() {
     const Arguments none{{}};

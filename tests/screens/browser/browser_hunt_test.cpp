@@ -106,7 +106,7 @@ TEST_F(BrowserHuntTest, a_hunter_goes_on_or_sees_another_world) {
     open();
     EXPECT_EQ(ask({"resume", " mira ", "", "99"}), ready);
     EXPECT_EQ(hunt->resume, (HuntResume{{"core.biome.gloamfen"}, 7, -24, 327, true}))
-        << "in the world as it was, whatever has been earned since";
+        << "the world as it was, without later unlocks";
 
     open();
     EXPECT_EQ(ask({"new", "Mira", "", "7", "2", "7"}), ready);
@@ -126,14 +126,14 @@ TEST_F(BrowserHuntTest, a_new_hunter_chooses_skills_and_their_page_hears_of_each
     const Words asked{"create", "  " + name + " ", "core.class.archer", "0", "1", "1"};
     open();
     EXPECT_EQ(ask(asked), Words{"quillfaneHunt.chooseBuild"});
-    EXPECT_EQ(ask(asked), Words{}) << "one is open already";
+    EXPECT_EQ(ask(asked), Words{}) << "one is already open";
     click("CancelBuild");
     EXPECT_EQ(page.take_calls(), Words{"quillfaneHunt.cancelBuild"});
 
     EXPECT_EQ(ask(asked), Words{"quillfaneHunt.chooseBuild"});
     click("ConfirmBuild");
     EXPECT_EQ(page.take_calls(), Words{"quillfaneHunt.preparingHunt"});
-    EXPECT_FALSE(hunt) << "the page shows it first";
+    EXPECT_FALSE(hunt) << "the page must show it first";
     loop.frame();
     ASSERT_TRUE(hunt);
     EXPECT_EQ(page.take_calls(), Words{"quillfaneHunt.ready when drawn"});

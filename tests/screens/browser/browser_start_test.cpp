@@ -63,7 +63,7 @@ TEST_F(BrowserStartTest, where_it_begins_stands_in_its_arguments) {
     EXPECT_EQ(net.local_info().look, (TrailLook{HunterDye::burgundy, HunterCape::travel}));
 
     page.is_launch_page = false;
-    EXPECT_EQ(browser_start({}, net, page), "") << "nobody could choose a hunter";
+    EXPECT_EQ(browser_start({}, net, page), "") << "there would be no way to choose a hunter";
 }
 
 // A browser as the guest of a desktop host.

@@ -69,14 +69,14 @@ TEST_F(Character, nobody_changes_places_while_a_fight_goes_on) {
     wilds.fight = true;
     offered->act();
     EXPECT_EQ(hunter.companions.pets.size(), 2u);
-    EXPECT_FALSE(button("CompanionAction_1")->enabled()) << "the page has noticed";
+    EXPECT_FALSE(button("CompanionAction_1")->enabled()) << "the page must be refreshed";
 }
 
 TEST_F(Character, the_first_mount_is_earned_under_way) {
     HunterState& hunter = session.change();
     open(CharacterTab::mounts);
     press("FirstMountAction");
-    EXPECT_EQ(button("FirstMountAction"), nullptr) << "under way";
+    EXPECT_EQ(button("FirstMountAction"), nullptr) << "in progress";
     hunter.kills += contract_table().first_mount.kills;
     session.mounts_changed.emit();
     press("FirstMountAction");
@@ -89,15 +89,15 @@ TEST_F(Character, a_host_buys_mounts_under_way) {
     HunterState& hunter = session.change();
     hunter.gold = mounts::profile(mounts::eagle)->gold + 7;
     open(CharacterTab::mounts);
-    EXPECT_EQ(button(mounts::eagle), nullptr) << "nobody sells to who hunts alone";
+    EXPECT_EQ(button(mounts::eagle), nullptr) << "only parties have a stable";
     session.set_coop_role(CoopRole::host);
     panels.top()->refresh();
-    EXPECT_FALSE(button(mounts::strider)->enabled()) << "first the eagle";
+    EXPECT_FALSE(button(mounts::strider)->enabled()) << "the eagle comes first";
     press(mounts::eagle);
     EXPECT_EQ(hunter.gold, 7);
     EXPECT_TRUE(mounts::owns_mount(hunter.mounts, mounts::eagle));
     EXPECT_EQ(button(mounts::eagle), nullptr);
-    EXPECT_FALSE(button(mounts::strider)->enabled()) << "too dear";
+    EXPECT_FALSE(button(mounts::strider)->enabled()) << "too expensive";
 
     session.set_coop_role(CoopRole::guest);
     panels.top()->refresh();
@@ -118,7 +118,7 @@ TEST_F(Character, what_is_tried_on_is_not_worn) {
     };
 
     open(CharacterTab::gear);
-    EXPECT_EQ(reads("BackEquipped"), lang::t("cp_back_empty")) << "earning is not wearing";
+    EXPECT_EQ(reads("BackEquipped"), lang::t("cp_back_empty")) << "earned, but not worn";
     controls.focus("Cosmetic_everbloom_wings");
     EXPECT_NE(reads("PreviewItem").find("Wings of the Thousandth Spring"), std::string::npos);
     EXPECT_EQ(hunter.wardrobe.hunt_cosmetics.equipped_back, "");
@@ -150,9 +150,9 @@ TEST_F(Character, what_is_called_stronger_is_stronger) {
     items.inventory = {gear(2, "ring", "armor", 90), gear(3, "ring", "damage", 33), gear(4, "ring", "hp", 2),
                        gear(5, "ring", "damage", 40)};
     open(CharacterTab::gear);
-    EXPECT_EQ(button("Wear_2"), nullptr) << "of three times the power, and it would cost half the damage";
+    EXPECT_EQ(button("Wear_2"), nullptr) << "three times the power, but half the damage";
     EXPECT_NE(button("Wear_5"), nullptr);
-    EXPECT_EQ(button("Wear_3"), nullptr) << "the best of a place is enough";
+    EXPECT_EQ(button("Wear_3"), nullptr) << "only the best for each slot";
     memory.gear.chosen = GearSlot::ring;
     panels.top()->refresh();
     EXPECT_LT(button("Wear_3")->canvas_rect().pos.x, button("Wear_2")->canvas_rect().pos.x);
@@ -162,7 +162,7 @@ TEST_F(Character, what_is_called_stronger_is_stronger) {
     press("BagEquip");
     EXPECT_EQ(session.equipment()[GearSlot::ring].uid, 5);
     press("BagEquip");
-    EXPECT_EQ(session.equipment()[GearSlot::weapon].uid, 6) << "then the next that is stronger";
+    EXPECT_EQ(session.equipment()[GearSlot::weapon].uid, 6) << "the next stronger one";
     EXPECT_EQ(button("BagEquip"), nullptr);
 }
 
@@ -270,7 +270,7 @@ TEST_F(Character, what_was_sold_comes_back_for_its_price) {
     EXPECT_EQ(hunter.gold, 0);
 
     deeds::add_item(session, blade(12));
-    EXPECT_NE(button("BagItem_12"), nullptr) << "what is found meanwhile";
+    EXPECT_NE(button("BagItem_12"), nullptr) << "found while the page is open";
 }
 
 TEST_F(Character, a_piece_is_worth_more_with_those_of_its_set_that_lie_beside_it) {
@@ -304,7 +304,7 @@ TEST_F(Character, all_points_come_back_but_those_that_worn_gear_needs) {
 // The hunt continues below the sheet, and companions keep fighting in it.
 TEST_F(Character, an_open_sheet_shows_what_companions_win) {
     open(CharacterTab::gear);
-    EXPECT_FALSE(button("weapon")->enabled()) << "nothing is there";
+    EXPECT_FALSE(button("weapon")->enabled()) << "there is no weapon yet";
     EXPECT_TRUE(deeds::wear_find(session, blade(12)));
     EXPECT_TRUE(button("weapon")->enabled());
 
@@ -348,7 +348,7 @@ TEST_F(Character, a_double_press_sells_or_wears_one_thing) {
     click(sell), click(sell);
     controls.frame_step(1);
     click(sell);
-    EXPECT_EQ(items.inventory.size(), 3u) << "nobody has chosen another one";
+    EXPECT_EQ(items.inventory.size(), 3u) << "the player hasn't chosen another one";
 
     press("BagItem_12");
     const Vec2 wear = button("BagEquip")->canvas_rect().center();

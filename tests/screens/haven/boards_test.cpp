@@ -22,14 +22,14 @@ TEST_F(BoardsTest, a_patrol_counts_from_when_it_was_taken_and_pays_once) {
     const int points = hunter().skills.skill_points;
     click("Contracts");
     click("AcceptContract");
-    EXPECT_FALSE(offers("ClaimContract")) << "what fell before doesn't count";
+    EXPECT_FALSE(offers("ClaimContract")) << "earlier kills don't count";
     EXPECT_EQ(ui::Player{haven->controls}.focus(), "CloseService");
     click("CloseService");
     const Station& board = stations().back();
     EXPECT_FALSE(board.has_reward(session));
 
     session.change().kills += first.kills;
-    EXPECT_TRUE(board.has_reward(session)) << "his plate calls";
+    EXPECT_TRUE(board.has_reward(session)) << "his plate has a reward mark";
     click("Contracts");
     EXPECT_EQ(ui::Player{haven->controls}.focus(), "ClaimContract") << "Enter collects";
     auto* claim = dynamic_cast<ui::Button*>(haven->controls.find("ClaimContract"));

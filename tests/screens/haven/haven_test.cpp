@@ -41,9 +41,9 @@ TEST_F(HavenTest, behind_the_title_it_is_nobodys_home) {
     const Screen* before = &loop.screen();
     click("QuickStart");
     EXPECT_TRUE(session.in_haven());
-    EXPECT_EQ(&loop.screen(), before) << "the same courtyard goes on";
+    EXPECT_EQ(&loop.screen(), before) << "it must be the same screen";
     haven().enter_city();
-    EXPECT_EQ(haven().controls.root().children().size(), 1u) << "one enters once";
+    EXPECT_EQ(haven().controls.root().children().size(), 1u) << "entering twice must do nothing";
 }
 
 TEST_F(HavenTest, nobody_is_logged_out_unsaved_without_a_word) {
@@ -127,7 +127,7 @@ TEST_F(HavenTest, the_gate_leads_back_to_where_one_stood_or_into_another_world) 
 TEST_F(HavenTest, whoever_comes_home_reads_what_the_hunt_was_good_for) {
     session.login("Mira");
     const Outing outing(session);
-    EXPECT_EQ(outing.summary(session), "") << "nothing came of it";
+    EXPECT_EQ(outing.summary(session), "") << "it has brought nothing";
     HunterState& hunter = session.change();
     hunter.kills = 7;
     hunter.gold = 30;

@@ -75,7 +75,7 @@ TEST_F(TradeTest, of_two_equal_pieces_the_one_that_is_shown_is_sold) {
     const std::int64_t first = find_blade("rare"), second = find_blade("rare");
     click("Quartermaster");
     click(fmt::format("VendorInspect_{}", second));
-    EXPECT_EQ(session.hunter().items.inventory.size(), 2u) << "a look costs nothing";
+    EXPECT_EQ(session.hunter().items.inventory.size(), 2u) << "looking at it doesn't sell it";
     click(fmt::format("VendorSell_{}", second));
     EXPECT_TRUE(belongings::find_item(session.hunter(), first));
     EXPECT_FALSE(belongings::find_item(session.hunter(), second));

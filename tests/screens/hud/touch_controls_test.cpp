@@ -150,7 +150,7 @@ TEST_F(TouchControlsTest, they_keep_to_their_corner_and_show_only_what_can_be_ca
 TEST_F(TouchControlsTest, the_innates_of_a_class_are_in_reach) {
     const Vec2 innate(437, 273), rend(378, 273);
     finger(1, rend);
-    EXPECT_TRUE(heard.empty()) << "nobody has one without a stone";
+    EXPECT_TRUE(heard.empty()) << "there is none without a stone";
     for (CastSlot slot : {class_slot, bestial_slot})
         hunter.slots[static_cast<std::size_t>(slot)].skill_id = "own";
     for (auto [at, action] : {std::pair(innate, "skill2"), {rend, "bestial"}}) {

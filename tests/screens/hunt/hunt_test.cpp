@@ -140,7 +140,7 @@ TEST_F(HuntScreenTest, a_press_that_comes_late_for_an_offer_strikes_nobody) {
     EXPECT_EQ(swings, 0);
     click(plate);
     run(0.5);
-    EXPECT_GT(swings, 0) << "whoever presses there now means the land";
+    EXPECT_GT(swings, 0) << "the press goes to the land now";
 }
 
 TEST_F(HuntScreenTest, a_press_on_the_hud_or_in_the_menu_is_no_blow) {
@@ -306,7 +306,7 @@ TEST_F(HuntScreenTest, a_newcomer_learns_one_thing_after_the_other) {
     EXPECT_EQ(lesson(), attack);
     Hunter& hunter = hunt().hunt().player();
     hunter.hp = 0.3f * hunter.max_hp;
-    EXPECT_EQ(lesson(), attack) << "a sip alone saves nobody";
+    EXPECT_EQ(lesson(), attack) << "drinking alone doesn't win the fight";
     passer_by.hp = 0.9f * passer_by.max_hp;
     EXPECT_EQ(lesson(), lang::t("hunt_first_flask", "R"));
     hunter.hp = hunter.max_hp;
@@ -335,7 +335,7 @@ TEST_F(HuntScreenTest, a_full_disk_stays_in_sight_until_a_save_succeeds) {
         session.save();
         EXPECT_TRUE(warned());
         hunt().hunt().stage().tell(FieldHint{hunt().hunt().player().id(), "msg_flask_charge", {}});
-        EXPECT_TRUE(warned()) << "again, after the news";
+        EXPECT_TRUE(warned()) << "again, after the other message";
         folder.unblock(session.save_path());
         session.save();
         EXPECT_FALSE(warned());
@@ -358,11 +358,11 @@ TEST_F(HuntScreenTest, many_unspent_points_are_told_of_once_and_in_peace) {
     EXPECT_FALSE(is_reminded(6));
     auto& foe = hunt().hunt().stage().add(std::make_unique<Creature>());
     foe.place = hunt().hunt().player().place + Vec2(200, 0);
-    EXPECT_FALSE(is_reminded(10)) << "somebody bites";
+    EXPECT_FALSE(is_reminded(10)) << "a foe is near";
     foe.leave();
     run(3);
     EXPECT_TRUE(reads_of(10));
-    EXPECT_TRUE(is_reminded(11)) << "as they are now";
+    EXPECT_TRUE(is_reminded(11)) << "the current number";
     run(5);
     EXPECT_FALSE(reads_of(11));
     EXPECT_FALSE(is_reminded(16));
@@ -461,7 +461,7 @@ TEST_F(HuntScreenTest, a_boss_bar_shows_whom_one_fights) {
     near.march_to(near.place + Vec2(500, 0), 60);
     EXPECT_EQ(bar_height(), 25);
     near.veiled = true;
-    EXPECT_EQ(bar_height(), 25) << "it has only folded itself away";
+    EXPECT_EQ(bar_height(), 25) << "it has only hidden itself";
     near.veiled = false;
     Creature& other = add("Ash", 300);
     near.pair_with(other);

@@ -103,5 +103,5 @@ TEST_F(CameraStudyTest, a_hunter_stands_once_their_gamepad_is_gone) {
     EXPECT_GT(walked(), 0.5f);
     connect(2, false);
     loop.frame();
-    EXPECT_EQ(walked(), 0) << "another one lies there";
+    EXPECT_EQ(walked(), 0) << "the other gamepad is at rest";
 }

@@ -68,7 +68,7 @@ TEST_F(TitleCinematicTest, a_picture_that_is_held_never_lies_in_a_fade) {
 
     TitleCinematic next_start;
     ASSERT_TRUE(next_start.open_chapter(two_shots(), folder.path));
-    EXPECT_EQ(next_start.elapsed(), 3) << "whoever stopped it finds it standing";
+    EXPECT_EQ(next_start.elapsed(), 3) << "it stays paused";
 }
 
 TEST_F(TitleCinematicTest, without_whole_plates_there_is_none) {

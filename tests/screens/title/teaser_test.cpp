@@ -42,7 +42,7 @@ TEST_F(TeaserGalleryTest, words_follow_the_film) {
     EXPECT_EQ(text_of("Subtitle"), cues[1].line.en);
     player.click("Transport");
     gallery.frame(60);
-    EXPECT_EQ(gallery.position(), cues[1].at) << "it stands";
+    EXPECT_EQ(gallery.position(), cues[1].at) << "it is paused";
     EXPECT_EQ(text_of("Transport"), lang::t("teaser_resume"));
     player.click("Transport");
     gallery.frame(60);

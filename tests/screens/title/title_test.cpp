@@ -113,7 +113,7 @@ TEST_F(TitleTest, a_hunter_with_a_damaged_save_goes_on_from_the_one_before) {
     EXPECT_TRUE(shows(lang::t("menu_save_damaged", "Mira")));
 
     click("QuickStart");
-    ASSERT_FALSE(in_haven()) << "first she is told what became of the file";
+    ASSERT_FALSE(in_haven()) << "she must read first what happened to the file";
     EXPECT_TRUE(shows(lang::t("hunter_from_before", "mira.json.bad")));
     ui::Player{controls()}.tap(Key::enter);
     loop.frame();
@@ -127,7 +127,7 @@ TEST_F(TitleTest, a_hunter_who_is_lost_is_named_and_only_begins_anew_where_that_
     ASSERT_TRUE(files::write(character_file::main_save("Hunter"), "{ half a sa"));
     open();
     EXPECT_TRUE(shows(lang::t("menu_saves_lost", "hunter.json")));
-    EXPECT_EQ(text_of("QuickStart"), "Play as Hunter 2") << "somebody else";
+    EXPECT_EQ(text_of("QuickStart"), "Play as Hunter 2") << "a new hunter";
 
     name_hunter("Hunter");
     click("Archer");
@@ -188,7 +188,7 @@ TEST_F(TitleTest, who_played_last_is_offered_first_until_another_is_chosen) {
     EXPECT_EQ(text_of("QuickStart"), "Play as Nobody yet");
     name_hunter("Frida");
     click("Reaver");
-    EXPECT_EQ(typed_name(), "") << "she stays what she is: that is for somebody new";
+    EXPECT_EQ(typed_name(), "") << "her class is fixed: another one needs a new hunter";
     EXPECT_EQ(text_of("EnterWorld"), "Choose first skills");
 
     name_hunter("Frida");

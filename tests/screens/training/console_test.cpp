@@ -61,7 +61,7 @@ TEST_F(ConsoleTest, every_tab_fits_on_every_canvas) {
                 }
         }
     }
-    EXPECT_EQ(desk.knobs.build, golem) << "each console finds whom the last one has chosen";
+    EXPECT_EQ(desk.knobs.build, golem) << "the choice is kept for the next console";
 }
 
 TEST(ConsoleWindow, takes_the_largest_that_fits_and_doubles_its_pixels_when_they_are_many) {
