@@ -10,8 +10,7 @@ namespace qf {
 struct EndgameDrop;
 struct GreatHome;
 
-// The regions of the hunt, how each was unlocked or can be, their contracts, and the great ones of the old
-// stories.
+// The hunt's regions, how each was unlocked or can be, their contracts, and the great ones of old stories.
 class BiomesTab : public ui::Fluent<BiomesTab, ui::Page> {
 public:
     explicit BiomesTab(CharacterPanel& panel);

@@ -102,8 +102,7 @@ std::function<void(bool)> GearPreview::preview_on_highlight(std::string_view con
     };
 }
 
-// A control that gets under a resting pointer, because a press or the keys have moved the page, isn't tried
-// on.
+// A control that only got under the resting pointer because the page has moved isn't tried on.
 bool GearPreview::was_moved_under_pointer(std::string_view control) const {
     constexpr double settles_s = 0.3;
     const Control* focused = page_.interface()->focused();

@@ -12,8 +12,7 @@
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
-// What the chosen skill does for this hunter, and the actions for it: learn it, assign it to a key, choose a
-// modifier.
+// What the chosen skill does for this hunter, and how to learn it, assign it to a key or modify it.
 namespace qf {
 
 using namespace ui;
@@ -29,8 +28,7 @@ Label& note(Control& rows, std::string_view text, Color color) {
     return rows.add<Label>(text).wrapped().color(color);
 }
 
-// A key that a skill can be assigned to. Free keys glow while the skill has none, so that hunters don't leave
-// without it.
+// A key that a skill can be assigned to. While the skill has none, free keys glow, so that nobody forgets it.
 class KeyButton : public Fluent<KeyButton, Button> {
 public:
     KeyButton(std::string_view key, bool glows) : Fluent(key), glows_(glows) {}
@@ -241,8 +239,7 @@ private:
         if (rank < most) add_rank_button(rank + 1);
         if (mastery::active_specialization(skills, tab_.session.learner()) == node_.id) add_refund();
     }
-    // Returns everything that blocks the next rank, so that players learn about all of it before they pay for
-    // anything.
+    // Returns everything that blocks the next rank, so that players learn about all of it before they pay.
     std::vector<std::string> obstacles(int needed) const {
         const HunterSkills& skills = tab_.skills();
         const std::string_view road = mastery::active_specialization(skills, tab_.session.learner());

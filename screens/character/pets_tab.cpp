@@ -184,8 +184,7 @@ void PetsTab::activate(std::int64_t uid) {
     refresh({details_of(uid)});
 }
 
-// In a hunt, only companions that follow the hunter recover, and only outside a fight. At home all of them
-// do.
+// In a hunt, only companions that follow the hunter recover, and only outside a fight. At home all do.
 std::string PetsTab::status_of(std::int64_t uid) const {
     const Companions& companions = session_.hunter().companions;
     const PetRecord* pet = companions::find(companions, uid);

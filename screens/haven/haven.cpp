@@ -107,8 +107,7 @@ void HavenScreen::toggle_duel() {
     plaza_->refresh();
 }
 
-// Players leave a hunter who couldn't be saved only if they confirm it. The session keeps trying to save
-// them.
+// Players leave a hunter who couldn't be saved only if they confirm it. The session keeps trying to save.
 void HavenScreen::return_to_menu() {
     const Answer left = session.leave_character();
     if (left) return go("title");

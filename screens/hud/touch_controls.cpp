@@ -46,8 +46,7 @@ bool TouchControls::offered(const Button& button) const {
     return !hunter_.hosted || (button.action != "capture" && button.action != "mount");
 }
 
-// The canvas without the covered parts of the screen. The controls have a margin anyway, which may be
-// covered.
+// The canvas without the covered parts of the screen. The controls have a margin that may be covered.
 Rect TouchControls::room() const {
     constexpr Vec2 margin(14, 6);
     const Rect clear = display_.safe_area();

@@ -13,6 +13,7 @@ class HunterMarks;
 // Controls for touch screens: a stick on the left and buttons on the right, clear of a notch. Each of them
 // sends its action as an event, so a waiting cast can take it like any key press. Pulling a finger away from
 // a button aims.
+//
 // They are visible while the player uses touch. On phones the game then fills the whole screen, so that
 // thumbs hide less of the land.
 class TouchControls {

@@ -104,8 +104,7 @@ void PauseMenu::add_options(Control& rows) {
     add_button("OpenCombatOptions", "opt_combat", callbacks_.combat_options);
 }
 
-// Only for hunters without a party. Lairs and battles have no checkpoints, since there is no way back into
-// them.
+// Only without a party. Lairs and battles have no checkpoints, since there is no way back into them.
 void PauseMenu::add_books(Control& row) {
     const bool alone = hunts_alone(host_.session.play_mode());
     for (const Book& book : books) {

@@ -46,8 +46,7 @@ void TrialScreen::game_input(InputEvent& event) {
     if (!event.taken) HuntScreen::game_input(event);
 }
 
-// The key that accepts offers elsewhere continues here once a round is over. Enter also restarts a round that
-// isn't over.
+// Continues with the key that accepts offers, once a round is over. Enter also restarts an open round.
 bool TrialScreen::take(const InputEvent& event) {
     const bool pad_reads = event.kind == InputEvent::Kind::pad_button && event.pad_button == PadButton::a;
     if (event.key == Key::l || pad_reads) return read(), true;

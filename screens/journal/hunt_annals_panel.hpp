@@ -5,8 +5,7 @@
 
 namespace qf {
 
-// What the hunter has killed, the achievements that this has earned, and the choice of one of them as a
-// title.
+// What the hunter has killed, the achievements earned by it, and the choice of one of them as a title.
 class HuntAnnalsPanel : public ui::Fluent<HuntAnnalsPanel, ui::Page> {
 public:
     explicit HuntAnnalsPanel(Session& session) : session_(session) { named("HuntAnnals"); }

@@ -14,8 +14,7 @@ struct RarityQuote {
 // One for each rarity that can be sold at once.
 std::vector<RarityQuote> bulk_sale_quotes(const HunterState& hunter);
 
-// Asks which rarity to sell, and then for confirmation. The items are sold at the confirmed price or not at
-// all.
+// Asks which rarity to sell, and then for confirmation. Sells at the confirmed price or not at all.
 void offer_bulk_sale(ui::Page& page, std::vector<RarityQuote> quotes,
                      std::function<void(const RarityQuote& agreed)> sell);
 

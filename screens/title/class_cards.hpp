@@ -7,8 +7,7 @@
 
 namespace qf {
 
-// What players read about a class when they choose one. The cards are in the order in which classes are
-// offered.
+// What players read about a class when they choose one, in the order in which classes are offered.
 struct ClassCard {
     std::string id, name;
     Bilingual kit, desc;  // its two attacks, and how it plays
