@@ -19,8 +19,8 @@ void Creature::take_title(std::string_view key) {
 
 CaptureProfile Creature::capture_profile() const {
     const CreatureEntry& species = species_identity();
-    const CreatureEntry& calm =
-        biomes::calmest_version(species);  // which companions are, whenever they are caught
+    // Companions are the calmest version of their species, whenever they are captured.
+    const CreatureEntry& calm = biomes::calmest_version(species);
     const auto grown = static_cast<float>(progression::power_mult(spawn_level_, numbers.power_edge));
     CaptureProfile body;
     body.species = species.id;

@@ -45,13 +45,14 @@ CreatureMotion::Shape CreatureMotion::attack_shape() const {
 }
 
 Transform CreatureMotion::pose(float body_radius) const {
-    const bool rests = attack_.age >= attack_.seconds && attack_.to == Shape();  // as most of them always do
+    const bool rests =
+        attack_.age >= attack_.seconds && attack_.to == Shape();  // true for most, most of the time
     if (rests && hit_left_ <= 0) return {};
     const Shape shape = attack_shape();
     const Transform attack = Transform::turn(shape.turn) * Transform::scale(shape.scale);
     if (hit_left_ <= 0) return attack;
 
-    // Crushed along the blow, swollen across it, and pushed away.
+    // Squashed along the blow, stretched across it, and pushed away.
     constexpr float peak_s = 0.035f;
     const Vec2 d = hit_direction_;
     const float release = std::min(hit_left_ / (hit_s - peak_s), 1.0f), weight = release * release;

@@ -4,8 +4,8 @@
 
 namespace qf {
 
-// How blows shape a creature's body: drawn back before its own, recoiling after it, crushed by another's.
-// Shots meet the body as it stands in this pose.
+// How attacks and hits deform a creature's body: it draws back before its own blow, recoils after it, and is
+// squashed by hits. Shots hit the body in this pose.
 class CreatureMotion {
 public:
     static constexpr float hit_s = 0.22f;

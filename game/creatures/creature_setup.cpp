@@ -13,7 +13,7 @@ namespace qf {
 
 namespace {
 
-// A species' colour, as bright as it can be; white for what is no colour or almost black.
+// A species' colour at full brightness; white if the colour is invalid or almost black.
 Color tint_from(const CreatureEntry& entry) {
     const Color tint = Color::from_hex(entry.tint, {});
     const float brightest = std::max({tint.r, tint.g, tint.b});
@@ -31,7 +31,7 @@ Bilingual elite_tag(EliteAffix affix, const Bilingual& name) {
 
 constexpr float legendary_hp_budget = 900;
 
-// What the species of a legend makes of that budget, whatever body it has.
+// The health of a legend of that species, regardless of its body.
 float legendary_hp(const CreatureEntry& entry) {
     const float asked = glm::clamp(entry.hp_mult.value_or(3), 2.5f, 6.0f);
     return legendary_hp_budget * (1.4f + (asked - 2.5f) * 1.6f / 3.5f);
@@ -110,19 +110,19 @@ void Creature::setup_from_stats(const CreatureEntry& entry) {
 
 void Creature::enter() {
     stage().creatures.add(*this);
-    warnings_.reserve(1);  // so that a crowd fights in the memory that it has
+    warnings_.reserve(1);  // so that a fighting crowd allocates no memory
     if (spawn_level_ > 0) return wake();
     class_radius_ = body_radius;
     apply_level_and_entry();
     hp = max_hp;
-    grass_stride_ = static_cast<float>(id() % stride_px);  // a pack doesn't tread in step
+    grass_stride_ = static_cast<float>(id() % stride_px);  // so that a pack doesn't walk in step
     around_ = WayAround(own_side() > 0);
     set_up();
     choose_art();
     show();
 }
 
-// All that it was is as it was, but for what it was just doing.
+// Keeps everything except what it was just doing.
 void Creature::wake() {
     go(CreaturePhase::idle);
     motion_.reset_attack();
@@ -175,7 +175,7 @@ void Creature::multiply_strength(float health, float damage) {
     numbers.damage *= damage, numbers.dmg_scale *= damage, capture.damage_share /= damage;
 }
 
-// A great one that nobody gave a species is as strong as the record of its kind says.
+// A great one without a species is as strong as the record of its kind says.
 Creature::Strength Creature::own_strength() const {
     if (!is_boss() || !entry().id.empty()) return {};
     const CreatureEntry& kind = species_identity();
@@ -183,7 +183,7 @@ Creature::Strength Creature::own_strength() const {
             glm::clamp(kind.dmg_mult.value_or(1), 0.2f, 3.0f)};
 }
 
-// --- its looks ---
+// --- looks ---
 
 WornLook& Creature::wear() {
     if (!look_.worn) look_.worn.emplace();
@@ -204,7 +204,7 @@ const FrameSet* Creature::frames() const {
 void Creature::choose_art() {
     if (art.marks == enemy_marks::Design::plain) art.marks = enemy_art::marks_of(art_key());
     const FrameSet* shown = frames();
-    const bool great = shown && shown->contact_span;  // its art shows every strike as it is
+    const bool great = shown && shown->contact_span;  // its art shows each of its attacks
     const FrameSet* phased = great ? shown : enemy_art::common_frames(shown);
     phased_art_ = phased != nullptr;
     if (phased) shown = phased;
@@ -225,7 +225,7 @@ void Creature::choose_art() {
     }
     sprite_rest_ = sprite.place.position;
     sprite_scale_ = sprite.place.scale;
-    constexpr Vec2 recoil(11, 23);  // how far a blow moves it at most
+    constexpr Vec2 recoil(11, 23);  // how far a hit can move it
     const Vec2 half = shown ? shown->size() / 2.0f + glm::abs(sprite.place.offset) : Vec2(body_radius);
     shot_reach_ = half * sprite_scale_ * 1.2f + glm::abs(sprite_rest_) + recoil;
     look_.shadow.width = art.shadow.x;
@@ -233,7 +233,7 @@ void Creature::choose_art() {
     look_.bar_y = -2 * body_radius - 6;
     if (articulated_) look_.bar_y = std::min(look_.bar_y, idle_frame_top(sprite.place, *shown) - 5);
     Bilingual name = name_tag.en.empty() && archetype_->named ? entry().name : name_tag;
-    if (placed_as.swarm) name = {};  // nobody reads the names of a wave
+    if (placed_as.swarm) name = {};  // the names of a whole wave would be unreadable
     look_.tag.edit() = {.name = std::move(name),
                         .level = spawn_level_,
                         .affix = affix_,

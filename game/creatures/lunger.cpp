@@ -8,7 +8,7 @@ namespace qf {
 
 namespace {
 
-constexpr int most_leaps = 4;  // at once, so that each circle can be read
+constexpr int most_leaps = 4;  // at once, so that players can tell the circles apart
 
 }
 
@@ -24,8 +24,8 @@ Lunger::Lunger(CreatureRank rank) : Creature(CreatureKind::stalker, rank) {
                 .leap = true}};
 }
 
-// Until another has recovered from its leap, its hunter and its ground are its own. A whole pack asks, so
-// whoever has to wait doesn't look around again at once.
+// Returns whether another leap already targets this hunter or this ground; it counts until that creature has
+// recovered. Since a whole pack asks, a creature that has to wait checks again only after a pause.
 bool Lunger::is_reserved(const Body& hunter, Vec2 landing) const {
     constexpr int pause = 6;  // steps
     if (stage().step_count < looks_again_) return true;
@@ -66,7 +66,7 @@ void Lunger::chase(Body& target) {
 void Lunger::release_skill(const CreatureCast& cast, Body& target) {
     landed_ = path_clear(cast.at);
     if (landed_) return land(cast, target);
-    air_lift_ = 0;  // the way has closed: it stays on its side
+    air_lift_ = 0;  // the path has been closed: it stays on its side
     motion_.recoil(cast.direction, false);
     clips().restart("idle");
 }
@@ -136,7 +136,7 @@ void GloamfenStalker::chase(Body& target) {
     if (phase() == CreaturePhase::windup && cast_.skill) side_ = -side_;
 }
 
-// It never turns its back on its prey.
+// Keeps facing its prey while it circles.
 void GloamfenStalker::finish_step() {
     if (flank_left_ > 0 && phase() == CreaturePhase::chase) face(watched_);
     Lunger::finish_step();
@@ -158,7 +158,7 @@ bool GloamfenStalker::circle(const Body& target) {
     return true;
 }
 
-// It is in the air for the last of its windup.
+// It is in the air during the last part of its windup.
 void GloamfenStalker::during_windup() {
     if (!cast_.skill || timer_ >= air_s) return;
     if (air_lift_ <= 0) {

@@ -6,7 +6,7 @@
 
 #include <fmt/format.h>
 
-// "workbench packs": what packs of every size do to a hunter who only stands there. Each more of them should
+// "workbench packs": how much packs of every size hurt a hunter who only stands there. Larger packs should
 // hurt more.
 namespace qf {
 
@@ -14,7 +14,7 @@ namespace {
 
 constexpr std::array sizes{1, 2, 4, 6, 8, 12, 24, 64, 128};
 
-struct StruckHunter : Hunter {  // counts what others would lose to blows, before their armour
+struct StruckHunter : Hunter {  // sums up the damage of blows before armour
     using Hunter::Hunter;
     void take_damage(const Hit& hit) override { taken += hit.amount; }
     float taken = 0;

@@ -10,7 +10,7 @@ namespace qf {
 
 namespace {
 
-// Inside another spell of the same hunter that lands soon.
+// Whether that place is inside another spell of the same hunter that lands soon.
 bool is_struck(Vec2 at, float body_radius, const SpellWarning& escaped, const GroundBursts& bursts) {
     return std::ranges::any_of(bursts.pending(), [&](const GroundBurst& burst) {
         const SpellWarning& other = burst.warning;
@@ -19,8 +19,7 @@ bool is_struck(Vec2 at, float body_radius, const SpellWarning& escaped, const Gr
     });
 }
 
-// The safe point that is best to reach within `budget` pixels: near, and rather aside of the spell's flight
-// than along it.
+// The best safe point within `budget` pixels: near, and preferably to the side of the spell's flight path.
 std::optional<Vec2> safe_point(const Creature& who, const SpellWarning& warning, const GroundBursts& bursts,
                                float budget) {
     const float clearance = warning.radius + who.body_radius + SpellWarning::clearance;

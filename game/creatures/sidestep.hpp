@@ -8,11 +8,11 @@ namespace qf {
 
 class Creature;
 
-// How a creature steps out of the ground that a hunter's spell is about to strike: on foot, and only when it
-// sees the spell in time and gets away before it lands. The rim can be escaped, the heart can't.
+// How a creature steps out of the area that a hunter's spell is about to strike: on foot, and only if it sees
+// the spell in time and can get out before it lands. It can escape from the rim, but not from the middle.
 class Sidestep {
 public:
-    // Where it steps to, until the spell has landed; nothing when no spell makes it move.
+    // Returns where it steps to until the spell has landed, or nothing if there is no spell to avoid.
     std::optional<Vec2> exit(const Creature& who, float speed);
 
 private:

@@ -6,8 +6,8 @@
 
 namespace qf {
 
-// From left to right: each body is compared with those that begin before it ends. Few of them touch it, and
-// nobody can guess which, so those are collected without a branch.
+// Sweeps from left to right: each body is compared with those that begin before it ends. Few of these touch
+// it, and the branch would be unpredictable, so they are collected without one.
 std::span<const Vec2> SwarmSpacing::overlaps(std::span<const Vec2> positions, std::span<const float> radii) {
     if (positions.size() != radii.size()) return {};
     pushes_.assign(positions.size(), Vec2(0));

@@ -8,11 +8,11 @@
 
 namespace qf {
 
-// How far bodies that stand on one another reach into each other, for a whole crowd in one pass.
+// Computes how far the bodies of a whole crowd overlap, in one pass.
 class SwarmSpacing {
 public:
-    // For each body the way out of all others, in the order in which they were given. Nothing for lists that
-    // don't belong together. What it answers with holds until it is asked again.
+    // Returns for each body the push out of all others, in the given order, or nothing if the lists differ in
+    // length. The result is valid until the next call.
     std::span<const Vec2> overlaps(std::span<const Vec2> positions, std::span<const float> radii);
 
 private:
@@ -22,12 +22,12 @@ private:
         std::uint32_t index;
     };
     std::vector<Disk> disks_;
-    std::vector<std::uint32_t> touching_;  // whom one of them reaches into
+    std::vector<std::uint32_t> touching_;  // the bodies that overlap the current one
     std::vector<Vec2> pushes_;
 };
 
-// Tells every creature of a crowd how the others push it, before any of them moves. The few of a smaller
-// group look at each other by themselves.
+// Computes for every creature of a crowd how the others push it, before any of them moves. In smaller groups,
+// each creature does this itself.
 class CrowdSpacing : public Encounter {
 public:
     static constexpr std::size_t crowd = 24;

@@ -33,7 +33,7 @@ Vec2 WayAround::next(const WorldQueries& world, Vec2 from, Vec2 to, float second
     const Vec2 straight = direction_of(to - from);
     if (side_left_s_ <= 0) return straight;
     side_left_s_ -= seconds;
-    if (side_left_s_ <= 0) {  // the other side may be shorter: it looks twice as far there
+    if (side_left_s_ <= 0) {  // the other side may be shorter: tries it for twice as long
         by_left_ = !by_left_;
         side_time_s_ *= 2;
         side_left_s_ = side_time_s_;
@@ -48,7 +48,7 @@ Vec2 WayAround::next(const WorldQueries& world, Vec2 from, Vec2 to, float second
         side_left_s_ = 0;
         return straight;
     }
-    // Its hand lies on the obstacle: it looks there first, and turns away as far as it must.
+    // Like a hand on a wall: tries towards the obstacle first, and turns away only as far as needed.
     const float side = by_left_ ? -1.0f : 1.0f, first = heading_ - side * tau / 4;
     if (!turn(world, from, first, side)) side_left_s_ = 0;
     turns_ = heading_ == first ? turns_ + 1 : 0;

@@ -8,11 +8,11 @@ namespace qf {
 
 class Hunter;
 
-// A blow or shot that a rune repeats a moment later, the way it went.
+// A blow or shot that a rune repeats a moment later in the same direction.
 struct AttackEcho {
     enum class Kind { swing, rend, bolt, arrow } kind = Kind::swing;
     Vec2 direction{1, 0};
-    float damage = 0, lead = 0;  // of a shot, as it was fired
+    float damage = 0, lead = 0;  // of the original shot
     float left = 0.25f;          // seconds
     static constexpr float strength = 0.4f;
 };

@@ -14,7 +14,7 @@ constexpr float longest_lead = 8;
 
 }
 
-// Every class has its own way to strike; all stand on their feet for it.
+// Each class attacks in its own way. All of them dismount first.
 void Hunter::attack() {
     if (!can_act() || !mounting.dismount()) return;
     mounting.cancel_preparation();
@@ -64,7 +64,7 @@ void Hunter::leech(float damage, float at_least) {
     if (share > 0 && !dead) hp = std::min(hp + damage * share, max_hp);
 }
 
-// A crit is rolled once for everybody whom the blow touches, and leech drinks once.
+// One crit roll counts for all foes that the blow touches, and it heals by leech once.
 bool Hunter::arc_hit(const ArcBlow& blow) {
     const Arc arc(blow.direction, blow.reach, blow.arc_deg);
     const bool crit = blow.may_crit && roll_crit();
@@ -107,7 +107,8 @@ void Hunter::leave_class_effect(Body& foe) {
 
 // --- shots ---
 
-// A policy aims at where a creature stands: its shot flies level. A player's goes through the very point.
+// A policy aims at a creature's feet, so its shot flies level at hand height. A player's shot passes exactly
+// through the point.
 Vec2 Hunter::projectile_target(Vec2 requested) const {
     return traits.duels ? requested + (hand() - place) : requested;
 }
@@ -159,7 +160,7 @@ void Hunter::bow_release(Vec2 muzzle, Vec2 direction) {
                        .colour = row_of(Element::arrow).colour});
 }
 
-// --- what runes add ---
+// --- runes ---
 
 void AttackEchoes::step(Hunter& hunter, float seconds) {
     for (AttackEcho& echo : waiting_) echo.left -= seconds;
@@ -170,8 +171,8 @@ void AttackEchoes::step(Hunter& hunter, float seconds) {
     }
 }
 
-// From where the hunter stands by now, along the way of the
-// first blow. It never crits, burns or echoes again.
+// Starts from where the hunter is now, in the direction of the first blow. It never crits, burns or echoes
+// again.
 void Hunter::fire_echo(const AttackEcho& echo) {
     if (echo.kind == AttackEcho::Kind::bolt || echo.kind == AttackEcho::Kind::arrow)
         return launch_basic_projectile(echo.direction, echo.damage, {}, echo.lead,

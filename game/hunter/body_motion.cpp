@@ -12,7 +12,7 @@ constexpr float pulse_growth_s = 0.07f, pulse_s = 0.2f, pulse_step_s = 0.16f;
 float share_of(float age, float seconds) { return seconds > 0 ? glm::clamp(age / seconds, 0.0f, 1.0f) : 1; }
 float cubic_out(float u) { return 1 - (1 - u) * (1 - u) * (1 - u); }
 float quadratic_out(float u) { return 1 - (1 - u) * (1 - u); }
-float back_out(float u) {  // arrives a little too far and comes back
+float back_out(float u) {  // overshoots a little and comes back
     constexpr float over = 1.70158f;
     u -= 1;
     return u * u * ((over + 1) * u + over) + 1;

@@ -4,15 +4,15 @@
 
 namespace qf {
 
-// How far a body's picture is moved, turned and stretched from its rest.
+// How far a body's picture is moved, rotated and scaled from its resting pose.
 struct BodyPose {
     Vec2 offset{0, 0};
     float turn = 0;  // radians
     Vec2 scale{1, 1};
 };
 
-// The short movements that give a hunter's deeds their weight: leaning into a blow, a pulse with a spell, a
-// squash where feet land. One at a time, and each only a function of its age.
+// Short movements that give weight to a hunter's actions: leaning into a blow, a pulse with a spell, a squash
+// on landing. Only one runs at a time, and each depends only on its age.
 class BodyMotion {
 public:
     void reset() { *this = {}; }
@@ -21,7 +21,7 @@ public:
     void spin();
     void squash(Vec2 scale, float seconds);
     void dodge(Vec2 direction);
-    void land_heavily(Vec2 aim);  // from a height onto both feet
+    void land_heavily(Vec2 aim);  // from a height, onto both feet
     void hold(const BodyPose& pose) { *this = {}, kind_ = Kind::held, from_ = pose; }
 
     void step(float seconds);

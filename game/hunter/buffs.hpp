@@ -8,8 +8,8 @@
 
 namespace qf {
 
-// What strengthens a hunter for a while. Buffs end by real time, so a blow that slows the game doesn't
-// lengthen them. A class form is one more, of which there is one at most; it ends after so many steps.
+// Temporary buffs of a hunter. They end in real time, so a blow that slows the game doesn't prolong them. A
+// class form is a buff, too: there is at most one, and it is counted down in steps.
 class Buffs {
 public:
     void add(const BuffMults& mults, double until) { timed_.push_back({until, mults}); }
@@ -17,9 +17,9 @@ public:
     void clear_form() { form_ = {}; }
     void clear();
     void step(float seconds, double real_time);
-    void shift(double seconds);  // onto another clock
+    void shift(double seconds);  // moves the end times to another clock
 
-    BuffMults now() const;  // all together: leech adds up, the rest multiplies
+    BuffMults now() const;  // all combined: leech adds up, the rest multiplies
 
     const std::string& form() const { return form_.name; }  // "" for none
     float form_left() const { return form_.left; }
@@ -39,7 +39,7 @@ private:
     Form form_;
 };
 
-// How a form colours the body, fading as it ends.
+// The tint that a form gives the body. It fades as the form ends.
 Color form_tint(std::string_view form, float seconds_left);
 Color form_accent(std::string_view form);
 

@@ -8,8 +8,8 @@
 
 namespace qf {
 
-// A cast that was asked for just before it became possible. Its aim is settled when it is asked for: a place,
-// or a direction from wherever the hunter will stand.
+// A cast requested just before it became possible. Its aim is fixed at the request: a place, or a direction
+// from wherever the hunter is when it fires.
 struct BufferedCast {
     CastSlot slot = 0;
     std::string skill_id;
@@ -20,10 +20,10 @@ struct BufferedCast {
 
 class CastBuffer {
 public:
-    static constexpr float window_s = 0.15f;  // also of attacks and dodges
+    static constexpr float window_s = 0.15f;  // also used for attacks and dodges
 
     void add(BufferedCast cast) {         // one for each slot
-        cast.left = window_s + 0.00001f;  // nine steps, whatever the last bit of a sum is
+        cast.left = window_s + 0.00001f;  // nine steps, regardless of rounding
         for (BufferedCast& other : casts)
             if (other.slot == cast.slot) return void(other = std::move(cast));
         casts.push_back(std::move(cast));

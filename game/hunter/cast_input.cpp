@@ -55,7 +55,7 @@ bool CastInput::loses_pad(const InputEvent& event) const {
     return event.kind == Kind::pad_connected && !event.pressed && event.device == pad_;
 }
 
-// Whoever holds a cast and walks with something else goes on aiming as before.
+// While a player holds a cast, walking with another device doesn't change the device that aims.
 void CastInput::observe(const InputEvent& event) {
     const std::optional<InputDevice> used = event.device_in_use();
     if (used == InputDevice::pad) use_pad(event.device);
@@ -84,7 +84,7 @@ Vec2 CastInput::movement() const {
            glm::clamp((glm::length(left_stick_) - dead_zone) / (1 - dead_zone), 0.0f, 1.0f);
 }
 
-// A stick at rest aims as far as the cast reaches.
+// A centred stick aims as far as the cast reaches.
 Vec2 CastInput::aim_point(Vec2 origin, float reach, Vec2 pointer) const {
     if (device_ != InputDevice::pad) return pointer;
     const float pushed = glm::length(right_stick_),
@@ -108,7 +108,7 @@ void CastInput::reset() {
     pad_direction_ = {1, 0};
 }
 
-// --- what events mean ---
+// --- interpreting events ---
 
 CastSlot CastInput::slot_pressed(const InputEvent& event) const {
     if (!event.pressed || event.repeat) return -1;
@@ -118,7 +118,7 @@ CastSlot CastInput::slot_pressed(const InputEvent& event) const {
     return slot == slots.end() ? -1 : static_cast<CastSlot>(slot - slots.begin());
 }
 
-// Space casts a slot, whatever else it accepts.
+// The space bar casts a slot, so it confirms nothing as a key of "ui_accept".
 bool CastInput::confirms(const InputEvent& event) const {
     if (!event.pressed) return false;
     if (event.kind == Kind::touch) return !event.canceled_touch;

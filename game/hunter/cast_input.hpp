@@ -8,23 +8,22 @@
 
 namespace qf {
 
-// Which cast slot a player has chosen, between the press that chose it and what ends
-// that: letting go, a click, a change of mind. It also knows which device the player aims with.
-// It decides nothing: whether a slot can be cast is the hunter's business.
+// Remembers which cast slot the player has selected until it is cast or cancelled, and which device the
+// player aims with. It doesn't decide whether a slot can be cast: the hunter does.
 class CastInput {
 public:
-    static constexpr float blind_reach = 128;  // pixels, where a cast has no range of its own
+    static constexpr float blind_reach = 128;  // pixels, for casts without a range of their own
 
     explicit CastInput(const Actions& actions) : actions_(actions) {}
 
-    // --- the selection; with a `hold`, letting go of that press casts ---
+    // --- the selection; with a `hold`, releasing that press casts ---
     void select(CastSlot slot, std::string_view skill_id, const InputEvent* hold = nullptr,
                 bool buffered_hold = false);
     void cancel() { selected_.reset(); }
     CastSlot pending_slot() const { return selected_ ? selected_->slot : -1; }
     std::string_view pending_skill() const { return selected_ ? std::string_view(selected_->skill_id) : ""; }
     bool is_held() const { return selected_ && selected_->hold; }
-    bool buffered_hold() const {  // made too early: never shown as aimed
+    bool buffered_hold() const {  // pressed too early: never shown as aimed
         return selected_ && selected_->buffered_hold;
     }
     bool aims() const { return selected_ && !selected_->buffered_hold; }
@@ -35,15 +34,15 @@ public:
     bool releases(const InputEvent& event) const;
 
     // --- devices ---
-    void observe(const InputEvent& event);          // every event, first of all
-    bool loses_pad(const InputEvent& event) const;  // that of the player is gone
-    InputDevice device() const { return device_; }  // that aims
+    void observe(const InputEvent& event);          // call it first, with every event
+    bool loses_pad(const InputEvent& event) const;  // the player's gamepad was disconnected
+    InputDevice device() const { return device_; }  // the one that aims
     Vec2 movement() const;                          // of the left stick
     Vec2 aim_point(Vec2 origin, float reach, Vec2 pointer) const;
-    std::string hint_text(std::string_view attack_binding) const;  // "let go to cast"...
-    void reset();                                                  // the window lost the player's attention
+    std::string hint_text(std::string_view attack_binding) const;  // "release to cast"...
+    void reset();                                                  // after the window has lost focus
 
-    // --- what events mean ---
+    // --- interpreting events ---
     CastSlot slot_pressed(const InputEvent& event) const;  // -1: no slot
     bool confirms(const InputEvent& event) const;
     bool cancels(const InputEvent& event) const;

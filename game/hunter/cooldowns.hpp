@@ -25,7 +25,7 @@ private:
         std::string id;
         float left = 0, duration = 0;
     };
-    const Running* find(std::string_view skill_id) const;  // null: it never ran
+    const Running* find(std::string_view skill_id) const;  // returns null if it never ran
 
     std::vector<Running> running_;
 };

@@ -8,8 +8,8 @@ namespace qf {
 
 class Stage;
 
-// A quick way out: a short rush that nothing can hurt. Three charges return one after another. A dodge toward
-// a rift in the ground vaults it.
+// A short dash during which nothing can hurt the hunter. Its three charges return one after another. A dodge
+// toward a rift in the ground vaults it.
 class Dodge {
 public:
     static constexpr int max_charges = 3;
@@ -19,16 +19,16 @@ public:
         Vec2 from, to;
     };
 
-    bool start(Vec2 direction, float recharge_s);  // false without a charge
-    Vec2 step(float seconds);                      // how far it carries in this time
+    bool start(Vec2 direction, float recharge_s);  // returns false without a charge
+    Vec2 step(float seconds);                      // returns the movement in this time
     void stop() { left_s_ = 0, vault_.reset(); }
     void recharge(float seconds, float recharge_s);
     void refill() { charges_ = max_charges, next_charge_s_ = 0; }
 
     bool running() const { return left_s_ > 0; }
     float seconds() const { return duration_s - left_s_; }  // since it began
-    // Three times on its way it leaves an image of the hunter behind. Whether one of those moments has come
-    // since it was `before` seconds old.
+    // A dodge leaves three afterimages of the hunter behind. Returns whether one has become due since the
+    // dodge was `before` seconds old.
     bool leaves_image(float before) const;
     int charges() const { return charges_; }
     float recharge_progress(float recharge_s) const;
@@ -47,7 +47,7 @@ private:
     std::optional<Vault> vault_;
 };
 
-// How it looks and sounds to whoever plays that hunter.
+// The sound and effects of a dodge, for the player of that hunter.
 void tell_dodge(Stage& stage, BodyId who, Vec2 from, Vec2 to);
 
 }

@@ -22,7 +22,7 @@ void fit_body(SpriteLook& body, const WornLook& worn, bool seated) {
     const FrameSet* frames =
         hunter_body_frames(sprites::hero_frames(worn.class_id), seated, covers_plain_cape(worn));
     body.anim.wear(frames);
-    body.place.offset = {0, 0};  // for pictures that know no feet
+    body.place.offset = {0, 0};  // for pictures without a marked root
     align_root(body.place, frames, body_pivot);
 }
 

@@ -16,7 +16,7 @@
 #include <array>
 #include <set>
 
-// A hunter fights creatures without a display: what happened is printed, or how long it took.
+// Fights between a hunter and creatures without a display. Prints what happened, or how long it took.
 namespace qf {
 
 namespace {
@@ -32,7 +32,7 @@ HunterBuild build_of(const std::string& class_name, int level) {
     return build;
 }
 
-// They stand around the hunter, as strong as somebody of that level meets them.
+// Places creatures of that level around the hunter.
 void surround(Stage& stage, const std::string& foe, int foes, int level) {
     for (int i = 0; i < foes; ++i) {
         auto creature = make_creature(foe);
@@ -43,7 +43,7 @@ void surround(Stage& stage, const std::string& foe, int foes, int level) {
     }
 }
 
-// Prints what happens, with the second in which it does.
+// Prints what happens, with the time in seconds.
 class Commentary {
 public:
     Commentary(Stage& stage, const Hunter& hunter) : stage_(stage), hunter_(hunter), wounds_(stage) {}
@@ -105,7 +105,7 @@ const bench::Command duel{
 
 // --- speed ---
 
-struct Sandbag : Body {  // takes everything and never falls
+struct Sandbag : Body {  // takes all damage and never dies
     Sandbag() : Body(Side::creatures) {}
 };
 
@@ -125,7 +125,7 @@ double microseconds_of_a_hunter() {
     return bench::milliseconds(fight_on) * 1000 / steps;
 }
 
-// All kinds at once, piled up around four hunters who shoot without a pause.
+// All kinds at once, crowded around four hunters who shoot without a pause.
 double milliseconds_of_a_crowd() {
     constexpr int steps = 60, dragons = 8, wisps = 40, creatures = 416;
     constexpr std::size_t shots = 64;

@@ -4,15 +4,16 @@
 
 namespace qf {
 
-// The healing flask: a sip heals a fifth at once and a fifth over two seconds; kills refill it.
+// The healing flask. A sip heals a fifth of full health at once and another fifth over two seconds. Kills
+// refill it.
 class Flask {
 public:
     static constexpr int max_charges = 2, kills_per_charge = 6;
     static constexpr float heal_s = 2, share_at_once = 0.2f, share_over_time = 0.2f;
 
-    bool drink(Body& drinker);                 // false: empty, still healing, or nothing to heal
-    float step(float seconds, Body& drinker);  // in the last one, what it has healed since the sip
-    bool count_kill();                         // true when this kill filled a charge
+    bool drink(Body& drinker);                 // returns false if empty, still healing, or at full health
+    float step(float seconds, Body& drinker);  // when healing ends: returns the total healed since the sip
+    bool count_kill();                         // returns true if this kill filled a charge
     void refill() { *this = {}; }
 
     int charges() const { return charges_; }

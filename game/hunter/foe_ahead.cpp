@@ -5,7 +5,7 @@
 namespace qf {
 
 std::optional<Vec2> foe_ahead(const Body& hunter, Vec2 way) {
-    constexpr float farthest = 260, widest = 0.25f;  // the cosine of some 75 degrees
+    constexpr float farthest = 260, widest = 0.25f;  // the cosine of about 75 degrees
     std::optional<Vec2> nearest;
     float nearest_px = farthest;
     for (const Body& foe : hunter.stage().foes_of(hunter)) {

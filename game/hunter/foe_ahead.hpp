@@ -8,7 +8,7 @@ namespace qf {
 
 class Body;
 
-// Whom a player means who aims with keys alone: the nearest foe on the hunter's way.
+// The target for players who aim with keys alone: the nearest foe in the hunter's walking direction.
 std::optional<Vec2> foe_ahead(const Body& hunter, Vec2 way);
 
 }

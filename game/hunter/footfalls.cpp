@@ -3,7 +3,7 @@
 namespace qf {
 
 std::optional<Vec2> Footfalls::step(Vec2 at, Vec2 moved) {
-    constexpr float still = 0.05f, beside = 2.5f;  // pixels; who moves less stands
+    constexpr float still = 0.05f, beside = 2.5f;  // pixels; a shorter step counts as standing
     const float length = glm::length(moved);
     if (length <= still) return std::nullopt;
     distance += length;

@@ -11,7 +11,7 @@ namespace {
 Vec2 kept_in(Vec2 point, const Rect& bounds) { return glm::clamp(point, bounds.pos, bounds.end()); }
 bool has_area(const Rect& bounds) { return bounds.size.x > 0 && bounds.size.y > 0; }
 
-// The unit vector that way; to the right when there is no way to go.
+// The unit vector from `from` to `to`, or to the right if they are too close.
 Vec2 heading(Vec2 from, Vec2 to, float closest = 0) {
     const Vec2 way = to - from;
     return glm::length(way) > closest ? direction_of(way) : Vec2(1, 0);
@@ -111,7 +111,7 @@ CastGeometry ground_aim::shape(const SkillDef& skill) {
     return shape;
 }
 
-// A gate may close, or ground come late, where somebody flies: then they get out any way.
+// A gate may close, or ground load late, where a hunter flies. Every way out is then allowed.
 static bool may_fly(const WorldQueries& world, Vec2 from, Vec2 to) {
     return !world.guarded_path_blocked(from, to) || world.guarded_path_blocked(from, from);
 }

@@ -6,11 +6,11 @@
 #include <optional>
 #include <vector>
 
-// Where skills land. Whoever casts, previews or asks for a cast goes by these rules, so a spell strikes
-// exactly what its preview showed.
+// Where skills land. Casts, previews and requests all use these rules, so a spell strikes exactly what its
+// preview showed.
 namespace qf {
 
-// What a skill will cover, in pixels and radians: all that a preview needs, also on a guest's machine.
+// What a skill will cover, in pixels and radians: everything that a preview needs, also on a guest's machine.
 struct CastGeometry {
     SkillKind kind = SkillKind::none;  // none: nothing to preview
     std::optional<SkillPattern> pattern;
@@ -19,14 +19,14 @@ struct CastGeometry {
     float half_arc = 0, cut_half_arc = 0;
     int count = 1;
     float spacing = 0, spread = 0;     // between impacts; the whole angle of a fan
-    float muzzle_x = 0, origin_y = 0;  // where shots leave, counted from the feet
+    float muzzle_x = 0, origin_y = 0;  // where shots start, relative to the feet
     bool terrain_only = false;
-    bool fixed_lead = false;  // guides begin at the full muzzle offset
+    bool fixed_lead = false;  // guides always start at the full muzzle offset
 
     explicit operator bool() const { return kind != SkillKind::none; }
     bool operator==(const CastGeometry&) const = default;
     static void fields(auto& field, auto& shape) {
-        constexpr Between way = between(0, 4096);  // a preview walks it step by step
+        constexpr Between way = between(0, 4096);  // limited because previews step along it
         field("kind", shape.kind);
         field("pattern", shape.pattern);
         field("skill_id", shape.skill_id);
@@ -46,29 +46,29 @@ struct CastGeometry {
 
 namespace ground_aim {
 
-// Bounds without an area bound nothing.
+// Bounds without an area are ignored.
 Vec2 resolve(Vec2 origin, Vec2 requested, float reach, const Rect& bounds = {});
 std::vector<Vec2> ground_points(Vec2 origin, Vec2 requested, float reach, int count, float spacing,
                                 const Rect& bounds = {});
 Vec2 projectile_heading(Vec2 hand, Vec2 target);
 
 bool is_targeted(SkillKind kind);  // waits for an aim
-bool is_thrown(SkillKind kind);    // lands where it is aimed, as far as it reaches
+bool is_thrown(SkillKind kind);    // lands where it is aimed, within its reach
 CastGeometry shape(const SkillDef& skill);
 
 }
 
-// Where a step ends: at its target, along what is in the way, or where it began.
+// Returns where a step ends: at its target, beside the obstacle it slides along, or where it began.
 Vec2 project_move(const WorldQueries& world, Vec2 origin, Vec2 step, bool flying = false,
                   bool can_swim = false);
 
-// The same on foot. Whoever runs at a passage a few pixels beside it slips past its corner.
+// The same on foot. A hunter who misses a passage by a few pixels slips past its corner.
 Vec2 project_walk(const WorldQueries& world, Vec2 origin, Vec2 step, bool can_swim);
 
-// How far a step on foot gets: less uphill, and through deep water.
+// How far a step on foot gets: less uphill and in deep water.
 Vec2 stride_on_foot(const WorldQueries& world, Vec2 from, Vec2 step);
 
-// Where a dash will stop; nothing for what is no dash.
+// Returns where a dash will stop, or nothing if the skill is no dash.
 std::optional<Vec2> project_dash_endpoint(const WorldQueries& world, Vec2 origin, Vec2 requested,
                                           const CastGeometry& geometry);
 inline constexpr int dash_moves = 8;

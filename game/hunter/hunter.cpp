@@ -30,7 +30,7 @@ void Hunter::apply_stats() {
 void Hunter::dress(const WornLook& worn) {
     if (worn == *look_.worn) return;
     look_.worn.edit() = worn;
-    set_seated(mounting.mounted());  // some things take the place of the plain cape
+    set_seated(mounting.mounted());  // some gear replaces the plain cape
 }
 
 void Hunter::refresh_on_level_up(std::vector<TextValue> points) {

@@ -22,17 +22,17 @@ namespace qf {
 
 enum class HunterRole : std::uint8_t {
     local,   // played on this machine
-    guest,   // of the co-op host: played elsewhere, or by a bot that hunts along
-    fighter  // of the arena: a policy fights
+    guest,   // at the co-op host: played on another machine, or by a bot
+    fighter  // in the arena: controlled by a policy
 };
 
-// What a body has or does for some of those who play one, but not for all.
+// What depends on who controls the body.
 struct RoleTraits {
-    bool plays_here = false;  // its player looks at this stage: reads hints, and sees it turn to the pointer
-    bool has_career = false;  // it is the session's hunter, whose gold, wards and bounties count
-    bool buffers_casts = false;  // a cast that comes early waits for its moment
-    bool hastened = false;       // by buffs, and by a mount, which also strikes
-    bool duels = false;          // by the arena's balance, and by a policy's aim
+    bool plays_here = false;  // its player watches this stage: gets hints, and the body turns to the pointer
+    bool has_career = false;  // it is the session's hunter: its gold, wards and bounties count
+    bool buffers_casts = false;  // a cast requested early waits until it is possible
+    bool hastened = false;       // buffs speed it up, and its mount can attack
+    bool duels = false;          // uses the arena's balance, and aims like a policy
 };
 constexpr RoleTraits traits_of(HunterRole role) {
     switch (role) {
@@ -44,7 +44,7 @@ constexpr RoleTraits traits_of(HunterRole role) {
     return {};
 }
 
-// One blow of a weapon against everybody in its arc.
+// One blow of a weapon, which hits every foe in its arc.
 struct ArcBlow {
     Vec2 direction{1, 0};
     float reach = 0, arc_deg = 0;
@@ -53,13 +53,13 @@ struct ArcBlow {
     Rune rune = Rune::none;
     bool may_crit = true;
     AttackBurn burn = {};
-    bool shows_contact = false;  // wounds show where the blade met the body
+    bool shows_contact = false;  // wounds appear where the blade met the body
     std::string_view by = "blow";
 };
 
 enum class HunterAction : std::uint8_t {
     attack,
-    cast,  // from the hand, toward something
+    cast,  // from the hand, toward a target
     heavy,
     spin,
     dodge,
@@ -67,11 +67,11 @@ enum class HunterAction : std::uint8_t {
     call,  // with a raised hand: from the sky, or all around
 };
 
-// Seconds that run out by themselves. They travel with the hunter, and die with the body.
+// Countdowns in seconds. They are kept when the hunter travels to another stage, and reset by a revival.
 struct Timers {
-    float attack = 0, rend = 0, whirl = 0;  // until each can be done again
-    float held = 0;                         // until it may act again
-    float grace = 0;                        // after a rise, in which nothing hurts
+    float attack = 0, rend = 0, whirl = 0;  // until each is possible again
+    float held = 0;                         // until the hunter may act again
+    float grace = 0;                        // invulnerable after a revival
     float rift_hint = 0, reaper_swing = 0;
 
     void step(float seconds) {
@@ -80,28 +80,27 @@ struct Timers {
     }
 };
 
-// What its picture remembers from one step to the next.
+// State of the hunter's picture that lasts from step to step.
 struct Pose {
     float flash = 0;        // 1 right after a hit, then fading
-    float action_left = 0;  // seconds until its clip may change again
+    float action_left = 0;  // seconds until the clip may change again
     Footfalls feet;
 };
 
-// A hunter's body. Whoever plays it writes `intent`, and
-// `step` does what is meant, as far as the rules allow.
+// A hunter's body. The controlling code writes `intent`, and `step` carries it out as far as the rules allow.
 class Hunter : public Body {
 public:
-    // The build must outlive the body, which looks at it again whenever it changes.
+    // The build must outlive the body, which reads it again whenever it changes.
     explicit Hunter(const BuildSource& build, HunterRole role = HunterRole::local);
 
     const BuildSource& build;
     const HunterRole role;
     const RoleTraits traits = traits_of(role);
     Intent intent;
-    bool input_blocked = false;  // by what lies over the hunt on its player's screen
+    bool input_blocked = false;  // by a panel over the hunt on its player's screen
     Sight sight;
 
-    // --- the parts of it that keep their own rules ---
+    // --- parts with rules of their own ---
     HunterStats stats;
     Dodge dodge;
     Flask flask;
@@ -114,7 +113,7 @@ public:
     Mounting mounting{*this};
     BodyMotion motion;
     Pose pose;
-    int charge_stacks = 0;  // of its class
+    int charge_stacks = 0;  // of the class
 
     void enter() override;
     void step() override;
@@ -122,20 +121,20 @@ public:
     LookRef look() const override { return &look_; }
     Bilingual localized_name() const override;
 
-    // --- its numbers (hunter.cpp) ---
-    void apply_stats();  // health is cut to a new maximum, but never filled
+    // --- stats (hunter.cpp) ---
+    void apply_stats();  // caps health at a new maximum, but never heals
     void refresh_on_level_up(std::vector<TextValue> points = {});
-    void inherit_travel_state(const Hunter& origin);  // of the same hunter, who comes from another stage
+    void inherit_travel_state(const Hunter& origin);  // from the body of the same hunter on another stage
     void clear_input_buffers();
     bool is_airborne() const { return dodge.vaulting() || mounting.flying(); }
     bool is_buried() const { return burial_left_ > 0; }
     bool can_act() const { return !dead && !is_buried(); }
-    bool has_spawn_protection() const { return timers_.grace > 0; }  // nothing can be done to it yet
-    void hold(float seconds);                                        // it stands, whatever its player wants
+    bool has_spawn_protection() const { return timers_.grace > 0; }  // can't be hurt yet
+    void hold(float seconds);                                        // it can't act or move for that long
     bool is_arrested() const { return timers_.held > 0; }
     bool is_held() const { return input_blocked || is_arrested(); }
-    bool is_at_rest() const;  // nothing moves it, nothing hurts it, and nothing of its own is still to fall
-    // Grows whenever what is being aimed must be dropped: a dodge, a burial, a fall.
+    bool is_at_rest() const;  // isn't moving or being hurt, and none of its own attacks are pending
+    // Increases whenever the current aim must be dropped, e.g. by a dodge, a burial or a death.
     std::uint32_t aims_dropped() const { return aims_dropped_; }
 
     // --- moving (hunter_moves.cpp) ---
@@ -145,22 +144,23 @@ public:
     bool faces_left() const { return look_.body.place.flip; }
     Vec2 hand() const { return place + Vec2(0, -10); }
 
-    // --- the basic attack and the innates (basic_attack.cpp, innates.cpp); they don't ask for cooldowns ---
+    // --- the basic attack and the innates (basic_attack.cpp, innates.cpp); they don't check cooldowns ---
     void attack();
-    bool arc_hit(const ArcBlow& blow);  // true when it touched somebody
+    bool arc_hit(const ArcBlow& blow);  // returns true if it hit a foe
     void launch_basic_projectile(Vec2 direction, float damage, AttackBurn burn, float lead, bool arrow);
     void bow_release(Vec2 muzzle, Vec2 direction);
     Vec2 projectile_target(Vec2 requested) const;
     void fire_echo(const AttackEcho& echo);
     bool execute_innate_cast(CastSlot slot, Vec2 at);
     float attack_cd() const { return timers_.attack; }
-    // `mult` times what a blow of that power does: whatever strengthens a hunter strengthens it here.
+    // The damage of a blow with that power, times `mult`. Everything that strengthens a hunter's damage
+    // applies here.
     float damage_of(float mult, Power power, bool crit = false) const;
-    float damage_multiplier(bool crit) const;      // what buffs and luck make of a blow
-    void leech(float damage, float at_least = 0);  // heals by the share of a blow that it drinks
+    float damage_multiplier(bool crit) const;      // from buffs and luck
+    void leech(float damage, float at_least = 0);  // heals by the hunter's leech share of that damage
     void leave_class_effect(Body& foe);
-    // strike(foe, direction away from the middle) for every foe
-    // whose body reaches into the circle; was there one?
+    // Calls strike(foe, direction away from the middle) for every foe whose body reaches into the circle.
+    // Returns whether there was one.
     template <class Strike>
     bool for_foes_within(Vec2 middle, float radius, Strike&& strike) {
         bool any = false;
@@ -175,30 +175,31 @@ public:
     bool roll_crit(float bonus = 0);
 
     // --- cast slots (hunter_casts.cpp) ---
-    std::string_view cast_skill_id(CastSlot slot) const;  // "" while it holds nothing that can be cast
-    SkillRef effective_cast_skill(CastSlot slot) const;   // as it would be cast now; null for nothing
-    float cast_slot_cd(CastSlot slot) const;              // seconds
+    // Returns "" if the slot holds nothing that can be cast.
+    std::string_view cast_skill_id(CastSlot slot) const;
+    SkillRef effective_cast_skill(CastSlot slot) const;  // as it would be cast now; null if there is none
+    float cast_slot_cd(CastSlot slot) const;             // seconds
     bool cast_slot(CastSlot slot, Vec2 at);
 
     // --- being hurt (hunter_hurt.cpp) ---
     void take_damage(const Hit& hit) override;
     void missed_by(const Footprint& ground) override;
     void shove(Vec2 direction, float distance) override;
-    void knockback(Vec2 push);  // carries it some 0.8 times as far
+    void knockback(Vec2 push);  // moves it about 0.8 times as far
     void apply_status(Status status, float power, float seconds, Ref<Body> source = {}) override;
     bool apply_burial(float raw_damage = -1);
     void respawn(Vec2 at);
     bool drink_flask();
 
-    // --- what is seen of it (hunter_shows.cpp) ---
+    // --- visuals (hunter_shows.cpp) ---
     void play_action(HunterAction action, float seconds = 0.25f);
     const WornLook& worn() const { return *look_.worn; }
-    void dress(const WornLook& worn);  // costs nothing when they wear it already
+    void dress(const WornLook& worn);  // does nothing if they wear it already
     void swing_as_reaper() { timers_.reaper_swing = 0.27f; }
-    void set_seated(bool seated);  // the frames of a rider, or of one who stands
+    void set_seated(bool seated);  // chooses the frames of a rider, or of a hunter on foot
 
 private:
-    // The step's parts, in their order.
+    // The parts of a step, in order.
     void act_on_intent();
     void accept_offer();
     void count_down();
@@ -216,7 +217,7 @@ private:
     bool pressed(Act act) const;
     void wind_burst();
     void ranged_attack(bool arrow);
-    float innate_damage(bool crit = false) const;  // of its class's skill
+    float innate_damage(bool crit = false) const;  // damage of the class's own skill
     void whirlwind();
     void frost_nova();
     void fan_of_knives(Vec2 at);
@@ -230,12 +231,12 @@ private:
 
     std::uint64_t stats_revision_ = 0;
     bool stats_applied_ = false;
-    std::array<SkillRef, 2> innates_;  // of the class, of the beast
-    Intent last_intent_;               // the presses and casts that were seen
+    std::array<SkillRef, 2> innates_;  // of the class; of the beast
+    Intent last_intent_;               // tells which presses and casts were already handled
     std::uint32_t aims_dropped_ = 0;
 
     struct {
-        float attack = 0, dodge = 0;  // seconds for which each is still wanted
+        float attack = 0, dodge = 0;  // seconds for which each stays requested
     } buffered_s_;
     Timers timers_;
     float burial_left_ = 0;

@@ -29,7 +29,7 @@ float Hunter::cast_slot_cd(CastSlot slot) const {
 }
 
 bool Hunter::cast_slot(CastSlot slot, Vec2 at) {
-    const std::string id(cast_skill_id(slot));  // a kill may let the hunter grow, and their skills with them
+    const std::string id(cast_skill_id(slot));  // a kill may cause a level-up, which changes skills
     if (id.empty()) return false;
     const Vec2 origin = place;
     const SkillDef* def = slot < class_slot ? build.skill_def(id) : nullptr;
@@ -38,8 +38,8 @@ bool Hunter::cast_slot(CastSlot slot, Vec2 at) {
     return committed;
 }
 
-// After the step's presses and cooldowns, before it shows which skills are ready: a cast that was asked for
-// early fires in the very step in which its cooldown ends.
+// Runs after the step's presses and cooldowns, before the step shows which skills are ready. So a cast that
+// was requested early fires in the very step in which its cooldown ends.
 void Hunter::cast_buffered() {
     if (cast_buffer.casts.empty()) return;
     const bool open = !dodge.running() && can_act() && !is_held();

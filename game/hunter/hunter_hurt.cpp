@@ -7,7 +7,7 @@ namespace {
 
 constexpr float grace_s = 2, burial_s = 2, burial_share = 0.15f;
 constexpr float heavy_hit = 0.15f, heavy_wound = 0.2f;    // shares of full health
-constexpr float fall_damage = 0.05f, fall_slow_s = 1.5f;  // of a rider; the first is such a share, too
+constexpr float fall_damage = 0.05f, fall_slow_s = 1.5f;  // of a thrown rider; the first is a share, too
 constexpr Color ward_colour(0x7fe7ff);
 
 }
@@ -40,7 +40,7 @@ void Hunter::take_damage(const Hit& hit) {
         damage += fall_damage * max_hp;
         apply_slow(fall_slow_s);
     } else if (mounting.mounted() && damage >= hp) {
-        mounting.dismount(true);  // whoever dies, dies on foot where there is ground
+        mounting.dismount(true);  // a rider dies on foot, if there is ground nearby
     }
 
     hp = std::max(hp - damage, 0.0f);
@@ -53,13 +53,13 @@ void Hunter::take_damage(const Hit& hit) {
     if (hp <= 0) die(hit);
 }
 
-// It would have hit, had the hunter stayed.
+// The blow would have hit if the hunter hadn't dodged.
 void Hunter::missed_by(const Footprint& ground) {
     if (dodged_ && ground.touches(dodged_->from, body_radius))
         tell_dodged(ground.push_direction(dodged_->from));
 }
 
-// Once for each dodge, and only while it is fresh.
+// Once per dodge, and only shortly after it.
 void Hunter::tell_dodged(Vec2 direction) {
     constexpr double fresh_s = 0.35;
     if (dodged_ && stage().real_time - dodged_->at <= fresh_s)
@@ -67,7 +67,7 @@ void Hunter::tell_dodged(Vec2 direction) {
     dodged_.reset();
 }
 
-// All hits of one step are felt as one.
+// Shows all hits of one step as one.
 void Hunter::tell_hurt() {
     if (hurt_.damage <= 0) return;
     stage().tell(Struck{.who = id(),
@@ -130,7 +130,7 @@ void Hunter::knockback(Vec2 push) {
 
 void Hunter::shove(Vec2 direction, float distance) { knockback(direction * (distance / 0.8f)); }
 
-// Whoever has just risen takes on nothing, and no hunter is ever staggered or laid open.
+// A hunter who has just been revived takes no status. No hunter is ever staggered or exposed.
 void Hunter::apply_status(Status status, float power, float seconds, Ref<Body> source) {
     if (timers_.grace > 0 || status == Status::stagger || status == Status::expose) return;
     Body::apply_status(status, power, seconds, source);

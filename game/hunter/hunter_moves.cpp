@@ -59,7 +59,7 @@ void Hunter::begin_dodge(Vec2 way) {
     if (stats.rune_dodge == Rune::gale) wind_burst();
 }
 
-// Its picture stays behind three times, which makes the eye follow.
+// Leaves three afterimages behind, which help the eye to follow.
 Vec2 Hunter::rush() {
     const float before = dodge.seconds();
     const Vec2 stride = dodge.step(step_s);

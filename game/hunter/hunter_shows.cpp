@@ -6,9 +6,9 @@ namespace qf {
 
 namespace {
 
-constexpr float turns_at = 2;  // pixels beside the body where the aim decides which way it faces
+constexpr float turns_at = 2;  // pixels beside the body from which on the aim decides which way it faces
 
-// Who is buried sinks in, and heaves up again and again.
+// A buried hunter sinks in and heaves up again and again.
 float sunk_by(float burial_left) {
     constexpr float whole_s = 2, depth = 5, heaves_per_s = 1.5f;
     const float gone = whole_s - burial_left, heave = std::sin(pi * glm::fract(heaves_per_s * gone));
@@ -40,8 +40,8 @@ void Hunter::play_action(HunterAction action, float seconds) {
     pose.action_left = seconds;
 }
 
-// An action plays out; then the body walks or stands, facing
-// what it aims at. Those that are driven face their way.
+// An action plays to its end. After that, the body walks or stands. A local player's hunter faces its aim,
+// all others face the way they walk.
 void Hunter::animate(Vec2 moved) {
     mounting.follow(step_s, moved);
     AnimState& anim = look_.body.anim;
@@ -59,7 +59,7 @@ void Hunter::animate(Vec2 moved) {
 
     const float pace = glm::clamp(distance / std::max(stats.move_speed * step_s, 0.01f), 0.45f, 1.7f);
     const Clip* walk = anim.set() ? anim.set()->find("walk") : nullptr;
-    if (walk && anim.clip() == "attack" && !traits.duels) {  // on with the foot that is next
+    if (walk && anim.clip() == "attack" && !traits.duels) {  // continues with the next foot
         const float phase =
             ((pose.feet.left_foot ? 1 : 0) + pose.feet.phase()) / 2 * static_cast<float>(walk->frames.size());
         anim.join("walk", static_cast<int>(phase), phase - std::floor(phase), pace);

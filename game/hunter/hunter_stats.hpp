@@ -8,15 +8,15 @@
 
 namespace qf {
 
-// A hunter fights by the numbers of the hunt or by those of the arena, where everything is closer and slower.
+// A hunter uses the numbers of the hunt or those of the arena, where everything is closer and slower.
 enum class Balance : std::uint8_t { hunt, arena };
 
-// What a blow grows with: the weapon, also the spells that it casts, or the beast within.
+// What a blow's damage grows with: the weapon, the weapon and the skill bonus, or the beast.
 enum class Power : std::uint8_t { weapon, spell, beast };
 
 enum class Rune : std::uint8_t { none, echoes, cinders, gale };
 
-// What a body fights with, reckoned from its build. Lengths are pixels, times are seconds, shares are 0 to 1.
+// A body's combat stats, computed from its build. Lengths are pixels, times are seconds, shares are 0 to 1.
 struct HunterStats {
     ClassKit kit = ClassKit::melee;
     ClassFx class_fx = ClassFx::none;
@@ -25,7 +25,7 @@ struct HunterStats {
     float attack_damage = 10, basic_attack_mult = 1;
     float attack_reach = 35.2f, attack_arc_deg = 110, attack_cd_s = 0.28f;
     AttackBurn attack_burn;
-    float whirl_cd_s = 4;  // of the class's innate
+    float whirl_cd_s = 4;  // of the class's own skill
     float rend_damage = 40, rend_reach = 56, rend_arc_deg = 130, rend_cd_s = 5;
     float knife_lifetime = 0.9f, bolt_lifetime = 1.6f;
 
@@ -38,18 +38,18 @@ struct HunterStats {
     int charge_max = 5;
     float charge_per_stack = 0.25f;
 
-    // What it does before luck, charge and all that passes, which only the fight knows.
-    float damage_of(float mult, Power power) const;  // `mult` times what a blow of that power does
-    float damage_of(const SkillDef& skill) const;    // of one blow, worn sets included
+    // Damage before luck, charge and temporary effects, which only the fight knows.
+    float damage_of(float mult, Power power) const;  // `mult` times a blow with that power
+    float damage_of(const SkillDef& skill) const;    // of one blow, including set bonuses
     float cooldown_of(const SkillDef& skill) const { return skill.number(Param::cd) * cdr_mult; }
 
-    // Damage each second of the burns and the wounds that its blows leave.
+    // Damage per second of the burns and bleeding that its blows cause.
     float burn_dps() const { return 3 * skill_mult; }
-    AttackBurn cinders() const { return {burn_dps(), 3}; }  // what the rune leaves
+    AttackBurn cinders() const { return {burn_dps(), 3}; }  // caused by the rune
     float bleed_dps() const { return std::max(0.08f * attack_damage, 1.0f); }
     float status_dps(Status status) const;
 };
-float status_seconds(Status status);  // how long a skill leaves it on a body
+float status_seconds(Status status);  // how long a skill applies it
 
 HunterStats compute_hunter_stats(const BuildSource& build, Balance balance);
 

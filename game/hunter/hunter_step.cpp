@@ -4,10 +4,11 @@
 
 namespace qf {
 
-// The order of a hunter's step is part of the rules: cooldowns run out before presses are read, presses
-// before what is buffered, and so a blow asked for a little early falls in the first step in which it can.
+// The order of a hunter's step is part of the rules. Cooldowns are counted down before presses are read, and
+// presses are read before buffered actions run, so a blow requested a little early falls in the first
+// possible step.
 void Hunter::step() {
-    ground_bursts.step(*this);  // what was called down lands, whatever became of the caster
+    ground_bursts.step(*this);  // pending bursts land, even if the caster has died
     mounting.cool_down(step_s);
     if (build.revision() != stats_revision_) apply_stats();
     act_on_intent();
@@ -44,7 +45,7 @@ void Hunter::step() {
     last_intent_ = intent;
 }
 
-// What needs no place in the order: aiming, the flask, the mount, and casts, which wait for theirs.
+// Handles what doesn't depend on the order: aiming, the flask, the mount, and casts, which are buffered.
 void Hunter::act_on_intent() {
     if (pressed(Act::aim)) buffered_s_.attack = 0;
     if (pressed(Act::flask)) drink_flask();
@@ -68,7 +69,7 @@ void Hunter::act_on_intent() {
     }
 }
 
-// The one that is meant, if it still stands: a late press never takes another.
+// Accepts the requested offer if it still exists: a late press never accepts another one.
 void Hunter::accept_offer() {
     for (const Offer* offer : stage().offers_to(*this))
         if (intent.offer.empty() || intent.offer == SaidText::of(*offer).name())
@@ -118,7 +119,7 @@ float Hunter::walking_speed() const {
     return traits.hastened ? speed * buffs.now().move : speed;
 }
 
-// A rider gets off and dodges at once, unless there is no ground to stand on.
+// A rider dismounts and dodges at once, unless there is no ground to stand on.
 void Hunter::ask_for_dodge() {
     if (mounting.mounted() && !mounting.dismount()) return;
     if (dodge.charges() > 0) {

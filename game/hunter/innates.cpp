@@ -32,7 +32,7 @@ struct EffectCatalog {
     FIELDS(groups)
 };
 
-// How many bodies each knife of the rogue's fan passes through.
+// How many bodies each knife of the rogue's fan pierces.
 int fan_pierce_count() {
     static const int count = [] {
         for (const EffectGroup& group : load_content<EffectCatalog>("effects").groups)
@@ -164,7 +164,7 @@ bool Hunter::execute_innate_cast(CastSlot slot, Vec2 at) {
     if (!can_act() || cast_slot_cd(slot) > 0) return false;
     if (slot == bestial_slot) {
         if (stage().host.stones() < 1 || !mounting.dismount())
-            return false;  // it takes a stone, but spends none
+            return false;  // requires a stone, but doesn't spend it
         mounting.cancel_preparation();
         shadow_rend(at);
         return true;

@@ -18,14 +18,14 @@ struct InnateBlow {
     float mult;
     Power power;
 };
-InnateBlow class_blow(const HunterStats& stats);  // what the skill of a class strikes with
+InnateBlow class_blow(const HunterStats& stats);  // the strength of the class's own skill
 
-// What is seen and heard of them, around whoever casts them.
+// Their sounds and effects around the caster.
 void tell_rend(const Body& hunter, Vec2 way, float reach, float arc_deg);
 void tell_whirlwind(const Body& hunter, Vec2 way);
 void tell_frost_nova(const Body& hunter);
 
-// Every hunter has two of them: the one of their class and the rend of the beast. Null for the slots that
+// Every hunter has two of them: one of their class, and the rend of the beast. Returns null for slots that
 // hold learned skills.
 SkillRef innate_skill(CastSlot slot, const HunterStats& stats);
 

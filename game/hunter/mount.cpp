@@ -8,8 +8,8 @@ namespace qf {
 
 namespace {
 
-// Those that hatched look as their species does in a hunter's company, and keep the colour of their body. The
-// art of all others is painted as it should look.
+// Hatched mounts look like companions of their species and keep the colour of their body. The art of all
+// others is painted as it should look.
 void dress(Mount& mount, const std::string& key, const MountProfile& profile) {
     if (profile.source != "species_egg") {
         mount.art = bundle_art::frames_for(key == mounts::drakeling ? "ember_drake" : key);
@@ -22,12 +22,12 @@ void dress(Mount& mount, const std::string& key, const MountProfile& profile) {
     mount.tint = mount.record.chassis ? Pet::species_tint(body.chassis, mount.art)
                                       : visual_tint(mount.art, Color::from_hex(profile.tint, {}));
     if (!mount.art || !mount.art->contact_span) return;
-    constexpr float width = 104, back = 0.38f;  // of a great one that has shrunk enough to be ridden
+    constexpr float width = 104, back = 0.38f;  // of a great one, shrunk enough to be ridden
     mount.scale = width / mount.art->width;
     mount.saddle = back * mount.art->height;
 }
 
-// One that nobody has painted looks like a drake, or like a stalker in its own colour.
+// A mount without art of its own looks like a drake, or like a stalker in the mount's colour.
 void dress_plainly(Mount& mount) {
     mount.art = mount.flies() ? sprites::drake_frames() : sprites::stalker_frames();
     if (!mount.flies()) mount.tint = Color::from_hex(mount.record.tint, {});

@@ -12,15 +12,15 @@ namespace qf {
 // A mount's own attack: a blow around the rider after a short windup.
 struct MountSignature {
     float windup = 0, cooldown = 0;  // seconds
-    float radius = 0, damage = 0;    // pixels; not the hunter's
+    float radius = 0, damage = 0;    // pixels; independent of the hunter's damage
     Color tint;
     std::optional<Status> status;   // none: it shoves
-    float power = 0, duration = 0;  // pixels of a shove, or the status's
+    float power = 0, duration = 0;  // pixels of a shove, or the status's power
 
     FIELDS(windup, cooldown, radius, damage, tint, status, power, duration)
 };
 
-// A mount of the stable, as it goes under its rider.
+// A mount of the stable, as it appears under its rider.
 struct Mount {
     MountRecord record;
     const FrameSet* art = nullptr;

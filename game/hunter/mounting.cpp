@@ -38,7 +38,7 @@ void Mounting::cancel_preparation() {
     rider_.motion.reset();
 }
 
-// Standing still, the hunter crouches and rises into the saddle.
+// The hunter must stand still while mounting: they crouch, then rise into the saddle.
 void Mounting::prepare(float seconds, Vec2 moved) {
     if (!preparing()) return;
     const bool same_mount = chosen_ && chosen_->record.uid == preparing_uid_;
@@ -90,14 +90,14 @@ void Mounting::toggle() {
     rider_.stage().tell(Orbital{.at = rider_.place, .count = 5, .radius = 14, .life = 0.3f});
 }
 
-// One that rests carries nobody.
+// A resting companion can't be ridden.
 Pet* Mounting::find_carrier() const {
     for (Pet& pet : rider_.stage().companions)
         if (pet.uid() == chosen_->record.bond_uid && !pet.resting()) return &pet;
     return nullptr;
 }
 
-// A flyer over ground where nobody can stand lands only when it must, and then on the nearest that it finds.
+// Over ground that isn't walkable, a flyer lands only when forced, and then on the nearest ground it finds.
 bool Mounting::dismount(bool force) {
     if (!mounted()) return true;
     if (flying() && !rider_.stage().world.is_walkable(rider_.place)) {
@@ -241,7 +241,7 @@ void Mounting::follow(float seconds, Vec2 moved) {
     look_->anim.step(seconds);
 }
 
-// Each beat of the wings carries the body up; its highest point follows the stroke.
+// Each wingbeat lifts the body; its highest point follows the stroke.
 float Mounting::lift_of_wings() const {
     const Clip* clip = look_->anim.set() ? look_->anim.set()->clip_or_donor(look_->anim.clip()) : nullptr;
     if (!clip || clip->frames.empty()) return 0;

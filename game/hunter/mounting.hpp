@@ -11,7 +11,7 @@ namespace qf {
 class Pet;
 class Hunter;
 
-// The hunter in the saddle: getting there takes 0.8 s of standing still, and a hard blow throws the rider.
+// A hunter's mount and riding. Mounting takes 0.8 s of standing still, and a heavy hit throws the rider off.
 class Mounting {
 public:
     static constexpr float preparation_s = 0.8f;
@@ -20,20 +20,20 @@ public:
 
     explicit Mounting(Hunter& rider) : rider_(rider) {}
 
-    // The mount that the player has chosen; nothing where there is none. The one that is ridden stays.
+    // Sets the mount that the player has chosen, if any. A mount that is being ridden stays.
     void choose(std::optional<Mount> mount) { chosen_ = std::move(mount); }
 
-    void request();                     // the mount key: begins, gives up, or gets off
-    void toggle();                      // at once
-    bool dismount(bool force = false);  // true when the hunter stands on their feet afterwards
+    void request();                     // the mount key: starts mounting, cancels it, or dismounts
+    void toggle();                      // immediately
+    bool dismount(bool force = false);  // returns true if the hunter is on foot afterwards
     void cancel_preparation();
     void begin_attack();
     void cancel_attack();
 
-    void cool_down(float seconds);  // the attack; also while on foot, or dead
+    void cool_down(float seconds);  // of the attack; also while on foot or dead
     void prepare(float seconds, Vec2 moved);
     void wind_up(float seconds);
-    void follow(float seconds, Vec2 moved);  // the mount's picture
+    void follow(float seconds, Vec2 moved);  // animates the mount's picture
     void remember_ground(Vec2 at) { last_ground_ = at; }
     void take_cooldown_of(const Mounting& other) {
         attack_cd_ = other.attack_cd_, attack_total_ = other.attack_total_;
@@ -46,8 +46,8 @@ public:
     const std::optional<Mount>& mount() const { return mount_; }
     float speed_mult() const { return mount_ ? mount_->record.speed_mult : 1; }
     const std::optional<SpriteLook>& look() const { return look_; }
-    ShadowLook shadow() const;   // of the hunter, in the saddle or on foot
-    float attack_ready() const;  // 0 to 1; below 0: the mount has no attack
+    ShadowLook shadow() const;   // of the hunter, mounted or on foot
+    float attack_ready() const;  // 0 to 1; negative if the mount has no attack
 
 private:
     Pet* find_carrier() const;
@@ -59,7 +59,7 @@ private:
     std::optional<Mount> chosen_, mount_;
     std::int64_t preparing_uid_ = -1;
     float preparation_left_ = 0;
-    Ref<Pet> carrier_;  // the companion that is ridden
+    Ref<Pet> carrier_;  // the companion that is being ridden
     std::optional<Vec2> last_ground_;
     float attack_cd_ = 0, attack_total_ = 0, windup_left_ = 0;
     Vec2 attack_at_{0, 0};

@@ -80,7 +80,7 @@ void PlayerBot::press_best(const Body& foe, float distance) {
     if (best >= 0) hunter_.intent.cast(best, foe.shot_target());
 }
 
-// For a moment, while something at hand would make it stronger.
+// Briefly holds a skill back if another one that is almost ready would make it stronger.
 bool PlayerBot::waits(const SkillDef& skill, const Body& foe) const {
     const bool wants_charge = skill.charge_spend && hunter_.charge_stacks < hunter_.stats.charge_max;
     for (CastSlot slot = 0; slot < class_slot; ++slot) {
@@ -98,8 +98,8 @@ static Vec2 perpendicular_towards(Vec2 line, Vec2 offset) {
     return glm::dot(offset, side) < 0 ? -side : side;
 }
 
-// The last half second is enough to leave the edge of a warning, and until then who has somebody to strike
-// strikes.
+// The last half second is enough to leave the edge of a warned area. Until then, a bot that has a foe keeps
+// fighting.
 void PlayerBot::avoid() {
     constexpr float soon_s = 0.5f, room = 4;
     const float reach = hunter_.body_radius + room;

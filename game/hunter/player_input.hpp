@@ -5,16 +5,16 @@
 
 namespace qf {
 
-// What only the screen knows about a player's hands.
+// What only the screen knows about a player's input.
 struct Pointing {
     Vec2 at{0, 0};                  // the pointer, in the world
-    std::optional<Vec2> touch_aim;  // a finger that aims: a way, at most 1 long
-    bool over_control = false;      // the pointer rests on the interface
-    std::optional<Vec2> foe;        // the nearest one on the hunter's way
+    std::optional<Vec2> touch_aim;  // the direction of a finger that aims, at most 1 long
+    bool over_control = false;      // the pointer is over the interface
+    std::optional<Vec2> foe;        // the nearest one in the hunter's walking direction
     bool foes_near = false;
 };
 
-// The skill that a player is aiming: all that an aim marker draws.
+// The skill that a player is aiming: everything that an aim marker draws.
 struct CastPreview {
     CastSlot slot = 0;
     CastGeometry geometry;
@@ -22,9 +22,9 @@ struct CastPreview {
     std::optional<Vec2> endpoint;  // of a dash
 };
 
-// Plays a hunter with keyboard, mouse, gamepad and touch: turns what the player does into an intent. The
-// screen shows it each event twice, before the controls and after them, and calls `step` before each step.
-// An event that it took is nobody else's, and presses no action.
+// Controls a hunter with keyboard, mouse, gamepad and touch: turns the player's input into an intent. The
+// screen passes each event twice, before and after the controls, and calls `step` before each step. An event
+// that is handled here reaches no other handler and triggers no action.
 class PlayerInput {
 public:
     PlayerInput(const Actions& actions, const HunterSheet& hunter, Intent& intent)
@@ -32,39 +32,42 @@ public:
 
     CastInput cast_input;
 
-    bool take_early(const InputEvent& event);  // a cast that waits is let go or put away
-    // A skill is chosen, or cast where it was aimed. `at` is the event's place in the world.
+    bool take_early(const InputEvent& event);  // casts or cancels a selected skill
+    // Selects a skill, or casts it where it was aimed. `at` is the event's place in the world.
     bool take_late(const InputEvent& event, std::optional<Vec2> at = {});
     void point(const Pointing& pointing);
     void step();
-    void reset();  // the player is away
+    void reset();  // when the player is away
 
     void press(Act act) { intent_.press(act); }  // as if by its key
     void accept(std::string offer) {             // by its name; "": the nearest
         intent_.offer = std::move(offer);
         intent_.press(Act::accept);
     }
-    // What can be begun here. The key takes the first: the nearest, until the player turns to another.
-    const SaidText* offer(std::size_t number) const;  // null: there are not so many
+    // The offers available here. The key accepts the first: the nearest, unless the player has selected
+    // another.
+    const SaidText* offer(std::size_t number) const;  // returns null if there are fewer
     void select_next_offer();
-    // Each is shown at a place of its own as long as it stands, and a moment later nothing else is yet: who
-    // presses then means what was there.
+    // Each offer is shown at a fixed place while it exists. The place stays empty for a moment afterwards, so
+    // that a late press doesn't accept another offer.
     struct OfferPlace {
         std::string name;  // of the offer; "": free
-        int gone = 0;      // for so many steps
+        int gone = 0;      // number of steps since the offer disappeared
     };
-    const OfferPlace* offer_place(std::size_t place) const;  // null: free
-    const SaidText* offer_at(std::size_t place) const;       // null: free, or just gone
-    bool accept_casts() const;  // a gamepad's button for offers has a skill, too, which near foes is meant
-    // A slot was pressed, by key or on its chip. False: it holds nothing, or nothing can be cast.
+    const OfferPlace* offer_place(std::size_t place) const;  // returns null if free
+    const SaidText* offer_at(std::size_t place) const;       // returns null if free, or if the offer is gone
+    // Whether the gamepad button for offers casts its skill instead, because foes are near.
+    bool accept_casts() const;
+    // Called when a slot's key or its button on the screen is pressed. Returns false if it is empty or
+    // nothing can be cast.
     bool press_cast_slot(CastSlot slot);
-    CastSlot selected_cast_slot();  // aimed and ready; -1: none
+    CastSlot selected_cast_slot();  // aimed and ready; -1 if none
     std::optional<CastPreview> preview(const WorldQueries& world);
     Vec2 aim_point(float reach = 0) const;
-    Vec2 way() const { return way_; }                        // that was walked last
-    bool aims_with_keys() const { return aims_with_keys_; }  // the mouse rests, and shows no aim
+    Vec2 way() const { return way_; }                        // the last walking direction
+    bool aims_with_keys() const { return aims_with_keys_; }  // the mouse is idle, so its position is no aim
 
-    void show_refusal(CastSlot slot) {  // of a cast that was asked for
+    void show_refusal(CastSlot slot) {  // of a requested cast
         if (slot < skill_slot_count) denied_[static_cast<std::size_t>(slot)] = deny_s;
     }
     float skill_deny_flash(int slot) const {  // 1 right after a refusal, then fading
@@ -81,19 +84,19 @@ private:
     CastSlot pending_cast_slot();
     void confirm_cast_slot(std::optional<Vec2> at);
     void ask_for_cast(CastSlot slot, std::optional<Vec2> at);
-    float early_s() const;  // how long before its time a cast may be asked for
+    float early_s() const;  // how long before the end of its cooldown a cast may be requested
     void deny(CastSlot slot);
     std::optional<Vec2> point_without_pointer() const;
 
     const Actions& actions_;
     const HunterSheet& hunter_;
     Intent& intent_;
-    InputEvent event_;  // that is being shown
+    InputEvent event_;  // the one being handled
     Pointing pointing_;
     std::optional<Vec2> last_on_playfield_;
-    std::array<float, skill_slot_count> denied_{};  // seconds left of a flash
+    std::array<float, skill_slot_count> denied_{};  // seconds left of each flash
     std::uint32_t aims_dropped_ = 0;
-    std::string selected_offer_;  // the name of an offer; "": the nearest
+    std::string selected_offer_;  // "": the nearest
     std::vector<OfferPlace> offer_places_;
 
     Vec2 way_{1, 0};
