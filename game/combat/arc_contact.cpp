@@ -13,7 +13,7 @@ float cross(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
 bool arc_touches_body(Vec2 offset, Vec2 facing, float reach, Vec2 edge, float radius) {
     const float farthest = reach + radius;
     if (glm::dot(offset, offset) > farthest * farthest) return false;
-    const Vec2 folded(glm::dot(offset, facing), std::abs(cross(offset, facing)));  // both flanks are alike
+    const Vec2 folded(glm::dot(offset, facing), std::abs(cross(offset, facing)));  // symmetrical
     const float side = cross(edge, folded);
     if (side < 0 || (side == 0 && glm::dot(edge, folded) >= 0)) return true;
     const Vec2 nearest = edge * glm::clamp(glm::dot(folded, edge), 0.0f, reach);

@@ -2,13 +2,13 @@
 
 #include "engine/base/geometry.hpp"
 
-// Whether a blow's sector meets a round body, and where. Offsets are counted from whoever strikes.
+// Whether a blow's sector touches a round body, and where. Offsets are relative to the attacker.
 namespace qf {
 
 bool arc_touches_body(Vec2 offset, Vec2 facing, float reach, Vec2 edge, float radius);
 Vec2 arc_contact_point(Vec2 offset, Vec2 facing, float reach, float half_angle, float radius);
 
-// A sector that is asked about many bodies.
+// A sector that is tested against many bodies.
 struct Arc {
     Vec2 facing{1, 0};
     float reach = 0, half_angle = 0;

@@ -166,7 +166,7 @@ bool cast_projectile(const Cast& cast) {
     return true;
 }
 
-// --- from body to body ---
+// --- chains and relays ---
 
 namespace {
 
@@ -196,7 +196,7 @@ void show_chain(const Cast& cast, const std::vector<Vec2>& way) {
     }
 }
 
-// The first of a relay stands before the hunter; whoever carries the mark comes before those who don't.
+// The first target of a relay is in front of the hunter. Bodies with the skill's mark come before others.
 Body* next_of_relay(const Cast& cast, Vec2 at, float reach, const std::vector<Body*>& struck) {
     const Hunter& hunter = cast.hunter;
     const float cone = std::cos(glm::radians(cast.def->number(Param::arc_deg)) / 2);

@@ -3,18 +3,18 @@
 #include "game/combat/use_skill.hpp"
 #include "game/hunter/hunter.hpp"
 
-// One cast on its way from the decision to the ground. Each kind of
-// skill is a function that says whether it struck somebody.
+// One cast, from the decision to its effect. Each kind of skill is a function that returns whether it hit a
+// body.
 namespace qf {
 
-constexpr float timer_epsilon_s = 0.00001f;  // seconds: so much may the last bits of a sum leave over
+constexpr float timer_epsilon_s = 0.00001f;  // tolerance for rounding errors in sums of seconds
 
 struct Cast {
     Hunter& hunter;
     SkillRef def;
-    Vec2 aim{1, 0};    // the way it goes
-    Vec2 at{0, 0};     // the point that it is meant for
-    float damage = 0;  // settled for the whole cast, crit included
+    Vec2 aim{1, 0};    // the direction
+    Vec2 at{0, 0};     // the point it is aimed at
+    float damage = 0;  // fixed for the whole cast, crit included
     bool crit = false;
 
     const SkillParams& params() const { return def->params; }
@@ -29,7 +29,7 @@ struct Cast {
     }
 };
 
-// How its hunter moves for it; none: each of its blows is seen by itself.
+// The hunter's movement for a cast. None if each blow of the skill has its own.
 struct CastPose {
     HunterAction action = HunterAction::cast;
     float seconds = 0.26f;
@@ -37,17 +37,17 @@ struct CastPose {
 };
 std::optional<CastPose> pose_of(const SkillDef& def, Vec2 aim, bool on_foot);
 
-int grade_of(const SkillDef& def);          // greater for those that are learned late
-bool has_combo_bonus(const SkillDef& def);  // is stronger where another skill has been before it
+int grade_of(const SkillDef& def);          // higher for skills that are learned late
+bool has_combo_bonus(const SkillDef& def);  // is stronger in combination with other skills
 
-// Shows a cast in the colours of its skill; `how` says the shape and the place.
+// Shows a cast in the colours of its skill; `how` gives the shape and the place.
 void tell_cast(const Body& hunter, const SkillDef& def, CastEffect how);
 
-// Shows a cast in its skill's own advanced look, of which `how` says the shape and the place.
+// Shows a cast in its skill's own advanced look; `how` gives the shape and the place.
 void tell_advanced_cast(Stage& stage, const SkillDef& def, AdvancedCast how);
 
-void tell_buff(const Body& hunter, const SkillDef& def);  // and that it lasts
-CastShape lane_of(const SkillParams& params);             // a line shows what it does to the ground
+void tell_buff(const Body& hunter, const SkillDef& def);  // also shows how long it lasts
+CastShape lane_of(const SkillParams& params);             // depends on what the skill does to the ground
 CastShape link_of(const SkillParams& params);             // from body to body
 
 bool cast_arc(const Cast& cast);
@@ -58,10 +58,10 @@ bool cast_dash(const Cast& cast);
 bool cast_buff(const Cast& cast);
 bool cast_field(const Cast& cast);
 
-Afterimage dash_afterimage(const Hunter& hunter, Vec2 way);  // of one who has just rushed that way
+Afterimage dash_afterimage(const Hunter& hunter, Vec2 way);  // of a hunter who has just dashed that way
 
-// Strikes all targets. The one that carries the skill's mark and
-// stands nearest gives it up, and the mark strikes around.
+// Hits all targets. The nearest one with the skill's echo mark loses it, which hurts the other foes around
+// it.
 void strike_with_echo(const Cast& cast, const std::vector<Body*>& targets, Vec2 from);
 std::vector<Vec2> places_of(const std::vector<Body*>& bodies);
 void touch_ground_along(const Cast& cast, Vec2 from, Vec2 to, float radius);

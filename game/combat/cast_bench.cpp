@@ -12,7 +12,7 @@
 #include <array>
 #include <set>
 
-// Casts every skill at fixed targets, without a display: what it did is printed, or compared with what the
+// Casts every skill at fixed targets without a display, and prints what it did or compares that with what the
 // skill promises.
 namespace qf {
 
@@ -20,7 +20,7 @@ namespace {
 
 constexpr float most_seconds = 4;
 
-// Stands where it is put and never falls.
+// Stays in its place and never dies.
 struct TargetDummy : Body {
     explicit TargetDummy(Vec2 at) : Body(Side::creatures) {
         teleport(at);
@@ -48,7 +48,7 @@ struct Listener : Encounter {
     std::set<std::string_view> fields;
 };
 
-// What one cast did to those who stand in rows before the hunter. Damage is counted in blows of its weapon.
+// What one cast did to targets that stand in rows before the hunter. Damage is in multiples of a weapon blow.
 struct Tried {
     bool committed = false, stronger = false;
     int bodies = 0, most_hits = 0;
@@ -67,7 +67,7 @@ std::set<Status> wanted_marks(const SkillDef& skill) {
     return marks;
 }
 
-// At its best moment a skill finds the marks that it looks for, and all the charge that it may spend.
+// `marked`: the targets have the marks that the skill uses. `best`: the hunter also has full charge.
 enum class Moment : std::uint8_t { plain, marked, best };
 
 Tried try_out(const BuildSource& build, const SkillDef& skill, Moment moment, std::size_t foes = 12) {
@@ -122,7 +122,7 @@ HunterBuild max_level_hunter(std::string_view class_id) {
     return build;
 }
 
-// What one press does to one foe and to eight, plainly and at its best.
+// The damage of one cast to one foe and to eight, under plain and under the best conditions.
 struct Press {
     const SkillDef* skill;
     float cooldown;
@@ -189,7 +189,7 @@ int show_casts(const Arguments& given) {
     return 0;
 }
 
-// --- what is promised ---
+// --- what skills promise ---
 
 void check_cast(const bench::Report& report, std::string_view class_id, const SkillDef& skill) {
     auto fault = [&](std::string_view what) { report("skill_trees", skill.id, what); };
@@ -212,7 +212,7 @@ void check_cast(const bench::Report& report, std::string_view class_id, const Sk
         fault("leaves no field");
 }
 
-// Blows grow with might, spells with intellect, too: each is compared with its like.
+// Blows grow with might, spells also with intellect, so each is compared only with its own kind.
 bool should_beat(const SkillDef& skill, const SkillDef& other) {
     return skill.cost > other.cost && skill.min_level >= other.min_level &&
            skill.is_weapon_blow() == other.is_weapon_blow() &&

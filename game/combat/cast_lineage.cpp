@@ -18,7 +18,7 @@ int budget(const SkillDef& skill, Param key, int most) {
     return std::clamp(static_cast<int>(skill.number(key)), 0, most);
 }
 
-// Where a spark that comes from there meets the visible body.
+// Where a spark coming from there meets the visible body.
 Vec2 rim_of(const Body& body, Vec2 from) {
     const Vec2 middle = body.place + chest;
     const auto met = body.sweep_projectile({.from = from, .step = middle - from, .start = 1});
@@ -47,7 +47,7 @@ int CastLineage::take_splinters(int wanted) {
     return taken;
 }
 
-// What a mastered cast strikes after its first body is shown small, or a volley would cover the fight.
+// After the first body, hits of a mastered cast are shown small. Otherwise a volley would hide the fight.
 void CastLineage::strike(Body& body, const Hit& hit, bool by_splinter) {
     const Vec2 at = body.place;
     const bool quiet = by_splinter || (mastered_ && !struck_.empty());
@@ -72,7 +72,7 @@ void CastLineage::strike(Body& body, const Hit& hit, bool by_splinter) {
     links_.clear();
 }
 
-// Says how many bodies it reached. Leaps that find nobody are left for the next body that a shot meets.
+// Returns how many bodies it reached. Leaps without a target are kept for the next body that a shot hits.
 int CastLineage::leap(Hunter& caster, Leap leap, int count, Way way) {
     const Leap first = leap;
     for (int made = 0; made < count; ++made) {
@@ -91,8 +91,8 @@ int CastLineage::leap(Hunter& caster, Leap leap, int count, Way way) {
     return count;
 }
 
-// Whoever carries the skill's mark comes first, then the nearest, then who is longer on the stage. Sparks go
-// through no rock.
+// Prefers a body with the skill's mark, then the nearest, then the one that has been on the stage longest.
+// Sparks don't pass through rock.
 Body* CastLineage::next_target(const Hunter& caster, Vec2 from) const {
     const float range = skill_->number(Param::jump_range) * tile_size;
     const std::optional<Status> mark = skill_->params.priority_status;

@@ -7,16 +7,17 @@ namespace qf {
 
 class Hunter;
 
-// What all shots of one cast share: whom the cast has struck, and how often it may still leap on or splinter.
-// Shots that go on from body to body strike nobody twice. Plain ones may all meet in one who stands close.
+// Shared by all shots of one cast: which bodies the cast has hit, and how often it may still leap on or
+// splinter. Shots that leap from body to body never hit one twice. Plain shots may all hit the same body at
+// close range.
 class CastLineage {
 public:
     CastLineage(const Hunter& caster, SkillRef skill);
 
-    // A shot met a body: it takes the hit, and the cast leaps on to others from there.
+    // Called when a shot hits a body: the body takes the hit, and the cast leaps on to others from there.
     void strike(Body& body, const Hit& hit, bool by_splinter);
     bool has_struck(const Body& body) const;
-    int take_splinters(int wanted);  // as many as are left
+    int take_splinters(int wanted);  // returns no more than are left
 
 private:
     struct Leap {
@@ -24,7 +25,7 @@ private:
         Hit hit;
     };
     struct Way {
-        bool fork = false;  // all from the first body, rather than each from the last
+        bool fork = false;  // all from the first body, instead of each from the last one
         float falloff = 0;
     };
     int leap(Hunter& caster, Leap leap, int count, Way way);
@@ -33,11 +34,11 @@ private:
 
     Ref<Hunter> caster_;
     SkillRef skill_;
-    bool mastered_, goes_on_;  // by mastery, or by any means
+    bool mastered_, goes_on_;  // leaps on because of mastery; for any reason
     bool ground_touched_ = false;
     int hops_, forks_, chains_, splinters_;  // left of each
     std::vector<BodyId> struck_;
-    std::vector<Vec2> links_;  // of the leaps from one body: from, to, from, to...
+    std::vector<Vec2> links_;  // of the leaps: from, to, from, to...
 };
 
 }

@@ -8,7 +8,7 @@ namespace qf {
 
 namespace {
 
-// How a burst is seen to come and to land, by the looks that its skill has.
+// Shows how a burst approaches and lands, depending on its skill's look.
 class Announcer {
 public:
     Announcer(const Hunter& caster, const GroundBurst& burst)
@@ -99,7 +99,7 @@ void GroundBursts::cast(Hunter& caster, SkillRef def, float damage, Vec2 at) {
     caster.stage().tell(PlaySfx{Sfx::bolt, caster.place, -12});
 }
 
-// The newest first: of those that land together, it lands before the others.
+// Newest first: of several that land in the same step, the newest lands first.
 void GroundBursts::step(Hunter& caster) {
     for (std::size_t i = pending_.size(); i-- > 0;) {
         GroundBurst& burst = pending_[i];

@@ -9,17 +9,17 @@ namespace qf {
 
 class Hunter;
 
-// An impact on its way: a falling star, a meteor of a shower.
+// A pending impact: a falling star, or a meteor of a shower.
 struct GroundBurst {
     SpellWarning warning;  // where and when it lands
-    float lead = 0;        // how long before it lands it begins to fall
+    float lead = 0;        // how long before it lands it starts to fall
     int beat = 0;          // 1 to 3 in a shower; 0 alone
-    bool waiting = false;  // has not begun to fall
+    bool waiting = false;  // hasn't started to fall
     SkillRef def;          // as it was cast
-    float damage = 0;      // settled at the cast
+    float damage = 0;      // fixed at the cast
 };
 
-// What a hunter has called down. It lands on time whatever becomes of the caster, and creatures see it
+// The bursts that a hunter has cast. They land on time even if the caster dies, and creatures can see them
 // coming.
 class GroundBursts {
 public:

@@ -60,10 +60,10 @@ void MeleeSequence::step(Hunter& hunter, float seconds) {
     }
     if (finisher) return stop();
     ++beat_;
-    left_ += def_->number(Param::impact_interval);  // what was too much counts for the next
+    left_ += def_->number(Param::impact_interval);  // the excess counts for the next blow
 }
 
-// Out, back, and out again on the other side.
+// Forwards, back, and forwards again on the other side.
 MeleeSequence::Blow MeleeSequence::slash_through(Hunter& hunter) {
     static constexpr Vec2 ways[]{{1, 0.12f}, {0.12f, 0.1f}, {1, -0.26f}};
     const float reach = pixels(*def_, Param::reach);
@@ -109,7 +109,7 @@ MeleeSequence::Blow MeleeSequence::finish(Hunter& hunter) {
 
 bool MeleeSequence::strike(Hunter& hunter, const Blow& blow, float damage) {
     const bool is_sweep = blow.half_arc > 0;
-    SkillDef sweeping;  // the statuses of its element come with the finisher
+    SkillDef sweeping;  // only the finisher applies the statuses of its element
     if (is_sweep) {
         sweeping = *def_;
         sweeping.applies = {Status::bleed};

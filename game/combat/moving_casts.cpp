@@ -1,12 +1,13 @@
 #include "game/combat/arc_contact.hpp"
 #include "game/combat/cast.hpp"
 
-// Casts that move or change the hunter, and those that stay behind on the ground.
+// Casts that move or change the hunter, and fields that stay on the ground.
 namespace qf {
 
 namespace {
 
-// Every place on the way, from the start on. Walls and water stop the hunter or turn them aside.
+// Moves the hunter and returns all places on the way, including the start. Walls and water stop or deflect
+// them.
 std::vector<Vec2> dash_along(const Cast& cast, float reach) {
     Hunter& hunter = cast.hunter;
     std::vector<Vec2> path{hunter.place};

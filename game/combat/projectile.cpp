@@ -105,12 +105,13 @@ void Projectile::fly(Vec2 step, float step_fraction) {
     }
 }
 
-// The shots of great enemies fly on through companions, to whom they are meant for.
+// Shots of great enemies pass through companions, towards the hunter they are meant for.
 bool Projectile::passes(const Body& body) const {
     return friendly_ ? pierces > 0 : passes_companions && !dynamic_cast<const Hunter*>(&body);
 }
 
-// Of two that it enters at once, the one that is longer on the stage.
+// Returns the first body on the way. If the shot enters two at once, the one that has been on the stage
+// longer counts.
 Projectile::BodyHit Projectile::first_met(const Bodies& candidates, Vec2 from, Vec2 step, float start,
                                           float end) const {
     BodyHit first;
@@ -129,7 +130,7 @@ bool Projectile::has_struck(const Body& body) const {
     return cast ? cast->has_struck(body) : std::ranges::find(struck_, body.id()) != struck_.end();
 }
 
-// Rock cuts the line on the ground below the shot. It breaks at the last point that is clear.
+// Rock stops the shot if it blocks the line on the ground below. The shot breaks at the last free point.
 bool Projectile::stopped_by_terrain(Vec2 to) {
     const Vec2 ground(0, terrain_lift);
     if (stage().world.air_path_clear(place + ground, to + ground)) return false;
@@ -167,7 +168,7 @@ bool Projectile::strike(const BodyHit& met, Vec2 heading, float strength) {
     return hurt;
 }
 
-// A shot that hurts somebody may send splinters on, which don't split again.
+// A shot that hurts a body may release splinters, which don't split again.
 void Projectile::splinter(Vec2 at, float strength, float seconds_left) {
     if (!cast || splinter_ || recipe_.fork_count == 0 || seconds_left <= 0) return;
     const int count = cast->take_splinters(recipe_.fork_count);

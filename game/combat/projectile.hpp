@@ -16,14 +16,14 @@ struct ShotMaterial {
     float radius = 4;
     bool arrow = false;
 
-    static ShotMaterial of(Element element, Color tint = {});  // a storm takes on the tint of its skill
+    static ShotMaterial of(Element element, Color tint = {});  // a storm takes the tint of its skill
     ShotLook look() const;
 };
 
-void tell_shot(Stage& stage, Vec2 muzzle, Vec2 way, const ShotLook& shot);  // sparks, where it leaves a hand
+void tell_shot(Stage& stage, Vec2 muzzle, Vec2 way, const ShotLook& shot);  // sparks where it leaves the hand
 
-// Every shot of the game: it flies straight and sweeps its way in each step, and meets the foes of whoever
-// shot it. A friendly one, of a hunter, may pass through some; a hostile one ends on the first.
+// Every shot of the game. It flies straight, tests its whole path in each step, and hits the foes of its
+// shooter. A hunter's shot may pass through some bodies; a hostile one ends at the first.
 class Projectile : public Body {
 public:
     explicit Projectile(const ShotMaterial& material = ShotMaterial::of(Element::ember))
@@ -33,8 +33,8 @@ public:
     Vec2 velocity{0, 0};  // pixels a second
     float damage = 12, lifetime = 3;
     int pierces = 0;                 // bodies that it may still pass
-    bool passes_companions = false;  // a hostile one
-    float terrain_lift = 0;          // how high it flies; walls stop what flies low
+    bool passes_companions = false;  // if it is hostile
+    float terrain_lift = 0;          // how high it flies; walls stop low shots
     AttackBurn attack_burn;
     std::shared_ptr<CastLineage> cast;  // shared by all its shots; null: a basic shot
     bool compact_flight = false;
@@ -45,7 +45,7 @@ public:
     void set_projectile_recipe(const ProjectileRecipe& recipe);
     bool friendly() const { return friendly_; }
     Side shot_by() const { return shot_by_; }
-    std::string_view skill() const { return skill_; }  // that it was shot with
+    std::string_view skill() const { return skill_; }  // the one it was shot with
 
     void enter() override;
     void step() override;
@@ -69,12 +69,12 @@ private:
     void show_impact(Vec2 at) const;
 
     Ref<Body> shooter_;
-    std::string skill_;  // that it was shot with
+    std::string skill_;  // the one it was shot with
     Side shot_by_ = Side::nobody;
     bool friendly_ = false, finished_ = false, splinter_ = false;
     float damage_scale_ = 1;
     ProjectileRecipe recipe_;
-    std::vector<BodyId> struck_;  // by a shot of no cast
+    std::vector<BodyId> struck_;  // only for shots without a cast
     ShotLook look_;
 };
 

@@ -8,20 +8,20 @@ namespace qf {
 class Hunter;
 class Stage;
 
-// Ground that a hunter's spell is about to strike: whoever sees it coming may still step out of it. It is a
-// value to keep; `is_pending` says whether the spell is still on its way.
+// Ground that a hunter's spell is about to strike, so that creatures can step out of it. This is a copy that
+// may be kept; `is_pending` tells whether the spell has yet to land.
 struct SpellWarning {
-    static constexpr float reaction_s = 0.12f;  // nobody answers sooner after the cast
-    static constexpr float lookahead_s = 0.6f;  // nor to what lands later than this
-    static constexpr float clearance = 3;       // pixels beyond its reach: where one is safe
+    static constexpr float reaction_s = 0.12f;  // creatures notice a spell only this long after the cast,
+    static constexpr float lookahead_s = 0.6f;  // and only if it lands within this time
+    static constexpr float clearance = 3;       // safe distance from its edge, in pixels
 
-    std::uint32_t number = 0;  // which of the caster's
+    std::uint32_t number = 0;  // counted per caster
     Ref<Hunter> caster;
-    Vec2 point{0, 0}, origin{0, 0};  // where it lands, and where its caster stood
+    Vec2 point{0, 0}, origin{0, 0};  // where it lands, and where the caster stood
     float radius = 0;
     float duration = 0, remaining = 0;  // seconds from the cast and from now until it lands
 
-    bool is_pending(const Stage& stage) const;  // also when its caster has died meanwhile
+    bool is_pending(const Stage& stage) const;  // true even if the caster has died
 };
 
 }

@@ -9,7 +9,7 @@ namespace {
 constexpr float thrust_arc_deg = 55;
 constexpr Color gold(0xffd166), pale(0xffe9d0);
 
-// Spells are cast from the back of a flying mount; weapons want both feet on the ground.
+// Spells can be cast from a flying mount, but weapons need both feet on the ground.
 bool is_free_to_cast(Hunter& hunter, const SkillDef& def) {
     if (def.kind == SkillKind::none || def.kind == SkillKind::projectile_fan) return false;
     if (def.kind == SkillKind::ground_burst && hunter.ground_bursts.is_pending(def.id)) return false;
@@ -18,7 +18,7 @@ bool is_free_to_cast(Hunter& hunter, const SkillDef& def) {
     return (hunter.mounting.flying() && from_the_air) || hunter.mounting.dismount();
 }
 
-// Charge is spent before anything else happens, hit or miss.
+// Spends the charge first, whether the skill hits or not.
 float settle_damage(Hunter& hunter, const SkillDef& def, bool crit) {
     const HunterStats& stats = hunter.stats;
     float damage = stats.damage_of(def) * hunter.damage_multiplier(crit);
@@ -66,7 +66,7 @@ bool shows_crit(SkillKind kind) {
 
 bool leaves_mark(Guise guise) { return guise >= Guise::eye && guise <= Guise::brand; }
 
-// The burn that was left in a body bursts out of it.
+// The remaining burn of a body explodes.
 void detonate(Hunter& hunter, const SkillDef& def, Vec2 at, float total) {
     const float radius = (def.detonate->radius > 0 ? def.detonate->radius : 2.2f) * tile_size;
     Stage& stage = hunter.stage();
@@ -187,7 +187,7 @@ bool use_skill(Hunter& hunter, const SkillDef& skill, Vec2 at) {
 
     if (def->charge_gain > 0 && hunter.stats.has_charge)
         hunter.charge_stacks = std::min(hunter.charge_stacks + def->charge_gain, hunter.stats.charge_max);
-    if (innate) return true;  // the slot of the class has its own cooldown
+    if (innate) return true;  // the class slot has its own cooldown
     const float cooldown = hunter.stats.cooldown_of(*def);
     hunter.cooldowns.start(def->id, def->kind == SkillKind::chain && !struck ? cooldown / 2 : cooldown);
     if (crit && struck && shows_crit(def->kind))

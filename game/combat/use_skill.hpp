@@ -8,15 +8,15 @@ namespace qf {
 
 class Hunter;
 
-// Casts a skill now, toward a point of the world. False: refused, and nothing was spent.
+// Casts a skill now, towards a point in the world. Returns false if it is refused; nothing is spent then.
 bool use_skill(Hunter& hunter, const SkillDef& skill, Vec2 at);
 
-// One touch of a skill on a body: what it carries pays off, then it takes on what the skill leaves. A mark
-// that the cast has just consumed may be passed over.
+// Applies one hit of a skill to a body: uses the statuses that the body has, then leaves the skill's own.
+// `passed_over` isn't left, for a mark that the cast has just consumed.
 void skill_hit(Hunter& hunter, Body& body, Hit hit, const SkillDef& def,
                std::optional<Status> passed_over = {});
 
-// What a skill that bursts looks like: two of the abyss have looks of their own, whoever casts them.
+// The shape of a skill's burst. Two skills of the abyss have shapes of their own, regardless of the caster.
 CastShape burst_shape(std::string_view skill_id, CastShape usual);
 
 }

@@ -15,9 +15,9 @@ namespace {
 constexpr float heavy_wound = 0.2f;
 constexpr Color words_over_it(0x7fe7ff);
 
-// What a record says may come from an old file, so every number has its limits.
+// Records may come from an old file, so every number is limited.
 CaptureProfile sound(CaptureProfile body) {
-    if (body.empty()) body.power_edge = 0, body.sprite_lift = 6;  // nothing is known of it: it never grows
+    if (body.empty()) body.power_edge = 0, body.sprite_lift = 6;  // an unknown body never grows
     body.scale = glm::clamp(body.scale, 0.3f, 8.0f);
     body.body_radius = std::max(body.body_radius, 3.0f);
     body.attack_reach = std::max(body.attack_reach, 8.0f);
@@ -40,7 +40,7 @@ Pet::Pet(const PetRecord& record, int level) : Body(Side::hunters) {
     hp = resting() ? 0 : max_hp * glm::clamp(record.health_fraction.value_or(1), 0.0f, 1.0f);
 }
 
-// A companion that grows keeps its share of health: nothing heals it but a rest.
+// A companion that grows keeps its share of health: only a rest heals it.
 void Pet::follow_record(const PetRecord& record, int level) {
     record_ = record;
     record_.chassis = sound(record.chassis);
@@ -122,7 +122,7 @@ void Pet::clear_fight() {
     for (const CompanionSkillDef* skill : plan_.definitions) cooldowns_.erase(skill);
 }
 
-// --- coming and going ---
+// --- moving between places ---
 
 void Pet::relocate_at(Vec2 at) {
     teleport(at);
@@ -153,7 +153,7 @@ void Pet::dismiss_summons() {
         if (Pet* called = stage().find(spirit)) called->leave();
 }
 
-// Its time is over, or it was struck down.
+// Called when its time is over, or when it is struck down.
 void Pet::vanish() {
     stage().tell(Burst{
         .at = place, .amount = 10, .lifetime = 0.35f, .v_min = 20, .v_max = 70, .colour = {0.68f, 0.45f, 1}});

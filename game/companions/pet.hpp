@@ -9,26 +9,26 @@
 
 namespace qf {
 
-// A creature that follows a hunter and fights beside them. It is made from its record and never writes into
-// one: the Retinue writes down how it is. Downed, it follows on and rests.
+// A creature that follows a hunter and fights beside them. It is created from a record, which it never
+// changes: the Retinue records its state. When downed, it rests and keeps following.
 class Pet : public Body {
 public:
     static constexpr float rest_s = 15;
     static constexpr float follows_beyond = 2.5f * tile_size, rejoins_beyond = 12 * tile_size;
     static constexpr float usual_reach_m = 10;      // of its skills, in tiles
-    static constexpr float leash = 11 * tile_size;  // from its hunter to whatever it does
+    static constexpr float leash = 11 * tile_size;  // how far from its hunter it acts
 
     Pet(const PetRecord& record, int level);
-    static bool is_stalker(const PetRecord& pet);  // it breaks leaps, and fights in the Haven's show
+    static bool is_stalker(const PetRecord& pet);  // stalkers interrupt leaps, and fight in the Haven's show
 
-    // Whom it follows and defends, where that is a fighter; none: the first hunter of its stage.
+    // The fighter whom it follows and defends; none: the first hunter of its stage.
     Ref<Body> owner;
     bool fetches_loot = false;  // for its hunter
     bool exhibition = false;    // it fights in the Haven's show
 
     const PetRecord& record() const { return record_; }
-    std::int64_t uid() const { return record_.uid; }  // below 1: nobody keeps it
-    bool is_spirit() const { return spirit_; }        // called by another companion, for a few seconds
+    std::int64_t uid() const { return record_.uid; }  // below 1: it isn't kept
+    bool is_spirit() const { return spirit_; }        // summoned by another companion, for a few seconds
 
     void enter() override;
     void step() override;
@@ -38,7 +38,7 @@ public:
     Bilingual localized_name() const override;
 
     // --- its growth and its rest (pet.cpp) ---
-    void follow_record(const PetRecord& record, int level);  // it keeps its share of health and its cooldowns
+    void follow_record(const PetRecord& record, int level);  // keeps its share of health and its cooldowns
     float damage() const { return damage_; }
     bool resting() const { return rest_left_ > 0; }
     float rest_left() const { return rest_left_; }
@@ -46,9 +46,9 @@ public:
     void take_damage(const Hit& hit) override;
     std::optional<ShotContact> sweep_projectile(const ShotSweep& shot) const override;
     void apply_status(Status, float, float, Ref<Body>) override {}  // nothing slows or burns a companion
-    void relocate_at(Vec2 at);                                      // it drops what it was doing
-    void inherit_travel_state(const Pet& origin);  // of the same companion, from another stage
-    void dismiss();                                // it leaves, and whom it called leaves with it
+    void relocate_at(Vec2 at);                                      // drops what it was doing
+    void inherit_travel_state(const Pet& origin);  // from the same companion on another stage
+    void dismiss();                                // it leaves, together with those it has summoned
 
     // --- its skills (pet_casts.cpp) ---
     const std::vector<const CompanionSkillDef*>& skills() const { return plan_.definitions; }
@@ -59,12 +59,12 @@ public:
     float haste() const { return haste_; }
 
     // --- how companions look, also on cards and under a saddle (pet_art.cpp) ---
-    static SpriteLook portrait(const PetRecord& pet);         // as it stands, in its own size and colours
+    static SpriteLook portrait(const PetRecord& pet);         // standing, in its own size and colours
     static const FrameSet* frames_for(const PetRecord& pet);  // never null while there is any art
     static Color species_tint(const CaptureProfile& chassis, const FrameSet* frames = nullptr);
 
 private:
-    // What each step comes to (pet_step.cpp).
+    // The parts of a step (pet_step.cpp).
     void count_down();
     const Body* find_owner() const;
     void hold_back();
@@ -80,7 +80,7 @@ private:
     void walk(Vec2 step);
     void animate();
 
-    // Its blows and its skills (pet_casts.cpp).
+    // Attacks and skills (pet_casts.cpp).
     struct Cast {
         const CompanionSkillDef* skill = nullptr;  // null: a lunge
         Vec2 at{0, 0}, direction{1, 0};            // fixed when the windup begins
@@ -99,7 +99,7 @@ private:
     void cast_dash(const Cast& cast, float damage);
     void cast_buff(const CompanionSkillDef& skill);
     void cast_summon(const CompanionSkillDef& skill);
-    const Body& striker() const;  // whose blows its own count as: its hunter's, else its own
+    const Body& striker() const;  // the body to which its hits are credited: its hunter, otherwise itself
     Hit hit_of(const CompanionSkillDef* skill, float amount, Vec2 direction) const;
 
     void say(std::string_view key) const;
@@ -121,18 +121,18 @@ private:
     Cast cast_;
     float windup_left_ = 0, cooldown_ = 0;  // until the blow falls, and until the next may begin
     float haste_left_ = 0, haste_ = 1;
-    // Of all skills that are running, also of those laid aside.
+    // Of all skills that are recharging, including those no longer equipped.
     std::map<const CompanionSkillDef*, float> cooldowns_;
     std::vector<const CompanionSkillDef*> used_once_;  // in this fight
     std::vector<Ref<Pet>> summons_;
 
-    std::uint64_t loot_ = 0;  // what it runs for; 0: nothing
+    std::uint64_t loot_ = 0;  // what it is fetching; 0: nothing
     float next_look_s_ = 0, grass_stride_ = 0;
 
     CreatureMotion motion_;
     CreatureLook look_;
     Color own_tint_;
-    Vec2 stepped_{0, 0};                  // the last step that it could take
+    Vec2 stepped_{0, 0};                  // the last step it has taken
     float flash_ = 0, release_left_ = 0;  // seconds for which its blow is still shown
 };
 

@@ -18,17 +18,17 @@ const std::string& bundle_of(const PetRecord& pet) {
 
 const Archetype& kind_of(const CaptureProfile& body) { return archetype_of(kind_from_word(body.archetype)); }
 
-// The kind that it is drawn as where nothing else says how it looks.
+// The kind whose pictures it uses if nothing else defines its look.
 const Archetype& drawn_kind_of(const CaptureProfile& body) {
     return archetype_of(kind_from_word(body.visual_rig.value_or(body.archetype)));
 }
 
-// Whose record and body name different species is drawn as neither of two great ones.
+// If record and body name different species, the companion isn't drawn as either great one.
 bool is_consistent(const PetRecord& pet) {
     return pet.species.empty() || pet.chassis.species.empty() || pet.species == pet.chassis.species;
 }
 
-// The key of the great one whose pictures it wears; "" for most.
+// The key of the great one whose pictures it uses; "" for most.
 std::string_view boss_of(const PetRecord& pet) {
     const CaptureProfile& body = pet.chassis;
     const std::string& species = pet.species.empty() ? body.species : pet.species;
@@ -36,7 +36,7 @@ std::string_view boss_of(const PetRecord& pet) {
     if (kind.kind == CreatureKind::guardian) return species == orun ? "dungeon_orun" : "";
     if (!is_consistent(pet)) return "";
     if (!body.boss_art.empty()) return body.boss_art;
-    // Whoever was caught before that was written down, or belongs to no known species, is drawn as its kind.
+    // Creatures captured before `boss_art` was recorded, or without a known species, are drawn as their kind.
     const bool by_kind =
         species.starts_with("gen.creature.") || (species.empty() && kind.end == GreatEnd::pair);
     const std::string_view captured = by_kind ? kind.boss_art : enemy_art::captured_boss_key(species);
@@ -49,7 +49,7 @@ const FrameSet* Pet::frames_for(const PetRecord& pet) {
     const CaptureProfile& body = pet.chassis;
     if (const FrameSet* boss = enemy_art::boss_frames(boss_of(pet))) return boss;
     if (kind_of(body).kind == CreatureKind::guardian)
-        return sprites::wisp_frames();  // unknown in its lair by now
+        return sprites::wisp_frames();  // any guardian except Orun
     if (const FrameSet* own = bundle_art::frames_for(bundle_of(pet))) return own;
     return sprites::creature_frames(drawn_kind_of(body).art);
 }
@@ -59,7 +59,7 @@ Color Pet::species_tint(const CaptureProfile& body, const FrameSet* frames) {
     return visual_tint(frames, tint.size() < 3 ? Color() : Color(tint[0], tint[1], tint[2]));
 }
 
-// A great one that was caught is as much smaller as its body is.
+// A captured great one is drawn smaller, in proportion to its body.
 SpriteLook Pet::portrait(const PetRecord& pet) {
     const CaptureProfile& body = pet.chassis;
     const FrameSet* frames = frames_for(pet);
@@ -76,7 +76,7 @@ SpriteLook Pet::portrait(const PetRecord& pet) {
     return sprite;
 }
 
-// Its art tells a blow beforehand where it can.
+// Prefers art that shows the windup of a blow.
 void Pet::dress() {
     const CaptureProfile& body = record_.chassis;
     look_.body = portrait(record_);
@@ -103,7 +103,7 @@ void Pet::finish_step() {
 void Pet::show() {
     SpriteLook& body = look_.body;
     body.pose = motion_.pose(body_radius);
-    const bool known = record_.chassis.power_edge > 0;  // a body of which nothing is known never grows
+    const bool known = record_.chassis.power_edge > 0;  // unknown bodies never grow
     const Color cast = resting() ? rests : known ? bond : unknown_bond;
     body.tint = own_tint_ * cast.mixed({2.5f, 2.5f, 2.5f}, flash_);
     look_.alpha = spirit_ ? spirit_alpha : 1;

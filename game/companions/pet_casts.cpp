@@ -5,13 +5,14 @@
 
 #include <algorithm>
 
-// What a companion does to its foes. Content tells lengths in tiles and short times in ticks.
+// What a companion does to its foes. In content files, lengths are in tiles and short times in ticks.
 namespace qf {
 
 namespace {
 
 constexpr float tick_s = 1.0f / 30;
-constexpr float leaves_on_ground = 0.5f;  // of a skill's damage: at once, and in every second of its field
+// Share of a skill's damage that its field deals at once, and again every second.
+constexpr float leaves_on_ground = 0.5f;
 constexpr float dash_half_width = 1.2f * tile_px;
 constexpr float least_radius = 8;
 
@@ -40,7 +41,7 @@ int most_summons(const CompanionSkillNumbers& numbers) {
     return std::max(static_cast<int>(numbers.summon_cap), 1);
 }
 
-// Great ones stand where they stand.
+// Great ones can't be pushed.
 bool can_be_pushed(const Body& foe) {
     const auto* creature = dynamic_cast<const Creature*>(&foe);
     return !creature || !creature->is_boss();
@@ -100,7 +101,8 @@ void Pet::begin_cast(const CompanionSkillDef& skill, Vec2 at) {
     if (skill.telegraph && ground) warn(*ground, element_of(skill).colour);
 }
 
-// Hunters must see what will hurt them, and only that. On their own side power gathers, as under a mount.
+// Players must see what will hurt them, and only that. On their own side, the companion shows gathering
+// power, like a mount.
 void Pet::warn(const Footprint& ground, Color colour) {
     if (side == Side::creatures) {
         stage().telegraphs.raise({.ground = ground, .duration = windup_left_, .color = colour});
@@ -115,7 +117,7 @@ void Pet::warn(const Footprint& ground, Color colour) {
                             .tint = colour});
 }
 
-// What it warns of; a shot and a cry strike no ground.
+// The area that it warns about; none for skills that strike no ground.
 std::optional<Footprint> Pet::ground_of(const Cast& cast) const {
     const CompanionSkillNumbers& numbers = cast.skill->numbers;
     switch (cast.skill->behavior) {
@@ -148,7 +150,7 @@ void Pet::strike() {
     execute(cast);
 }
 
-// A foe that has stepped back a little is still met.
+// Also hits a foe that has stepped back a little.
 void Pet::bite() {
     constexpr float follows_px = 4;
     Body* foe = stage().find_living(target_);
@@ -163,7 +165,7 @@ const Body& Pet::striker() const {
     return hunter ? *hunter : *this;
 }
 
-// Its numbers have its colours, so that a hunter sees what they have done themselves.
+// Its damage numbers have their own colours, so that players can tell them from their own.
 Hit Pet::hit_of(const CompanionSkillDef* skill, float amount, Vec2 direction) const {
     static constexpr ElementRow teeth{.damage = DamageType::physical, .colour = Color(0x7fe7ff)};
     const ElementRow& element = skill ? element_of(*skill) : teeth;
@@ -193,7 +195,7 @@ void Pet::execute(const Cast& cast) {
     stage().tell(SkillName{place - Vec2(0, 26), skill.id, element_of(skill).colour});
 }
 
-// --- each way to fight ---
+// --- kinds of skills ---
 
 bool Pet::is_stalker(const PetRecord& pet) { return pet.chassis.species == "core.creature.gloamfen_stalker"; }
 
@@ -247,7 +249,7 @@ void Pet::cast_projectile(const Cast& cast, float damage) {
     stage().tell(Orbital{.at = muzzle, .colour = element.colour});
 }
 
-// Where it strikes: along a line, scattered around the point it was meant for, or there.
+// The places it strikes: along a line, scattered around the point it is aimed at, or that point.
 std::vector<Vec2> Pet::spots_of(const Cast& cast) const {
     const CompanionSkillNumbers& numbers = cast.skill->numbers;
     std::vector<Vec2> spots;
@@ -338,7 +340,7 @@ void Pet::cast_buff(const CompanionSkillDef& skill) {
         .who = id(), .tone = element_of(skill).tone, .radius = 18, .life = haste_left_, .orbit_ribbons = 2});
 }
 
-// Weaker images of itself, which know no skills and belong to nobody.
+// Weaker images of itself, which have no skills and aren't kept.
 void Pet::cast_summon(const CompanionSkillDef& skill) {
     constexpr float power = 0.35f, scatter = tile_px;
     constexpr int weakest_pct = 10;

@@ -17,15 +17,16 @@ constexpr float looks_for_loot_s = 0.25f;
 
 }
 
-// The order is part of the rules: what is ready in this step may begin in it, and whoever winds up does
-// nothing else.
+// The order is part of the rules: a skill that gets ready in this step may start in it, and a companion that
+// winds up does nothing else.
 void Pet::step() {
     if (veiled) return;  // its hunter rides it
     count_down();
     if (spirit_ && life_left_ <= 0) return vanish();
     const Body* leader = find_owner();
     if (!leader) return;
-    if (resting() && stage().find(owner)) recover(step_s);  // others as their Retinue lets them
+    // Kept companions rest when their Retinue allows it.
+    if (resting() && stage().find(owner)) recover(step_s);
     if (leader->dead) return hold_back();
     if (windup_left_ > 0) return wind_up();
 
@@ -51,7 +52,7 @@ const Body* Pet::find_owner() const {
     return stage().hunters.all().empty() ? nullptr : stage().hunters.all().front();
 }
 
-// Its hunter has fallen: it waits until they rise, and what it was about to do costs nothing.
+// While its hunter is dead, it waits. A blow that it had begun costs no cooldown.
 void Pet::hold_back() {
     target_ = {};
     drop_cast();
@@ -66,7 +67,7 @@ void Pet::wind_up() {
 
 // --- fighting ---
 
-// It stays with the foe that it has, and begins nothing: only who fights is fought.
+// Keeps its current foe. It starts no fights: it only attacks foes that already fight.
 void Pet::acquire(const Body& owner) {
     auto strays = [&](const Body& foe) { return glm::distance(foe.place, owner.place) > leash; };
     const Body* held = stage().find(target_);
@@ -81,7 +82,7 @@ void Pet::acquire(const Body& owner) {
     }
 }
 
-// Gives the way to go. What is ready is cast, else it lunges, and comes no nearer than bodies can.
+// Returns the movement. Casts a ready skill, otherwise lunges. Comes no closer than the bodies allow.
 Vec2 Pet::fight(const Body& foe, const Body& owner) {
     const Vec2 way = foe.place - place, direction = direction_of(way);
     const float distance = glm::length(way);
@@ -121,15 +122,15 @@ Vec2 Pet::follow(const Body& owner) {
     return step + make_room(owner) * pace;
 }
 
-// Whose hunter flies over water waits on the shore until they land.
+// While its hunter flies over water, it waits on the shore.
 void Pet::rejoin(const Body& owner) {
     if (!stage().world.is_walkable(owner.place)) return;
     teleport(stage().world.random_walkable_in_ring(owner.place, tile_size, follows_beyond, stage().rng));
     grass_stride_ = 0;
 }
 
-// Nobody has to walk around it, or look for their hunter behind it: it steps aside for them and for other
-// companions. Bodies are painted upwards, so it takes more room below.
+// Steps aside so that it neither blocks nor hides its hunter and other companions. Bodies are painted
+// upwards, so it keeps more distance vertically.
 Vec2 Pet::make_room(const Body& owner) const {
     constexpr float free_px = 13, flat = 0.75f, pace = 0.8f, content = 0.05f;
     Vec2 aside(0);
@@ -137,7 +138,7 @@ Vec2 Pet::make_room(const Body& owner) const {
         const Vec2 away = (place - other.place) * Vec2(1, flat);
         const float room = body_radius + other.body_radius + free_px, distance = glm::length(away);
         if (&other == this || distance >= room) return;
-        const Vec2 own_way = direction_at(static_cast<float>(id()));  // out of one and the same place
+        const Vec2 own_way = direction_at(static_cast<float>(id()));  // if both are in the same place
         aside += (distance > 0.5f ? away / distance : own_way) * (1 - distance / room);
     };
     give_way(owner);
@@ -164,7 +165,7 @@ Vec2 Pet::fetch_loot(const Body& owner) {
 
 // --- moving ---
 
-// Where it can't go it treads on the spot, and rejoins its hunter when they are far enough ahead.
+// Where it can't go, it walks on the spot, and rejoins its hunter once they are far enough away.
 void Pet::walk(Vec2 step) {
     if (step != Vec2(0) && !stage().world.is_walkable(place + step)) return;
     place += step;
@@ -173,7 +174,7 @@ void Pet::walk(Vec2 step) {
     if (ends_stride(grass_stride_, glm::length(step))) stage().tell(GrassFootfall{id(), place, 27, 0.85f});
 }
 
-// Who rests lies down wherever their hunter stops.
+// A resting companion lies down whenever its hunter stops.
 void Pet::animate() {
     AnimState& anim = look_.body.anim;
     const auto [walks, clip] = show_gait(look_, stepped_);

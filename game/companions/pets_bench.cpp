@@ -3,12 +3,13 @@
 
 #include <fmt/format.h>
 
-// What companions can do: each skill is cast once at three dummies, and then its companion fights on with it.
+// Shows what companions can do: casts each skill once at three dummies, then lets the companion fight with
+// it.
 namespace qf {
 
 namespace {
 
-// Takes everything, never falls, and comes back to its post.
+// Takes all damage, never dies, and returns to its post.
 struct Dummy : Body {
     Dummy() : Body(Side::creatures) {}
     void step() override {
@@ -60,7 +61,7 @@ struct PetRange {
     }
 };
 
-// Near enough for it, and no nearer than it likes.
+// Within reach of the skill, but not too close for it.
 float distance_for(const CompanionSkillDef& skill) {
     return skill.behavior == CompanionMove::dash ? 3.5f * tile_size : 2 * tile_size;
 }
@@ -70,7 +71,7 @@ std::string what_it_did(const CompanionSkillDef& skill) {
     const Vec2 before = range.dummies.front()->place, from = range.pet->place;
     range.pet->begin_cast(skill, before);
     while (range.pet->casting()) range.stage.step();
-    // Its shots arrive.
+    // Wait until its shots arrive.
     for (int i = 0; i < 12 && !range.stage.friendly_shots.all().empty(); ++i) range.stage.step();
     std::string did;
     auto add = [&]<class... Args>(fmt::format_string<Args...> what, Args&&... args) {
@@ -90,7 +91,8 @@ std::string what_it_did(const CompanionSkillDef& skill) {
     return did.empty() ? "nothing" : did;
 }
 
-// Foes fall and others come, so the companion has to reach them again and again. It is wounded, too.
+// The dummies change sides, as if foes died and others came, so the companion has to reach them again and
+// again. It is wounded, too.
 float damage_per_second(const std::vector<std::string>& skills, int dummies) {
     constexpr int groups = 200;
     float seconds = 0;

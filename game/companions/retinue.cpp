@@ -21,7 +21,7 @@ void Retinue::step() {
     record_health();
 }
 
-// --- who is here ---
+// --- bodies on the stage ---
 
 Pet* Retinue::body_of(std::int64_t uid) const {
     for (Ref<Pet> ref : bodies_)
@@ -38,7 +38,7 @@ Pet& Retinue::bring(const PetRecord& pet, Vec2 at) {
     return brought;
 }
 
-// Those who are here already stay as they are, in body and wounds.
+// Companions that are already here keep their bodies and wounds.
 void Retinue::follow_roster() {
     followed_ = session_.revision();
     const std::vector<PetRecord>& roster = session_.hunter().companions.pets;
@@ -62,7 +62,7 @@ Vec2 Retinue::beside_hunter() {
     return stage().world.random_walkable_in_ring(hunter_.place, tile_size, Pet::follows_beyond, stage().rng);
 }
 
-// Whoever rises or arrives somewhere else has them at their side again.
+// After a revival or an arrival elsewhere, the companions are at the hunter's side again.
 void Retinue::gather() {
     for (Ref<Pet> ref : bodies_)
         if (Pet* pet = stage().find(ref)) pet->relocate_at(beside_hunter());
@@ -110,7 +110,7 @@ bool Retinue::companion_combat_active() const {
 }
 
 void Retinue::rest() {
-    std::optional<bool> fighting;  // asked once, and only when one rests
+    std::optional<bool> fighting;  // computed once, and only if one is resting
     for (Ref<Pet> ref : bodies_) {
         Pet* pet = stage().find(ref);
         if (!pet || !pet->resting()) continue;
@@ -119,7 +119,7 @@ void Retinue::rest() {
     }
 }
 
-// A rest that goes on is worth no save of its own.
+// The progress of a rest alone doesn't trigger a save.
 void Retinue::record_health() {
     for (PetRecord& record : session_.edit().companions.pets) {
         const Pet* pet = body_of(record.uid);
@@ -143,7 +143,8 @@ void Retinue::creature_died(Creature& creature, const Hit&) {
         if (!pet || pet->resting() || glm::distance(pet->place, creature.place) > Pet::leash) continue;
         if (!deeds::credit_bond_kill(session_, pet->uid())) continue;
         const PetRecord& record = *companions::find(session_.edit().companions, pet->uid());
-        pet->follow_record(record, session_.hunter().level);  // what its bond has opened can be cast at once
+        pet->follow_record(record,
+                           session_.hunter().level);  // so that newly unlocked skills can be cast at once
         stage().tell(FloatingText{pet->place - Vec2(0, 30),
                                   "msg_bond_level",
                                   Color(0xffd166),

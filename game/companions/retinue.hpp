@@ -6,8 +6,8 @@
 
 namespace qf {
 
-// The companions that a hunter carries: it brings them onto the stage, lets the wounded rest while no fight
-// is near, and writes down how they are, so that they arrive on the next stage as they left this one.
+// The companions that a hunter carries: brings them onto the stage, lets the wounded rest while no fight is
+// near, and records their state, so that they arrive on the next stage as they left this one.
 class Retinue : public Encounter, public HuntLink {
 public:
     Retinue(Session& session, const Hunter& hunter, bool in_the_wilds = true)
@@ -15,13 +15,14 @@ public:
 
     void begin() override { follow_roster(); }
     void step() override;
-    void creature_died(Creature& creature, const Hit& last) override;  // kills that are shared bond
+    void creature_died(Creature& creature, const Hit& last) override;  // shared kills strengthen bonds
     bool companion_combat_active() const override;
     bool is_in_the_wilds() const override { return in_the_wilds_; }
 
-    // A new companion begins where it was caught. Whoever has followed longest makes room for it.
+    // A new companion appears where it was captured. If there is no room, the one that has followed longest
+    // goes home.
     void adopt(PetRecord pet, Vec2 at);
-    void continue_from(const Retinue& origin);  // the same companions come back from another stage
+    void continue_from(const Retinue& origin);  // the same companions on another stage
     Pet* body_of(std::int64_t uid) const;
 
 private:
@@ -34,9 +35,9 @@ private:
 
     Session& session_;
     const Hunter& hunter_;
-    bool in_the_wilds_;  // no dungeon, no battle of armies
+    bool in_the_wilds_;  // not in a dungeon or a battle of armies
     std::vector<Ref<Pet>> bodies_;
-    std::optional<std::uint64_t> followed_;  // the session's revision whose roster is here
+    std::optional<std::uint64_t> followed_;  // the session's revision that the bodies match
     bool hunter_fell_ = false;
 };
 

@@ -73,7 +73,7 @@ int snare_gate_pct(const Creature& creature) {
     return static_cast<int>(std::lround(100 * creature.capture.hp_gate));
 }
 
-// Whatever is refused costs nothing.
+// A refused attempt costs nothing.
 void Snares::try_capture() {
     if (!hunter_.can_act()) return;
     if (session_.hunter().snares <= 0) return refuse_snare(stage(), hunter_.place, "msg_no_snare");
@@ -90,14 +90,14 @@ void Snares::try_capture() {
         throw_at(*chosen.weak);
 }
 
-// Nobody dies of it: there is no kill, no gold and no loot.
+// A capture isn't a kill: it earns no gold and no loot.
 void Snares::throw_at(Creature& creature) {
     if (!snare_holds(creature)) {
         --session_.change().snares;
         return tell_resisted(stage(), creature.place, hunter_.id());
     }
     std::optional<PetRecord> pet = companions::roll_pet(creature.capture_profile(), stage().rng);
-    if (!pet) return;  // content knows nothing that it could do
+    if (!pet) return;  // content has no skills for it
     --session_.change().snares;
     retinue_.adopt(std::move(*pet), creature.place);
     tell_bonded(stage(), creature.place, hunter_.id(), session_.hunter().companions);

@@ -8,8 +8,8 @@ namespace {
 
 constexpr float heavy_share = 0.2f, knock_px = 6;
 constexpr float fade_s = 0.3f;  // it collapses and vanishes
-constexpr float defeat_s = 0.42f, defeat_fades_s = 0.24f,
-                defeat_gone_s = 0.46f;  // if its art has a death clip
+// With a death clip, its art shows how it dies.
+constexpr float defeat_s = 0.42f, defeat_fades_s = 0.24f, defeat_gone_s = 0.46f;
 
 }
 

@@ -45,8 +45,8 @@ CreatureMotion::Shape CreatureMotion::attack_shape() const {
 }
 
 Transform CreatureMotion::pose(float body_radius) const {
-    const bool rests =
-        attack_.age >= attack_.seconds && attack_.to == Shape();  // true for most, most of the time
+    // True for most creatures at most times.
+    const bool rests = attack_.age >= attack_.seconds && attack_.to == Shape();
     if (rests && hit_left_ <= 0) return {};
     const Shape shape = attack_shape();
     const Transform attack = Transform::turn(shape.turn) * Transform::scale(shape.scale);

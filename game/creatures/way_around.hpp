@@ -12,8 +12,8 @@ class WayAround {
 public:
     explicit WayAround(bool left = false) : by_left_(left) {}  // `left`: the side to try first
 
-    Vec2 next(const WorldQueries& world, Vec2 from, Vec2 to,
-              float seconds);  // returns the direction for this step
+    // Returns the direction for this step.
+    Vec2 next(const WorldQueries& world, Vec2 from, Vec2 to, float seconds);
     // Tells how far the last step led towards the target, and how far it would have led on open ground. A
     // walker that makes no progress starts to look for a way around.
     void note_progress(const WorldQueries& world, Vec2 from, Vec2 to, float gained, float pace);
