@@ -40,7 +40,7 @@ public:
         return bench::add_great_ones(stage_, names, level);
     }
 
-    // They have stood there for a while when the hunter comes, with all their skills at hand.
+    // The great ones have waited for a while when the hunter comes, so all their skills are ready.
     void fight(double limit_s) {
         hunter_.veiled = true;
         for (int i = 0; i < waits_s * 60; ++i) stage_.step();
@@ -54,7 +54,7 @@ public:
             for (const Creature& boss : stage_.creatures) note(boss);
         }
         ended_s_ = seconds();
-        for (int i = 0; i < 180; ++i) stage_.step();  // what may yet come of it
+        for (int i = 0; i < 180; ++i) stage_.step();  // for effects that are still pending
     }
 
     void report(std::string_view who) const {

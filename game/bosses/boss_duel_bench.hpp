@@ -5,11 +5,11 @@
 
 namespace qf::bench {
 
-// Great ones come to a stage. Names that are joined by a comma fight together; two are partners. False: one
-// of them is nobody's name.
+// Adds great ones to a stage. Several names are joined by commas; two of them become a pair. Returns false if
+// a name is unknown.
 bool add_great_ones(Stage& stage, const std::string& names, int level);
 
-// A great one against somebody who dodges well, and against somebody who never does.
+// Lets a great one fight a hunter who dodges well, and one who never dodges.
 int show_boss_duel(const Arguments& given);
 
 }

@@ -6,7 +6,7 @@
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
-// What every kind of creature fights with: bare and with each affix, from the first level to the last.
+// The combat numbers of every kind of creature: plain and with each affix, from the first level to the last.
 namespace qf {
 
 namespace {
@@ -53,7 +53,7 @@ int show_creatures(const Arguments& given) {
     return 0;
 }
 
-// Players read what felled them.
+// Players read the name of the blow that killed them, so each needs a text.
 void check_blows(const bench::Report& report) {
     std::vector<std::string_view> kinds = creature_words();
     const std::vector<RivalHuntEntry> rivals = hunt_entries({});

@@ -4,8 +4,7 @@
 
 namespace qf {
 
-// One of two great enemies that fight as one: whoever is roused rouses its partner, and neither gives up the
-// chase.
+// One of two great enemies that fight as a pair: while one of them fights, the other does, too.
 class DuoBoss : public Creature {
 public:
     void step() override;

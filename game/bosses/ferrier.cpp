@@ -38,7 +38,7 @@ Ferrier::Ferrier() {
     moor.recovery = mooring().recovery_s;
 }
 
-// He stands on one side of a hunter and on the other, but not where the hunter stands.
+// Moors on both sides of a hunter, but not where the hunter stands.
 Footprint Ferrier::mooring_of(const CreatureCast& cast, float side) {
     const Vec2 aside = left_of(cast.direction) * (mooring().lateral_offset_m * tile_size);
     return Footprint::circle(cast.at + side * aside, mooring().field_radius_m * tile_size);

@@ -4,8 +4,8 @@
 
 namespace qf {
 
-// The ferryman who waits in the temple behind the keep. He fights as a hag does, but his mire moors on both
-// sides of a hunter: the dry place is where they stand.
+// The ferryman who waits in the temple behind the keep. He fights like a hag, but his mires appear on both
+// sides of a hunter, so the hunter's own place stays dry.
 class Ferrier : public Hag {
 public:
     Ferrier();

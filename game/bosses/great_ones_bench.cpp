@@ -4,7 +4,7 @@
 
 #include <fmt/format.h>
 
-// Whether every great enemy has its row of art, and shows each of its blows.
+// Checks that every great enemy has its row of art and shows each of its attacks.
 namespace qf {
 
 namespace {

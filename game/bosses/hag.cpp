@@ -19,11 +19,11 @@ constexpr Color witchlight(0.68f, 0.5f, 1), fenlight(0.55f, 0.95f, 0.6f), voice(
 Hag::Hag() : Creature(CreatureKind::hag, CreatureRank::boss) {
     bar_color = Color(0xa06ce0);
     skills_ = {
-        // the first that fits
+        // the first that fits is cast
         {.id = shrieks,
          .name = "curse",
          .windup = 0.4f,
-         .cooldown = 0.4f,  // she tries again when somebody has stopped her
+         .cooldown = 0.4f,  // she tries again soon if she was interrupted
          .recovery = 0.5f,
          .below_health = 0.4f},
         {.id = blinks,
@@ -95,7 +95,7 @@ void Hag::chase(Body& target) {
     begin_melee(target);
 }
 
-// She has heard of them.
+// She calls the hunter by name.
 void Hag::greet(const Body& hunter) {
     const std::string name(stage().host.name_of(hunter));
     if (!name.empty())
@@ -126,7 +126,7 @@ void Hag::release_skill(const CreatureCast& cast, Body&) {
     }
 }
 
-// Three bolts, and only the middle one meets who stands still.
+// Three bolts. Only the middle one hits a hunter who stands still.
 void Hag::hex(const CreatureCast& cast) {
     constexpr float apart = glm::radians(14.0f), speed = 13 * tile_px;
     const float heading = angle_of(cast.direction);
@@ -140,7 +140,7 @@ void Hag::hex(const CreatureCast& cast) {
     stage().tell(PlaySfx{Sfx::bolt, place, -8});
 }
 
-// Away from whoever is too near, as far as there is ground.
+// Teleports away from the target, to walkable ground.
 void Hag::blink(const CreatureCast& cast) {
     constexpr float streak = 30;
     const Vec2 from = place;

@@ -4,8 +4,9 @@
 
 namespace qf {
 
-// The witch of the fens. She keeps away from hunters and hexes them, steps out of the reach of who comes too
-// close, and has wisplings to fight beside her. Badly hurt she shrieks, and all of that comes back sooner.
+// The witch of the fens. She keeps away from hunters and hexes them, teleports away from those who come too
+// close, and summons wisplings to fight beside her. When badly wounded, she shrieks, and her skills recharge
+// faster.
 class Hag : public Creature {
 public:
     static constexpr std::size_t max_wisplings = 2;
@@ -15,7 +16,7 @@ public:
 protected:
     enum Skill { shrieks, blinks, summons, mires, hexes };
 
-    std::string_view greeting_ = "msg_hag_greets";  // to whom she meets first, by their name
+    std::string_view greeting_ = "msg_hag_greets";  // addressed by name to the first hunter she meets
 
     void chase(Body& target) override;
     bool wants(const CreatureCast& cast, const Body& target) const override;

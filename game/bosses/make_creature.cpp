@@ -23,7 +23,7 @@ namespace qf {
 
 namespace {
 
-// Classes of their own. What differs in numbers alone is a row of archetypes.cpp instead.
+// Creatures with a class of their own. Those that differ only in numbers are rows of archetypes.cpp instead.
 struct CreatureClass {
     std::string_view word;
     std::unique_ptr<Creature> (*make)();
@@ -67,7 +67,7 @@ std::unique_ptr<Creature> make_class(std::string_view word) {
     return own == classes.end() ? std::make_unique<Creature>() : own->make();
 }
 
-// "fenwitch_hag" is "core.creature.fenwitch_hag".
+// "fenwitch_hag" matches "core.creature.fenwitch_hag".
 bool is_called(std::string_view id, std::string_view name) {
     return id == name || id.substr(id.rfind('.') + 1) == name;
 }
@@ -106,12 +106,12 @@ std::unique_ptr<Creature> make_creature(std::string_view word) {
         return creature;
     }
     if (const BuildDef* rival = rival_called(word)) return std::make_unique<RivalHunter>(rival->id);
-    for (const CreatureClass& one : classes)  // a great one answers to the name of its species as well
+    for (const CreatureClass& one : classes)  // a great one can also be made by the name of its species
         if (auto body = one.make(); body->is_boss() && is_called(body->capture.species, word)) return body;
     return nullptr;
 }
 
-// Only legendary species name a base.
+// Only legendary species have a base.
 std::unique_ptr<Creature> make_creature(const CreatureEntry& entry, EliteAffix affix) {
     auto creature = make_class(class_of(entry));
     if (entry.base.empty())

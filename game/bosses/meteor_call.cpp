@@ -50,7 +50,7 @@ void MeteorCall::land(Vec2 at, int number) {
                               .by = skill_});
         else
             body.missed_by(ground);
-        if (leaving()) return;  // whoever fell of it has ended the fight
+        if (leaving()) return;  // the death of a body has ended the fight
     }
     if (auto* caller = static_cast<Creature*>(stage().find(caller_)))
         stage().ground_struck({*caller, ground, damage, true});

@@ -5,15 +5,15 @@
 
 namespace qf {
 
-// The last bellwether, who waits at the end of a lair. He knows one dance, and begins it anew with every
-// hunter: his bell tolls three times, where he stands, where they stand, and on both sides of them; then his
-// pools, his leap, his sweep and his ward follow one another, and the bell begins again.
+// The last bellwether, who waits at the end of a lair. He repeats one sequence, and starts it again with
+// every hunter: his bell tolls three times, at his place, at the hunter's, and on both sides of them; then
+// follow his pools, his leap, his sweep and his ward.
 class Orun : public Creature {
 public:
-    explicit Orun(bool legendary_quest = false);  // then he has a quarter more health
+    explicit Orun(bool legendary_quest = false);  // `legendary_quest`: with a quarter more health
 
     void take_damage(const Hit& hit) override;
-    std::size_t phase_of(const CreatureSkill& skill) const {  // by its place in his lair
+    std::size_t phase_of(const CreatureSkill& skill) const {  // its index in his lair
         return steps_[static_cast<std::size_t>(skill.id)].phase;
     }
 
@@ -25,7 +25,7 @@ protected:
     std::vector<Footprint> other_grounds(const CreatureCast& cast) const override;
 
 private:
-    // Of his dance, as his lair's phases have it: three for the bell, one for all others.
+    // A step of his sequence, as defined by his lair's phases: three for the bell, one for each other phase.
     struct Step {
         LairVerb verb;
         float damage;
@@ -45,7 +45,7 @@ private:
 
     std::vector<Step> steps_;
     std::size_t next_ = 0;
-    float warded_ = 0;  // damage that his ward has held off
+    float warded_ = 0;  // damage that his ward has absorbed
 };
 
 }

@@ -7,10 +7,10 @@ namespace qf {
 struct BuildDef;
 struct WornLook;
 
-WornLook clothes_of(const BuildDef& rival);  // of their class, with their own gear and ornaments on
+WornLook clothes_of(const BuildDef& rival);  // of that class, with the rival's own gear and ornaments
 
-// Another hunter, with a price on the player's head. Strength and looks come from their build, and so does
-// the one way in which they fight: up close, with a leap, all around them, or with a bolt down a lane.
+// Another hunter, who is after the player. Strength, looks and way of fighting come from the rival's build:
+// with plain blows, with a leap, with a slam all around, or with a bolt down a lane.
 class RivalHunter : public Lunger {
 public:
     explicit RivalHunter(std::string_view rival_id);  // their build in the catalogue

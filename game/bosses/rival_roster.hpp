@@ -3,8 +3,8 @@
 #include "game/career/reward_skills.hpp"
 #include "game/content/biome.hpp"
 
-// Which rival hunters there are, and where they may be met. Each is a build of the catalogue, so whoever adds
-// a bounty hunter there has added a rival.
+// The rival hunters, and where they may be met. Each is a build of the catalogue, so adding a bounty hunter
+// there adds a rival.
 namespace qf {
 
 struct RivalHuntEntry {
@@ -18,7 +18,7 @@ struct RivalHuntEntry {
     bool eligible(Biome biome, int level) const;
 };
 
-// Who may be met anywhere this week: living/hunter_encounters.json.
+// The rivals who can be met anywhere this week: living/hunter_encounters.json.
 struct WeeklyRivals {
     struct Encounter {
         std::string id, hunter;
@@ -30,10 +30,11 @@ struct WeeklyRivals {
 
     FIELDS(version, encounters)
 };
-// Read anew each time, for it may change while the game runs. Empty without a file.
+// Reads the file each time, because it may change while the game runs. Returns an empty list without one.
 WeeklyRivals load_weekly();
 
-std::vector<RivalHuntEntry> hunt_entries(const WeeklyRivals& weekly);  // this week's first, then all by id
-Bilingual display_name_for(const std::string& hunter);                 // the id itself where nobody has it
+// This week's first, then all others by id.
+std::vector<RivalHuntEntry> hunt_entries(const WeeklyRivals& weekly);
+Bilingual display_name_for(const std::string& hunter);  // the id itself if it is unknown
 
 }

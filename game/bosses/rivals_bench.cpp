@@ -3,7 +3,7 @@
 
 #include <algorithm>
 
-// Faults in this week's encounters, which a running game passes over in silence.
+// Reports faults in this week's encounters, which a running game skips silently.
 namespace qf {
 
 static void check_weekly(const bench::Report& report) {

@@ -10,7 +10,7 @@ namespace qf {
 
 namespace {
 
-constexpr float upheaval_radius = 3 * tile_px;  // of any colossus, however large
+constexpr float upheaval_radius = 3 * tile_px;  // regardless of the colossus's size
 constexpr float recovery = 0.55f, sweep_recovery = 0.58f;
 constexpr std::string_view species_id = "core.creature.terravore_colossus";
 
@@ -24,7 +24,7 @@ float usual_radius() {
 TerravoreColossus::TerravoreColossus() : DuoBoss(CreatureKind::colossus) {
     bar_color = Color(0xc9a05a);
     skills_ = {
-        // the first that fits
+        // the first that fits is cast
         {.id = quakes,
          .name = "quake",
          .windup = 0.9f,
@@ -94,7 +94,7 @@ void TerravoreColossus::chase(Body& target) {
 
 // --- the sweep ---
 
-// In quarters of a pixel, like guests are told of it.
+// Rounded to quarters of a pixel, the precision that guests receive.
 float TerravoreColossus::melee_radius() const {
     return sweeps ? std::round(4 * 2.15f * body_radius) / 4 : numbers.attack_reach;
 }
@@ -116,7 +116,7 @@ void TerravoreColossus::move_by(Vec2 step) {
     if (!stands) DuoBoss::move_by(step);
 }
 
-// Nobody is hit by a sweep whose warning had to give way to another.
+// A sweep whose warning was replaced by another one hits nobody.
 void TerravoreColossus::release_blow(Body& target) {
     if (!sweeps) return DuoBoss::release_blow(target);
     timer_ = sweep_recovery;

@@ -4,15 +4,15 @@
 
 namespace qf {
 
-// The stone of the two: it always closes in. Its sweep takes half of the ground before it, but once it has
-// chosen where, it neither turns nor moves until the blow has fallen.
+// The stone giant of the pair: it always closes in. Its sweep covers half of the ground before it, but it
+// neither turns nor moves between the warning and the blow.
 class TerravoreColossus : public DuoBoss {
 public:
-    static constexpr float sweep_arc = tau * 90 / 255;  // as fine as guests are told of it
+    static constexpr float sweep_arc = tau * 90 / 255;  // in the precision that guests receive
 
     TerravoreColossus();
 
-    bool sweeps = true;  // false: a plain blow, as fighters of the arena have it
+    bool sweeps = true;  // false: a plain blow, for fighters of the arena
 
 protected:
     enum Skill { quakes, upheaves, spikes, hurls };

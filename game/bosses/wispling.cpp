@@ -21,7 +21,7 @@ Wispling::Wispling() {
     scale_ = 0.7f;
 }
 
-// What its level has given it is taken back; as somebody's companion it grows like any other.
+// Removes the scaling by level, but as a companion it grows like any other.
 void Wispling::set_up() {
     Wisp::set_up();
     const auto grown = static_cast<float>(progression::power_mult(spawn_level(), numbers.power_edge));
@@ -38,7 +38,7 @@ void Wispling::step() {
     Wisp::step();
 }
 
-// Nobody has killed it, so nobody is paid.
+// It wasn't killed, so there is no reward.
 void Wispling::go_out() {
     dead = true;
     stage().tell(Burst{.at = place,

@@ -4,8 +4,8 @@
 
 namespace qf {
 
-// A light out of the fog that a hag has called. It fights at once, is no stronger in a far country than at
-// home, and goes out after twelve seconds.
+// A light that a hag has summoned from the fog. It attacks at once, has the same strength at every level, and
+// goes out after twelve seconds.
 class Wispling : public Wisp {
 public:
     Wispling();

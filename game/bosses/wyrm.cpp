@@ -13,7 +13,7 @@ constexpr Color violet(0xa276ed), silver(0xe1ccff);
 
 }
 
-// Its fold comes before all that other dragons do. It returns only from where that has brought it.
+// The fold comes before all skills of other dragons. The return can only follow a fold.
 Wyrm::Wyrm() {
     const CreatureSkill fold{.id = folds,
                              .name = "shadow_fold",
@@ -40,7 +40,7 @@ Wyrm::Wyrm() {
     bar_color = violet;
 }
 
-// The ring is as wide for a large wyrm as for a small one, and lies where it can stand.
+// The ring has the same size for every wyrm, and lies where the wyrm can stand.
 Footprint Wyrm::ground_of(const CreatureCast& cast) const {
     if (!cast.skill || cast.skill->id != returns) return GreatDragon::ground_of(cast);
     return Footprint::circle(landing_near(cast.at), impact_radius);
@@ -58,7 +58,7 @@ void Wyrm::release_skill(const CreatureCast& cast, Body& target) {
     GreatDragon::release_skill(cast, target);
 }
 
-// Its shape frays while it folds.
+// Its outline frays while it folds.
 void Wyrm::during_windup() {
     if (!cast_.skill || cast_.skill->id != folds || stage().step_count % 3 != 0) return;
     stage().tell(Burst{.at = place - Vec2(0, 23),

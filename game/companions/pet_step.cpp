@@ -25,7 +25,7 @@ void Pet::step() {
     if (spirit_ && life_left_ <= 0) return vanish();
     const Body* leader = find_owner();
     if (!leader) return;
-    // Kept companions rest when their Retinue allows it.
+    // Without an owner on the stage, its Retinue lets it recover.
     if (resting() && stage().find(owner)) recover(step_s);
     if (leader->dead) return hold_back();
     if (windup_left_ > 0) return wind_up();

@@ -143,8 +143,7 @@ void Retinue::creature_died(Creature& creature, const Hit&) {
         if (!pet || pet->resting() || glm::distance(pet->place, creature.place) > Pet::leash) continue;
         if (!deeds::credit_bond_kill(session_, pet->uid())) continue;
         const PetRecord& record = *companions::find(session_.edit().companions, pet->uid());
-        pet->follow_record(record,
-                           session_.hunter().level);  // so that newly unlocked skills can be cast at once
+        pet->follow_record(record, session_.hunter().level);  // unlocks skills at once
         stage().tell(FloatingText{pet->place - Vec2(0, 30),
                                   "msg_bond_level",
                                   Color(0xffd166),
