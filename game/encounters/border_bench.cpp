@@ -7,7 +7,7 @@
 
 #include <fmt/format.h>
 
-// "workbench border": somebody who knows the game fights those whom the border contract sends.
+// "workbench border": an experienced player's bot fights the two fighters of the border contract.
 namespace qf {
 
 namespace {
@@ -22,7 +22,7 @@ void duel_at_border(ContractFighter::Role role, std::string_view class_id, int l
     auto made = std::make_unique<ContractFighter>(role, level);
     made->teleport({60, 0});
     Creature& fighter = stage.add<Creature>(std::move(made));
-    fighter.bystander = false;  // the first blow has fallen
+    fighter.bystander = false;  // as if the first blow had fallen
     fighter.give_chase();
     PlayerBot player(hunter);
     float fight_s = 0;

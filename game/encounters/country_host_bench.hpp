@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// Creatures are as strong as in a hunt through that country.
+// Gives creatures the level that they have in a hunt through that country.
 struct CountryHost : HuntHost {
     Biome country;
     int level;

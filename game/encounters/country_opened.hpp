@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// Says that a country has opened, and where it is to be looked for. A life keeps the land of its first day.
+// Tells that a country has opened, and where to find it. The land of a life stays as it was on its first day.
 inline PlaceNotice notice_of(const BiomeUnlockEntry& country, bool in_a_life) {
     const std::string_view where = country.regional_event ? "biome_notice_next_regional"
                                    : in_a_life            ? "biome_notice_life"

@@ -6,14 +6,14 @@
 
 namespace qf {
 
-// Whether an envoy is about in a square of the land, and from which side they come. Each world has its own
-// answers, and they never change; where hunts begin, there always is one.
+// Decides whether there is an envoy in a square of the land, and from which side they come. The result
+// depends only on the world's seed; there is always one where hunts begin.
 struct DiscoveryTraveler {
     static constexpr float square = 192;  // pixels
     static constexpr int max_misses = 2;
 
     static Vec2i square_of(Vec2 at) { return Vec2i(glm::floor(at / square)); }
-    static int bearing(HuntSeed seed, Vec2i sector) {  // eighths of a turn, from the east by the south
+    static int bearing(HuntSeed seed, Vec2i sector) {  // eighths of a turn, clockwise from the east
         return static_cast<int>(hash32(sector.x, sector.y, seed) % 8);
     }
     static bool roll(HuntSeed seed, Vec2i sector, int misses) {

@@ -7,7 +7,7 @@ namespace qf {
 
 namespace {
 
-// What each harm of the ground is called, and the colour of its numbers.
+// The name of each kind of harm from the ground, and the colour of its damage numbers.
 struct HarmRow {
     std::string_view by;
     Color number;

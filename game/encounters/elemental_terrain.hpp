@@ -6,11 +6,11 @@
 
 namespace qf {
 
-// The ground answers to what skills do to it: it burns, floods and freezes, and hurts whoever stands there on
-// the creatures' side. Whatever a cast breaks for good has to be broken before this hears of it.
+// Makes the ground react to skills: it burns, floods and freezes, and hurts the creatures on it. An encounter
+// that breaks ground for good must be opened before this one.
 class ElementalTerrain : public Encounter {
 public:
-    enum class Sky : std::uint8_t { none, open };  // underground it never rains
+    enum class Sky : std::uint8_t { none, open };  // there is no rain underground
     ElementalTerrain(World& world, Sky sky);
 
     void terrain_touched(const TerrainTouch& touch) override;

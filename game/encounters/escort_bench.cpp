@@ -9,7 +9,7 @@
 
 #include <fmt/format.h>
 
-// "workbench escort": somebody who knows the game walks beside the merchants' wagon and fights for it.
+// "workbench escort": an experienced player's bot walks beside the merchants' wagon and defends it.
 namespace qf {
 
 namespace {

@@ -19,7 +19,7 @@ bool is_by_the_water(const World& world, Vec2 at) {
                                [&](Vec2 beside) { return world.tile_at(at + beside) == Tile::water; });
 }
 
-// A tree, a wall or an arch that stands before it would hide it.
+// A tree, a wall or an arch in front of it would hide it.
 bool is_in_sight(const World& world, Vec2 at) {
     for (float below : {16.0f, 32.0f, 48.0f})
         for (float aside : {-20.0f, 0.0f, 20.0f}) {
@@ -29,7 +29,7 @@ bool is_in_sight(const World& world, Vec2 at) {
     return true;
 }
 
-// Where one sees it, rather by the water than anywhere else, then to the east, then close by.
+// Prefers a visible place, then one by the water, then one to the east, then a near one.
 Vec2 shore_beside(const World& world, Vec2 start) {
     constexpr std::array<float, 3> rings{58, 76, 94};
     constexpr int directions = 12;
@@ -77,7 +77,7 @@ bool FerryGuardian::is_read() const {
 
 void FerryGuardian::accepted(const Offer&, Hunter& hunter) {
     reader_ = stage().ref(hunter);
-    tiger_is_left_ = hunter.place.x >= place_->x;  // it looks past the dragon at whoever reads
+    tiger_is_left_ = hunter.place.x >= place_->x;  // it looks past the dragon at the reader
     stage().tell(PlaySfx{Sfx::stone_dragged, *place_, -10});
     stage().tell(PlaceDiscovered{"core.discovery.ferry_guardian"});
 }

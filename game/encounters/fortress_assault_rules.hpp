@@ -8,9 +8,9 @@ namespace qf {
 
 WORDS(AssaultPhase, offered, banners, marshal, won);
 
-// The rules of an assault on the court before the keep's gate, without a world: who holds which post, and
-// when one side gives up. Two officers come first, then their soldiers; whoever brings both officers down
-// meets the marshal.
+// The rules of an assault on the court before the keep's gate, without a world: which guards are alive, and
+// when the assault ends. Two officers come first, then their soldiers. After both officers have died, the
+// marshal comes.
 class FortressAssaultRules {
 public:
     static constexpr std::size_t officers = 2, marshal = 6, posts = 7;  // the first posts are the officers'
@@ -30,7 +30,7 @@ private:
 
     AssaultPhase phase_ = AssaultPhase::offered;
     Held held_;
-    float phase_s_ = 0, deserted_s_ = 0;  // since it began; since a hunter was last there
+    float phase_s_ = 0, deserted_s_ = 0;  // since the phase began; since a hunter was last there
 };
 
 }

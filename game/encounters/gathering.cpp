@@ -23,7 +23,7 @@ std::string_view grown_in(Biome country, int cell) {
     return cell % 2 == 0 ? herb : salt;
 }
 
-// By a tree or a bush that stands before it.
+// Whether a tree or a bush in front of it hides it.
 bool is_hidden(const Chunk& chunk, Vec2 at) {
     constexpr float wide = 14, tree = 50, bush = 16;
     return std::ranges::any_of(chunk.dressing.props, [at](const Prop& prop) {
@@ -40,14 +40,14 @@ void HuntGathering::step() {
     if (has_free_hands()) gather();
 }
 
-// --- where it grows ---
+// --- where materials grow ---
 
 bool HuntGathering::grows_on(Vec2 at) const {
     const Tile tile = world_.tile_at(at);
     return (tile == Tile::grass || tile == Tile::forest) && world_.is_walkable(at) && !world_.near_house(at);
 }
 
-// One in each ninth of a chunk, and two within the first steps of every hunt.
+// One in each ninth of a chunk, and two more near the start of every hunt.
 std::vector<HuntGathering::Site> HuntGathering::sites_in(const Chunk& chunk) const {
     constexpr int cells = 3, tries = 20;
     constexpr float cell_size = static_cast<float>(chunk_size) / cells, margin = 36;
@@ -101,7 +101,7 @@ void HuntGathering::look_around() {
     show();
 }
 
-// --- who takes it ---
+// --- gathering ---
 
 bool HuntGathering::has_free_hands() const {
     return !hunter_.dead && !hunter_.is_buried() && !hunter_.is_held() && !hunter_.is_airborne();
@@ -115,7 +115,7 @@ const HuntGathering::Site* HuntGathering::nearest(float within) const {
     return found;
 }
 
-// What could not be taken is tried again once they have stepped off it.
+// If a material couldn't be taken, the next try comes after the hunter has stepped off it.
 void HuntGathering::gather() {
     constexpr float reach = 13;
     constexpr Color pale(0xf1e8d7);

@@ -6,8 +6,8 @@
 
 namespace qf {
 
-// Herbs and salt that grow out in the wilds. Whoever walks over them has them; ten minutes later they have
-// grown again, for that hunter and in that world.
+// Herbs and salt that grow in the wilds. Hunters gather them by walking over them. Ten minutes later, they
+// have grown again, for that hunter and in that world.
 class HuntGathering : public Encounter {
 public:
     HuntGathering(Session& session, const World& world, const Hunter& hunter)
@@ -16,12 +16,12 @@ public:
     void step() override;
 
     struct Site {
-        std::string key;  // its name in the save
+        std::string key;  // identifies it in the save
         Vec2 at{0, 0};
         std::string_view material;
         int amount = 1;
     };
-    std::vector<Site> sites_in(const Chunk& chunk) const;  // the same ones whenever somebody comes there
+    std::vector<Site> sites_in(const Chunk& chunk) const;  // always the same for that chunk
 
 private:
     bool grows_on(Vec2 at) const;
@@ -35,8 +35,8 @@ private:
     const World& world_;
     const Hunter& hunter_;
     std::map<std::pair<int, int>, std::vector<Site>> sites_;  // of the chunks that are loaded
-    std::vector<const Site*> ripe_;                           // that can be seen from here
-    std::string refused_;  // the one that they stand on, and that could not be taken
+    std::vector<const Site*> ripe_;                           // visible from here
+    std::string refused_;  // the one that the hunter stands on and couldn't take
     float next_look_s_ = 0;
 };
 

@@ -6,12 +6,11 @@
 
 namespace qf {
 
-struct MarketVisited {  // a hunter speaks to the council of the market hamlet, and may vote there
+struct MarketVisited {  // a hunter talks to the council of the market hamlet, and may vote there
     BodyId who = 0;
 };
 
-// The stall of the market hamlet, where two people are of two minds. Only the hunter whose world it is has a
-// vote.
+// The stall of the market hamlet, where two people disagree. Only the hunter whose world it is can vote.
 class HamletMarket : public Encounter {
 public:
     HamletMarket(const World& world, const Hunter& hunter) : world_(world), hunter_(hunter) {}

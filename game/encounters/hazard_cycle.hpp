@@ -5,8 +5,8 @@
 
 namespace qf {
 
-// The land fights beside a great foe. Its pattern is warned of on the ground, and strikes where it was warned
-// of, whoever stands there by then.
+// Attacks of the land itself during a fight against a great foe. Its pattern is shown on the ground, and then
+// hits every hunter and companion who is still there.
 class HazardCycle {
 public:
     enum class Source : std::uint8_t { legend, contract };
@@ -16,10 +16,10 @@ public:
 
 private:
     struct Burst {
-        float left;   // seconds until it is warned of
-        Vec2 offset;  // tiles, aside and ahead
+        float left;   // seconds until its warning appears
+        Vec2 offset;  // tiles, sideways and forwards
         float size;
-        Vec2 ahead;  // from the boss to the hunter, when the cycle began
+        Vec2 ahead;  // from the boss to the hunter when the cycle began
     };
     struct Strike {
         float left;
@@ -40,7 +40,7 @@ private:
     std::vector<Strike> strikes_;
     float next_s_ = 1.8f;
     BodyId followed_ = 0;
-    Vec2 seen_at_{0, 0}, runs_{0, 0};  // tiles a second, without every small step aside
+    Vec2 seen_at_{0, 0}, runs_{0, 0};  // tiles a second, smoothed
 };
 
 }

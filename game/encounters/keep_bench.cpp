@@ -10,7 +10,7 @@
 
 #include <fmt/format.h>
 
-// "workbench keep": somebody who knows the game wins the gate, then the yard, then the court.
+// "workbench keep": an experienced player's bot wins the gate, then the yard, then the court.
 namespace qf {
 
 namespace {
@@ -24,17 +24,17 @@ public:
         hunter_ = &stage_.add(std::make_unique<Hunter>(build));
         wilds_.emplace(stage_, world_, session_, *hunter_);
         for (const auto& [_, widow] : dragon_encounters().giant_alternates)
-            wilds_->giants.insert(widow.id);  // people see her on the bridge, and stay away from her
+            wilds_->giants.insert(widow.id);  // people see her on the bridge, and keep away from her
         stage_.open(std::make_unique<KeepEntrance>(session_, world_, *wilds_));
         stage_.open(std::make_unique<TempleEncounter>(*wilds_));
         assault_ = &stage_.open(std::make_unique<FortressAssault>(session_, world_, *wilds_));
     }
 
     struct Won {
-        float seconds = 0, left = 0;  // of the hunter's health; none: they fell
+        float seconds = 0, left = 0;  // of the hunter's health; 0: the hunter died
     };
 
-    // The captain, the warden, the court with its marshal, and who waits in the temple.
+    // The fights against the captain, the warden, the court with its marshal, and the ferryman in the temple.
     std::array<Won, 4> take() {
         const GuardedEntranceRecord keep = *world_.guarded_entrance();
         std::array<Won, 4> won;
@@ -49,7 +49,7 @@ public:
         return won;
     }
 
-    // Of a step while the court is fought over, and a crowd comes over the bridge.
+    // The duration of a step while the court is attacked and a crowd comes over the bridge.
     double milliseconds() {
         constexpr int steps = 60, crowd = 400;
         const GuardedEntranceRecord keep = *world_.guarded_entrance();
@@ -78,7 +78,7 @@ private:
 
     bool is_open() const { return world_.guarded_entrance_is_open(duduzivor_gate); }
 
-    // Guards heal while nobody stands there.
+    // Guards heal while no hunter is on their ground.
     bool is_on_their_ground() const {
         for (const Creature& guard : stage_.creatures)
             if (!guard.post || guard.post->ground.contains(hunter_->place)) return true;
@@ -92,12 +92,12 @@ private:
         hunter_->flask.refill();
         PlayerBot player(*hunter_, true, true, average_habits);
         float seconds = 0;
-        for (int i = 0; i < 35; ++i) stage_.step();  // until it has shown itself
+        for (int i = 0; i < 35; ++i) stage_.step();  // until the guard has appeared
         for (; !won() && !hunter_->dead && seconds < limit_s; seconds += Body::step_s) {
             player.play(notices);
             if (!player.fights() || !is_on_their_ground()) {
                 hunter_->intent.move = direction_of(from - hunter_->place);
-                hunter_->intent.press(Act::accept);  // those of the court come again
+                hunter_->intent.press(Act::accept);  // a failed assault on the court can be started again
             }
             stage_.step();
         }

@@ -60,16 +60,16 @@ void KeepEntrance::post(Ref<Creature>& guard, KeepGuardian::Post as, Vec2 at, co
     stage().tell(PlaySfx{Sfx::stone_dragged, at, -6});
 }
 
-// Once everybody has gone. Whoever comes back meets a guard who is rested, and at their post.
+// Removes a guard once all hunters have left. The next hunter meets a rested guard at the post.
 void KeepEntrance::relieve(Ref<Creature> guard) {
     Creature* left = stage().find_living(guard);
     if (left && !is_near(left->pack_anchor, retreats) && !is_hunter_on(stage(), left->post->ground))
         left->leave();
 }
 
-// She lies where everybody has to pass, and minds her own business until somebody comes too close. Whoever is
-// no match for her she lets by, unless she feels their blows. Stray ones would wake her while the court or a
-// wagon is fought for, so she flies off until it is over.
+// The giant lies on the bridge and ignores hunters until they come too close. Hunters below her level can
+// pass her, unless their blows hurt her. While hunters fight for the court or a wagon, stray blows would wake
+// her, so she flies off until that is over.
 void KeepEntrance::watch_bridge() {
     constexpr float crowded = 112, minds = 64, unfelt = 0.97f;
     const bool is_fought_for = stage().prevents_travel();

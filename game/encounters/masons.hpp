@@ -6,8 +6,8 @@
 
 namespace qf {
 
-// The people of a settlement build their houses again, one after the other, as long as a hunter is near and
-// nothing fights there. A settlement with a roster lends one of its own for it.
+// The people of a settlement rebuild their houses, one after the other, while a hunter is near and no fight
+// is. A settlement with a roster lends one of its own people for it.
 class Masons : public Encounter {
 public:
     Masons(Session& session, World& world) : session_(session), world_(world) {}
@@ -20,7 +20,7 @@ private:
         Vec2i house;
         Vec2 bench;
         Ref<Figure> builder;
-        SettlementRoster* lender = nullptr;  // whose people they are; null: nobody knows them by name
+        SettlementRoster* lender = nullptr;  // the roster that lent the builder; null: an unnamed mason
         float hammers_s = 0;
     };
     void look_for_work();
@@ -36,8 +36,8 @@ private:
     Session& session_;
     World& world_;
     std::vector<SettlementRoster*> rosters_;
-    std::vector<Job> jobs_;  // one in a settlement
-    float next_look_s_ = 1;  // people first have to be there
+    std::vector<Job> jobs_;  // one per settlement
+    float next_look_s_ = 1;  // gives people time to appear
 };
 
 }

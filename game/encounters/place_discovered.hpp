@@ -4,7 +4,7 @@
 
 namespace qf {
 
-// A hunter has found something that others have waited for: what a quest's `discovery_id` names.
+// A hunter has made a discovery that a quest may wait for: `id` matches the quest's `discovery_id`.
 struct PlaceDiscovered {
     std::string_view id;
 };

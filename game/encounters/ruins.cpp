@@ -13,7 +13,7 @@ void Ruins::ground_struck(const GroundBlow& blow) {
     if (blow.breaks_houses && blow.damage > 0) destroy_houses(blow.ground, true);
 }
 
-// Stars and their like crush houses, too. Whoever called them is not buried below.
+// Falling stars and similar spells crush houses, too, but don't bury hunters.
 void Ruins::terrain_touched(const TerrainTouch& touch) {
     if (!touch.points.empty() && touch.radius > 0 && touch.damage > 0 &&
         ElementalTerrainRules::devastation(touch.id).ruins_houses)
@@ -51,7 +51,7 @@ void Ruins::ruin(const HousePlan& house, bool buries) {
         if (buries && house.indoors(hunter.place)) hunter.apply_burial();
 }
 
-// --- what grows ---
+// --- plants ---
 
 void Ruins::ground_trodden(const Tread& step) {
     const std::vector<Vec2i> tiles = trampling::tiles_under(world_, step);

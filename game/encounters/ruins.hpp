@@ -6,8 +6,8 @@
 
 namespace qf {
 
-// What great ones break stays broken. Houses fall under their blows and on whoever is inside; trees lie where
-// a giant walked. All of it is written down, so the next hunt in this world finds it.
+// Lasting damage by great enemies. Their blows bring down houses, also onto hunters inside, and giants
+// flatten trees. All of it is saved, so the next hunt in this world finds it.
 class Ruins : public Encounter {
 public:
     Ruins(Session& session, World& world) : session_(session), world_(world) {}

@@ -10,7 +10,7 @@
 
 namespace qf {
 
-// One for each of the first finds of a world. After those the finds speak for themselves.
+// One line for each of the first finds of a world. After those, the finds speak for themselves.
 static constexpr std::array<std::string_view, 5> lines{"sight_find", "sight_find_stone", "sight_find_note",
                                                        "sight_find_back", "sight_find_count"};
 
@@ -37,7 +37,7 @@ void Sights::show_on_map() const {
 
 void Sights::lay_find(bool great) {
     constexpr float beside = 26, calm = 260;
-    constexpr int richest = 20;  // level: whoever is grown walks past more of them
+    constexpr int richest = 20;  // level: experienced hunters pass more of them
     const int level = hunter_.build.level(), piles = great ? 4 : 2;
     const bool has_gear = great || is_newcomer(level);
     for (int pile = 0; pile < piles; ++pile)

@@ -5,8 +5,8 @@
 
 namespace qf {
 
-// The sights of the wild. The map shows the next one, and whoever comes to a sight first finds what others
-// have left there, once.
+// The sights of the wild. The map shows the next one. A hunter who reaches a sight for the first time finds
+// loot there, once.
 class Sights : public Encounter {
 public:
     Sights(Session& session, const Hunter& hunter, const World& world, Drops& drops);

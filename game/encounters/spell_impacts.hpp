@@ -6,8 +6,8 @@
 
 namespace qf {
 
-// The greatest spells break the ground for good: stars leave craters, and some tear it open. Whoever hunts
-// alone finds all of it again, so it is written down.
+// The greatest spells change the ground for good: stars leave craters, and some spells tear it open. In solo
+// hunts this is saved, so later hunts find it again.
 class SpellImpacts : public Encounter {
 public:
     SpellImpacts(Session& session, World& world, bool lasting)
@@ -22,7 +22,7 @@ private:
 
     Session& session_;
     World& world_;
-    const bool lasting_;  // a lair is made anew for each visit
+    const bool lasting_;  // false in lairs, which are generated anew for each visit
 };
 
 }

@@ -4,8 +4,8 @@
 
 namespace qf {
 
-// Behind the keep lies a temple. Once its gate is won, the ferryman waits there for whoever comes near, and
-// once in each hunt.
+// The temple behind the keep. Once the keep's gate is open, the ferryman waits there for hunters who come
+// near, once per hunt.
 class TempleEncounter : public Encounter {
 public:
     explicit TempleEncounter(Wilds& wilds) : wilds_(wilds) {}

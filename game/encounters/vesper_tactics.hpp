@@ -6,10 +6,10 @@
 
 namespace qf {
 
-// The tide of the cliffs goes where its prey runs.
+// The tide of the cliffs follows the direction in which its prey runs.
 struct VesperTactics {
-    // By how many eighths of a full turn. Speeds are tiles a second, aside of the way from the boss to the
-    // hunter and along it. Nobody runs as fast as one who has been moved.
+    // Returns the turn in eighths of a circle. Speeds are tiles a second, across and along the line from the
+    // boss to the hunter. Anything above `moved` is a teleport, not running.
     static int tide_turn(float lateral, float radial) {
         constexpr float strolls = 1, moved = 40;
         const float speed = std::hypot(lateral, radial);

@@ -5,8 +5,8 @@
 
 namespace qf {
 
-// What hunters bring along the road: the body of an escort's rules. It is on nobody's side, so only robbers
-// who were sent after it strike it.
+// The wagon that hunters escort: the body that shows an escort's rules. It belongs to no side, so only
+// robbers sent after it attack it.
 class Wagon : public Body {
 public:
     Wagon(MerchantEscortRules& rules, std::string_view art);

@@ -20,7 +20,7 @@ void WayOut::step() {
                 body->teleport(open_ground_near(door.value_or(body->place)));
 }
 
-// Only those who walk.
+// Only bodies that walk can be trapped.
 bool WayOut::holds(const Body& body) const {
     const auto* hunter = dynamic_cast<const Hunter*>(&body);
     if (hunter ? hunter->is_airborne() : body.side == Side::nobody && !dynamic_cast<const Figure*>(&body))
@@ -28,7 +28,8 @@ bool WayOut::holds(const Body& body) const {
     return !carries(body.place) || !leads_away(body.place);
 }
 
-// Farther than a few steps, also through deep water. Houses have doors.
+// Whether more than a few steps are possible from there, also through deep water. Houses count as open,
+// because they have doors.
 bool WayOut::leads_away(Vec2 from) const {
     constexpr int far = 10, side = 2 * far + 1;  // squares of half a tile
     if (world_.house_at(from)) return true;
@@ -48,7 +49,7 @@ bool WayOut::leads_away(Vec2 from) const {
     return false;
 }
 
-// In a spiral, to 32 tiles away.
+// Searches in a spiral, up to 32 tiles away.
 Vec2 WayOut::open_ground_near(Vec2 at) const {
     constexpr float golden_angle = 2.4f, looks = 4096, apart = 8;
     for (float i = 0; i < looks; ++i) {

@@ -5,8 +5,8 @@
 
 namespace qf {
 
-// Ground that changes holds nobody: whoever stands where rock closes over an old crater, a house falls, a
-// wall is built or a lake rises on all sides comes out beside it.
+// Frees bodies that changing ground has trapped: where rock closes over an old crater, a house falls, a wall
+// is built or a lake rises on all sides. They are moved to open ground nearby.
 class WayOut : public Encounter {
 public:
     explicit WayOut(World& world);
@@ -16,7 +16,7 @@ public:
 private:
     struct Change {
         Rect area;
-        std::optional<Vec2> door;  // of the house that stood or stands there
+        std::optional<Vec2> door;  // of the house that is or was there
     };
     bool holds(const Body& body) const;
     bool carries(Vec2 at) const { return world_.is_walkable(at) || world_.is_crater_swimming(at); }

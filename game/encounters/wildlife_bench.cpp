@@ -8,7 +8,7 @@ namespace qf {
 
 namespace {
 
-// Of a step beside a herd and its dragon: what wildlife costs a frame.
+// The milliseconds that wildlife adds to a step beside a herd and its dragon.
 double live() {
     constexpr int steps = 3600;
     World world;
