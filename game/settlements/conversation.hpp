@@ -4,7 +4,7 @@
 
 namespace qf {
 
-// A hunter speaks with somebody, until one of them goes away or will not talk any more.
+// A conversation between a hunter and another person. It ends when one of them walks away or refuses to talk.
 class Conversation {
 public:
     void begin(const Hunter& hunter) { hunter_ = hunter.stage().ref(hunter); }

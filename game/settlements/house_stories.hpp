@@ -6,7 +6,7 @@
 #include <map>
 #include <vector>
 
-// What the people who live in a house have to say, and what lies in their chest.
+// What the residents of a house say, and what is in their chest.
 namespace qf {
 
 struct HouseStory {
@@ -16,11 +16,11 @@ struct HouseStory {
 };
 
 struct HouseStories {
-    std::string role;  // of who lives there: the picture
+    std::string role;  // of the resident: selects the picture
     std::vector<HouseStory> stories;
 
     FIELDS(role, stories)
-    const HouseStory& of(Vec2i house) const;  // always the same one
+    const HouseStory& of(Vec2i house) const;  // always the same for that house
 };
 
 using HouseStoryTable = std::map<std::string, HouseStories>;  // house_stories.json, by kind

@@ -4,7 +4,7 @@
 
 namespace qf {
 
-// Every kind of house has somebody who lives there, and something in the chest.
+// Checks that every kind of house has a resident with a story, and something in the chest.
 static const bench::Check stories{
     "house stories", [](const bench::Report& report) {
         const std::string file = "house_stories";

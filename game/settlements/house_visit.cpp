@@ -19,7 +19,7 @@ struct RoomPlaces {
     bool mirrored;  // the door is on the left
 };
 
-// The speaker stands away from the door, and the chest where nobody stumbles over it.
+// The speaker stands away from the door, and the chest is out of the way.
 RoomPlaces places_in(const HousePlan& house) {
     constexpr float narrow = 65, doorway = 18;
     const Rect& floor = house.floor_area;
@@ -65,7 +65,7 @@ void HouseVisit::step() {
     const std::optional<Vec2i> key = house ? std::optional(house->key) : std::nullopt;
     const bool stays = std::exchange(furnished_, key) == key;
     if (!stays) furnish(stage(), house);
-    const bool listens = house && !hunter_.is_arrested();  // or the guards have the word
+    const bool listens = house && !hunter_.is_arrested();  // during an arrest, only the guards talk
     talk_.follow(stage(), hunter_.place, whole_room, listens && stays);
     if (!listens) return;
     stage().offers.push_back(

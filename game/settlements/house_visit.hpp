@@ -9,20 +9,20 @@
 
 namespace qf {
 
-struct HouseVisited {  // whoever lives there is spoken to; the screen of that hunter shows what they say
+struct HouseVisited {  // a hunter talks to the resident; that hunter's screen shows what they say
     BodyId who = 0;    // the hunter
     HouseKind kind = HouseKind::shelter;
     Vec2i house{0, 0};  // its key
     FIELDS(who, kind, house)
 };
 
-// Somebody is at home in the house that a hunter enters, beside their chest. A guest's own machine asks
-// these, too: every player keeps memories of their own.
-const HousePlan* house_entered_by(const Body& hunter, const World& world);  // null: they are outside
-void furnish(Stage& stage, const HousePlan* house);                         // null: nobody sees a room
+// A hunter who enters a house finds its resident beside a chest. A guest's own machine also calls these
+// functions, because every player has memories of their own.
+const HousePlan* house_entered_by(const Body& hunter, const World& world);
+void furnish(Stage& stage, const HousePlan* house);  // null: shows no room
 SaidText talk_offered_in(const HousePlan& house);
 
-// For the hunter whose hunt it is.
+// Visits of the hunter whose hunt it is.
 class HouseVisit : public Encounter {
 public:
     HouseVisit(const Hunter& hunter, const World& world) : hunter_(hunter), world_(world) {}
@@ -33,7 +33,7 @@ public:
 private:
     const Hunter& hunter_;
     const World& world_;
-    std::optional<Vec2i> furnished_;  // the key of that house
+    std::optional<Vec2i> furnished_;  // the key of the house whose room is shown
     Conversation talk_;
 };
 

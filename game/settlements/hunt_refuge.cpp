@@ -12,7 +12,7 @@ static std::optional<Vec2> site_of(const Chunk* chunk) {
 std::optional<Vec2> HuntRefuge::site_at(Vec2 at) const { return site_of(world_.chunk(chunk_of(at))); }
 
 bool HuntRefuge::contains(Vec2 at) const {
-    constexpr Rect yard{{-88, -88}, {176, 144}};  // around its middle: most of it lies behind the houses
+    constexpr Rect yard{{-88, -88}, {176, 144}};  // relative to its middle; most of it is behind the houses
     const std::optional<Vec2> site = site_at(at);
     return site && Rect{*site + yard.pos, yard.size}.contains(at);
 }

@@ -6,11 +6,11 @@
 
 namespace qf {
 
-// The small settlements along the trails, as hunters know them: places to travel between, where nothing comes
-// forth by itself. Whoever is followed there still has to fight.
+// The small settlements along the trails. Hunters can travel between them, and no creatures appear there by
+// themselves, but those that follow a hunter there still attack.
 class HuntRefuge {
 public:
-    static constexpr float reach = 105;  // from its middle: whoever comes so near has arrived
+    static constexpr float reach = 105;  // distance from its middle at which a hunter has arrived
 
     explicit HuntRefuge(const World& world) : world_(world) {}
 
@@ -18,8 +18,8 @@ public:
     bool contains(Vec2 at) const;                // within its yard
     bool permits_natural_spawn(Vec2 at) const;   // far enough from it for packs and swarms
     std::vector<Vec2> loaded_sites() const;      // their middles
-    std::optional<Vec2> near(Vec2 at) const;     // the one whose name is to be read from there
-    std::string site_id(Vec2 at) const;          // its people keep their wounds under this name
+    std::optional<Vec2> near(Vec2 at) const;     // the one whose name is shown there
+    std::string site_id(Vec2 at) const;          // identifies it in the saved wounds of its people
     std::string primary_site_id() const { return site_id({0, 0}); }
 
 private:

@@ -7,7 +7,7 @@
 
 namespace qf {
 
-// How much farther than to a common sight hunters go for it.
+// How much farther hunters go for it than for a common sight.
 static float lure_of(Landmark::Kind kind) {
     switch (kind) {
         case Landmark::Kind::great_sight: return 2;
@@ -51,7 +51,7 @@ std::optional<Landmark> Landmarks::look_around(Vec2 hunter, int level) {
             best = &place;
         }
     }
-    // Whoever is on the way to one place isn't called to another that is hardly nearer.
+    // While a hunter is on the way to one place, only a much nearer one replaces it.
     constexpr float worth_turning = 0.6f;
     const bool on_the_way = next_ && !is_found(*next_) && std::ranges::find(places, *next_) != places.end();
     if (!on_the_way || (best && toll(*best) < worth_turning * toll(*next_)))

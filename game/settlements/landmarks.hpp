@@ -8,25 +8,25 @@
 
 namespace qf {
 
-// A place of the wild that is worth the walk.
+// A place in the wild that is worth a visit.
 struct Landmark {
     enum class Kind : std::uint8_t { settled, sight, great_sight };
     Kind kind = Kind::sight;
     std::string name;  // the key of its text
     Vec2 at{0, 0};
-    float reach = 0;         // who comes so near has found it
-    bool has_plate = false;  // its name stands there anyway
+    float reach = 0;         // distance at which a hunter has found it
+    bool has_plate = false;  // its name is shown there anyway
     bool operator==(const Landmark& other) const { return at == other.at && name == other.name; }
 };
 
-// Gives hunters without a plan somewhere to go: the best of the places around that they haven't seen yet, in
-// countries that they can stand up to.
+// Suggests a destination to hunters without a plan: the best place nearby that they haven't seen yet, in
+// countries that suit their level.
 class Landmarks {
 public:
     explicit Landmarks(const World& world, const std::vector<MarkedTile>& found = {})
         : world_(world), refuge_(world), found_(found.begin(), found.end()) {}
 
-    // Now and then. Answers with what was found just now.
+    // To be called now and then. Returns the place that has just been found, if any.
     std::optional<Landmark> look_around(Vec2 hunter, int level);
     const std::optional<Landmark>& next() const { return next_; }
 

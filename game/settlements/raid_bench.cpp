@@ -5,7 +5,7 @@
 
 #include <fmt/format.h>
 
-// "workbench raid": how long the watch town needs to drive a raider away, alone and with a hunter who helps.
+// "workbench raid": how long the watch town needs to drive a raider away, alone and with a hunter's help.
 namespace qf {
 
 namespace {
@@ -38,7 +38,7 @@ public:
                    hunter_->dead ? ", who falls" : "");
     }
 
-    // Of a step while it is fought, and a crowd comes over the fields.
+    // The duration of a step during a raid while a crowd comes over the fields.
     double milliseconds() {
         constexpr int steps = 60, crowd = 400;
         hunter_->hp = hunter_->max_hp = 1e9f;

@@ -10,12 +10,12 @@ Raider::Raider() {
     skill(dives).nearest = 2.5f * tile_px, skill(dives).farthest = 6 * tile_px;
     skill(gusts).farthest = 3.5f * tile_px;
     skills_ = {skill(dives), skill(gusts)};
-    skill(dives).left = 8, skill(gusts).left = 9;  // who is quick saves its prey
+    skill(dives).left = 8, skill(gusts).left = 9;  // leaves players time to save its prey
     capture.possible = false;
     may_sleep = false;
 }
 
-// As strong as a town can deal with, whoever lives there.
+// Always as strong as a town can deal with, regardless of the hunter's level.
 void Raider::set_up() {
     hp = max_hp = 280;
     display_name = name_tag = lang::both("town_raider");

@@ -4,8 +4,8 @@
 
 namespace qf {
 
-// A young dragon that comes for one of the townspeople. It only dives and beats its wings, and leaves nothing
-// behind: the town has driven it away, not hunted it.
+// A young dragon that attacks one of the townspeople. It only dives and beats its wings. It leaves no loot,
+// because the town drives it away instead of killing it.
 class Raider : public GreatDragon {
 public:
     Raider();

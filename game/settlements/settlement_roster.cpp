@@ -17,7 +17,7 @@ namespace qf {
 namespace {
 
 constexpr std::string_view watch = "core.settlement.watch", trail = "core.settlement.trail";
-constexpr std::string_view watch_site = "watch";  // where the wounds of its people are written down
+constexpr std::string_view watch_site = "watch";  // the site under which its people's wounds are saved
 constexpr float hearing = 47;                     // pixels
 
 bool lives_in(std::string_view settlement, std::string_view resident) {
@@ -67,7 +67,7 @@ void SettlementRoster::step() {
         }
 }
 
-// Whoever is there already stays as they are.
+// Residents who are already there stay as they are.
 void SettlementRoster::gather(std::optional<int> leg) {
     gathered_for_ = leg;
     for (const std::string& id : settlement_graph().settlements.at(town_->settlement).residents) {
@@ -82,7 +82,7 @@ void SettlementRoster::gather(std::optional<int> leg) {
 
 void SettlementRoster::add_resident(const std::string& id, std::vector<std::string> stops) {
     auto made = std::make_unique<TownActor>(id, *settlement_graph().resident(id));
-    if (!session_.plays_alone()) made->side = Side::nobody;  // hunters can't hurt them in company
+    if (!session_.plays_alone()) made->side = Side::nobody;  // in a party, hunters can't hurt them
     Day day{.stops = std::move(stops)};
     made->standing_at = day.stops.front();
     made->teleport(spot_for(day, made->standing_at));
@@ -124,7 +124,7 @@ TownActor* SettlementRoster::lend(Vec2 bench) {
 
 // --- where they go ---
 
-// The wounded stay at home. Where something stands in the way, the others soon go elsewhere.
+// The wounded stay at home. If something is in the way, the others soon go elsewhere.
 void SettlementRoster::go_on(Day& day, TownActor& actor) {
     constexpr float stops_s = 3;
     if (day.actor == lent_) return;
@@ -141,7 +141,7 @@ void SettlementRoster::go_on(Day& day, TownActor& actor) {
     day.waits_s = stops_s;
 }
 
-// Away from it, but never to where they couldn't go straight on afterwards.
+// Runs away from the danger, but only to places with a straight way to the next stop.
 void SettlementRoster::flee(const Day& day, TownActor& actor, Vec2 from) const {
     constexpr float safe = 150, look_ahead = 8;
     const Vec2 way = actor.place - from;
@@ -159,7 +159,7 @@ Vec2 SettlementRoster::place_of(std::string_view id) const {
     return town_->middle + Vec2(x * town_->mirror, y);
 }
 
-// Beside whoever stands there already, if they can go straight on from there.
+// A free spot at that place from which all stops can be reached in a straight line.
 Vec2 SettlementRoster::spot_for(const Day& day, std::string_view place) const {
     constexpr float elbow_room = 16;
     const Vec2 middle = place_of(place);
@@ -184,9 +184,9 @@ Vec2 SettlementRoster::spot_for(const Day& day, std::string_view place) const {
     return middle;
 }
 
-// --- what happens to them ---
+// --- wounds ---
 
-// Whom a great enemy came for, it has struck already.
+// A great enemy's own target is skipped, because the blow has already hit it.
 void SettlementRoster::ground_struck(const GroundBlow& blow) {
     const Body* prey = stage().find(blow.by.target_override);
     for (auto& [_, day] : days_)
@@ -195,7 +195,7 @@ void SettlementRoster::ground_struck(const GroundBlow& blow) {
             actor->take_damage({.amount = blow.damage, .source = stage().ref<Body>(blow.by)});
 }
 
-// By the next hunt all wounds have healed but those that a hunter meant to deal.
+// By the next hunt, all wounds have healed except those that a hunter inflicted on purpose.
 void SettlementRoster::on_resident_hurt(const TownActor& actor, bool by_hunter) {
     stage().show<WoundedPeople>().health[actor.id_in_graph] = actor.hp;
     if (!by_hunter) return;
@@ -212,13 +212,14 @@ bool SettlementRoster::is_wounded(std::string_view resident) const {
                                         {world_.hunt_seed(), site_of(resident), resident});
 }
 
-// Where their wounds are written down: those of this settlement here, all others where they live.
+// The site under which a resident's wounds are saved: this settlement for its own people, otherwise their
+// home.
 std::string SettlementRoster::site_of(std::string_view resident) const {
     if (lives_in(town_->settlement, resident)) return town_->site;
     return lives_in(watch, resident) ? std::string(watch_site) : HuntRefuge(world_).primary_site_id();
 }
 
-// --- what they say ---
+// --- talking ---
 
 void SettlementRoster::offer_talk(const TownActor& actor) {
     if (silent || !stage().hunters.nearest(actor.place, hearing)) return;
@@ -242,7 +243,7 @@ void SettlementRoster::accepted(const Offer& offer, Hunter& hunter) {
                    .town = town_->name,
                    .wounded = actor.injured(),
                    .worried_for = worry_of(actor.who)};
-    if (actor.who.role == "tracker" && hunter.traits.has_career) {  // guests are owed nothing here
+    if (actor.who.role == "tracker" && hunter.traits.has_career) {  // guests get no bounty here
         talk.receipt = settle_bounty();
         announce(town_->name, talk.receipt, talk.receipt == "town_paid");
     }

@@ -8,13 +8,13 @@
 
 namespace qf {
 
-// How they are who were hurt in this hunt, in all settlements: some travel from one to another.
+// The health of people who were hurt in this hunt, for all settlements, because some travel between them.
 struct WoundedPeople {
-    std::map<std::string, float, std::less<>> health;  // by their ids
+    std::map<std::string, float, std::less<>> health;  // by id
 };
 
-// The people of one settlement: who of them is there, where each goes, and what is remembered of what happens
-// to them. They are there as long as their ground is, and live on while a hunter is near.
+// The people of one settlement: who is there, where they go, and what is saved of what happens to them. They
+// exist while their ground is loaded, and move while a hunter is near.
 class SettlementRoster : public Encounter {
 public:
     static constexpr std::string_view tracker = "core.inhabitant.tracker";
@@ -23,33 +23,33 @@ public:
         std::string settlement, site, name;  // ids, and the key of its name
         Vec2 middle{0, 0};
         float reach = 0;   // to its farthest house
-        float mirror = 1;  // of the places in it
+        float mirror = 1;  // -1 mirrors the places in it
     };
-    using Find = std::optional<Town> (*)(const World&);  // none while its ground isn't there
+    using Find = std::optional<Town> (*)(const World&);  // returns none while its ground isn't loaded
     static std::optional<Town> watch_town(const World& world);
     static std::optional<Town> first_refuge(const World& world);
 
     SettlementRoster(Session& session, const World& world, Find find)
         : session_(session), world_(world), find_(find) {}
 
-    Signal<> assaulted;     // a hunter has struck one of them
-    bool silent = false;    // nobody there speaks with hunters just now
-    Ref<Body> danger;       // they run from it
-    bool defended = false;  // whoever fights beside them means them no harm
+    Signal<> assaulted;     // a hunter has hit one of them
+    bool silent = false;    // nobody talks to hunters at the moment
+    Ref<Body> danger;       // they run away from it
+    bool defended = false;  // hits by hunters who fight beside them are accidents
 
     void step() override;
     void accepted(const Offer& offer, Hunter& hunter) override;
     void ground_struck(const GroundBlow& blow) override;
     const std::optional<Town>& town() const { return town_; }
-    TownActor* actor(std::string_view resident) const;  // null: they are elsewhere
+    TownActor* actor(std::string_view resident) const;  // returns null if they are elsewhere
 
-    // Somebody builds instead of walking about, until they are taken back: the first who is well and can go
-    // there straight. Null: nobody can.
+    // Lends a resident as a builder until `take_back`: the first who is healthy and can walk there in a
+    // straight line. Returns null if there is none.
     TownActor* lend(Vec2 bench);
     void take_back() { lent_ = {}; }
 
 private:
-    struct Day {  // what each of them is about
+    struct Day {  // the daily round of one resident
         Ref<TownActor> actor;
         std::vector<std::string> stops;
         std::size_t next = 0;
@@ -76,9 +76,9 @@ private:
     const Find find_;
     std::optional<Town> town_;
     std::map<std::string, Day, std::less<>> days_;
-    std::optional<std::optional<int>> gathered_for_;  // which leg; not yet: none
+    std::optional<std::optional<int>> gathered_for_;  // the leg; none: not gathered yet
     Conversation talk_;
-    Ref<TownActor> speaker_;  // with whom
+    Ref<TownActor> speaker_;  // the resident who talks
     Ref<TownActor> lent_;
     float next_look_s_ = 0;
 };

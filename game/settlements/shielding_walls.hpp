@@ -4,7 +4,7 @@
 
 namespace qf {
 
-// Hunters can hurt whoever lives in a settlement, but not from inside a house. To be called in each step.
+// Hunters can hurt the people of a settlement, but not from inside a house. To be called in each step.
 void shield_from_indoor_hunters(Body& townsman);
 
 }

@@ -4,19 +4,20 @@
 
 namespace qf {
 
-// Somebody is spoken to. What they say stands in the settlement graph; the screen of that hunter shows it.
+// A hunter starts to talk to a resident. What they say is in the settlement graph; that hunter's screen shows
+// it.
 struct TalkBegun {
     BodyId who = 0;        // the hunter
     std::string resident;  // ids of the graph
     std::string place;
     std::string town;  // the key of its name
     bool wounded = false;
-    std::string worried_for;  // who of those they care for is wounded; "": nobody
-    std::string receipt;      // the key of what they have just settled; "": nothing
+    std::string worried_for;  // the wounded person they worry about; "": none
+    std::string receipt;      // the key of the text about what they have just settled; "": none
     FIELDS(who, resident, place, town, wounded, worried_for, receipt)
 };
 
-struct TalkEnded {  // whoever was spoken to isn't there any more, or will not talk
+struct TalkEnded {  // the resident has left, or refuses to talk
     BodyId who = 0;
     FIELDS(who)
 };

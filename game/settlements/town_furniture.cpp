@@ -8,7 +8,7 @@ namespace qf {
 
 namespace {
 
-// The first refuge is known for its lamp that is out.
+// The first refuge can be recognised by its dark lamp.
 void furnish_refuge(std::vector<Piece>& pieces, Vec2 site) {
     constexpr float among_lamps = 0.5f;
     const Vec2i chunk = chunk_of(site);

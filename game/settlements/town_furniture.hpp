@@ -5,8 +5,8 @@
 
 namespace qf {
 
-// What people have put up before their houses, at every refuge and in the watch town: a fire to sit by, a
-// bench, a cart. Their talk is of these things.
+// What people have put up in front of their houses, at every refuge and in the watch town: a campfire, a
+// bench, a cart. They talk about these things.
 class TownFurniture : public Encounter {
 public:
     explicit TownFurniture(const World& world) : world_(world), refuge_(world) {}

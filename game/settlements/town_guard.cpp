@@ -7,7 +7,7 @@ namespace qf {
 
 TownGuard::TownGuard() {
     numbers = {.move_speed = 93,
-               .aggro_range = 1000,  // whoever sends them decides
+               .aggro_range = 1000,  // the town chooses their targets
                .attack_reach = 33,
                .attack_arc_deg = 110,
                .windup_time = 0.48f,
@@ -23,7 +23,7 @@ TownGuard::TownGuard() {
     bystander = true;
 }
 
-// A hunter's companions let go of them, too.
+// Companions of hunters stop attacking them, too.
 void TownGuard::pursue(const Body& whom) {
     target_override = stage().ref(whom);
     threat_ = false;
@@ -41,14 +41,14 @@ void TownGuard::take_damage(const Hit& hit) {
     if (hit.amount > 0) hurt.emit(!by || by->side == Side::hunters);
 }
 
-// Whoever hides in a house is fetched through its door.
+// If the hunter hides in a house, the guard comes through its door.
 void TownGuard::chase(Body& target) {
     if (!dynamic_cast<Hunter*>(&target) || stage().world.air_path_clear(place, target.place))
         return Creature::chase(target);
     approach(target.place, speed() * step_s);
 }
 
-// A hunter who dodges slips through their hands, and so does one who got behind a wall or has just risen.
+// A hunter who dodges, is behind a wall or has just been revived can't be seized.
 void TownGuard::deliver_melee_hit(Body& target) {
     auto* hunter = dynamic_cast<Hunter*>(&target);
     if (!hunter) return Creature::deliver_melee_hit(target);

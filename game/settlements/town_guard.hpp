@@ -5,7 +5,8 @@
 
 namespace qf {
 
-// Keeps a town's peace. They go after whom they are sent after: monsters they fight, hunters they seize.
+// A guard who keeps a town's peace. Guards follow only the target they are given: they fight monsters and
+// seize hunters.
 class TownGuard : public Creature {
 public:
     TownGuard();

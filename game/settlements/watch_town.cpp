@@ -61,7 +61,7 @@ void WatchTown::post_guards() {
     }
 }
 
-// Whoever can't fight any more still has hands to seize a hunter.
+// Defeated guards don't fight, but can still seize a hunter.
 void WatchTown::send_guards_after(const Body& whom) {
     post_guards();
     for (const Post& post : posts_)
@@ -70,7 +70,7 @@ void WatchTown::send_guards_after(const Body& whom) {
             guard->pursue(whom);
 }
 
-// They walk back to their posts. Whoever would have to find a way around houses is there at once.
+// They walk back to their posts, or appear there if houses are in the way.
 void WatchTown::call_guards_off(bool rested) {
     pursues_ = false;
     for (Post& post : posts_) {
@@ -84,7 +84,7 @@ void WatchTown::call_guards_off(bool rested) {
     }
 }
 
-// Its ground is gone, and all who stood on it.
+// The town's ground has been unloaded, so everybody on it leaves.
 void WatchTown::leave_town() {
     if (Raider* raider = stage().find(raider_)) raider->leave();
     for (Post& post : posts_) {
@@ -114,7 +114,7 @@ void WatchTown::keep_law() {
     pursues_ = true;
 }
 
-// While they fight side by side, and a moment longer, nobody counts a stray blow.
+// While the hunter fights beside the town, and for a moment afterwards, stray blows don't count.
 void WatchTown::assaulted() {
     if (in_custody() || is_defended()) return;
     if (!deeds::record_watch_town_assault(session_, world_.hunt_seed())) return;
@@ -129,13 +129,13 @@ void WatchTown::arrest(Hunter& hunter) {
     hunter.mounting.dismount(true);
     hunter.teleport(ground_at(bench * Vec2(people_.town()->mirror, 1)));
     hunter.hold(custody_s);
-    stage().tell(ScreenFlash{{}, 0.7f, hunter.id()});  // nobody sees the way there
+    stage().tell(ScreenFlash{{}, 0.7f, hunter.id()});  // hides the way there
     announce(people_.town()->name, "town_law_custody");
 }
 
-// --- who comes for the town ---
+// --- attacks on the town ---
 
-// One after the other.
+// Only one invader at a time.
 void WatchTown::defend_against(Creature& invader) {
     if (invader_ || !is_near(invader)) return;
     invader_ = stage().ref(invader);
@@ -164,7 +164,7 @@ void WatchTown::ground_struck(const GroundBlow& blow) {
     }
 }
 
-// None begins while the hunter can't defend themselves: in the middle of a talk, or on the bench.
+// No raid begins while the hunter can't defend themselves: during a conversation, or on the bench.
 void WatchTown::update_raid() {
     const TownActor* tracker = people_.actor(SettlementRoster::tracker);
     if (Raider* raider = stage().find_living(raider_)) {

@@ -6,12 +6,12 @@
 
 namespace qf {
 
-// The town that keeps watch over the frontier. Who strikes its people is wanted there, until its guards have
-// caught them and held them for a moment. Whatever great enemy comes close, they fight, and now and then one
-// comes for the tracker.
+// The town that guards the frontier. Hunters who hit its people are wanted there until its guards have caught
+// them and held them for a moment. The guards fight every great enemy that comes near, and now and then a
+// raider attacks the tracker.
 class WatchTown : public Encounter {
 public:
-    static constexpr float leash = 295;  // from its middle: so far its guards go
+    static constexpr float leash = 295;  // how far from its middle its guards go
     static constexpr float custody_s = 2.5f, first_raid_s = 12, next_raid_s = 100, raid_lasts_s = 22;
     static constexpr float grateful_s = 8;  // after a fight for the town
 
@@ -30,7 +30,7 @@ private:
         Connection hurt = {}, apprehended = {};
     };
     WatchTownLaw record() const;
-    Vec2 ground_at(Vec2 beside) const;  // where one can stand there
+    Vec2 ground_at(Vec2 beside) const;  // walkable ground near there
     bool is_near(const Body& body) const;
 
     void post_guards();
