@@ -15,7 +15,7 @@ namespace qf {
 
 void ArmyBattle::begin() {
     wilds_.at_war = stage().show<GroundLoot>().between_armies = true;
-    // Reads the catalogue of species, which no fight can wait for.
+    // Loads the catalogue of species now, because that would take too long during the fight.
     wilds_.biome_roster_at(wilds_.hunter.place);
     struck_ = stage().hear<Hurt>([this](const Hurt& told) {
         if (Stage::are_foes(wilds_.hunter, told.who)) lull_s_ = 0;
@@ -33,13 +33,13 @@ void ArmyBattle::step() {
 
 void ArmyBattle::end() { wilds_.at_war = stage().show<GroundLoot>().between_armies = false; }
 
-// Its soldiers leave when the hunter rises, as every swarm does.
+// Its soldiers leave when the hunter is revived, like those of every swarm.
 void ArmyBattle::lose() {
     is_lost_ = true;
     end();
 }
 
-// Nobody reads while they lie there.
+// Waits until the hunter is alive again, because a dead hunter's player doesn't read it.
 void ArmyBattle::tell_of_defeat() {
     if (!is_lost_ || wilds_.hunter.dead) return;
     is_lost_ = false;
@@ -82,7 +82,7 @@ void ArmyBattle::army_reinforce() {
     if (led) send_general(places[0], rng);
 }
 
-// The greater the army, the longer each soldier stands.
+// The larger the army, the more health each soldier has.
 void ArmyBattle::send_soldiers(std::span<const Vec2> places, Rng& rng) {
     constexpr int danger = 4;
     constexpr float notice_lasts_s = 3;
@@ -96,8 +96,8 @@ void ArmyBattle::send_soldiers(std::span<const Vec2> places, Rng& rng) {
     announce_reserve();
 }
 
-// In a great army each soldier does little: hundreds strike at once. But while they can't touch the hunter,
-// each squad is fiercer than the one before it.
+// In a large army, each soldier deals little damage, because hundreds strike at once. But while they can't
+// hurt the hunter, each squad is stronger than the one before it.
 void ArmyBattle::choose_force(float progress) {
     constexpr float untouched = 0.8f, rises = 1.02f, falls = 0.7f, most = 1.5f;
     const float least = lerp(1.0f, 0.12f, std::sqrt(progress));
@@ -105,7 +105,7 @@ void ArmyBattle::choose_force(float progress) {
     force_ = std::clamp(force_ * (bleeds ? falls : rises), least, most);
 }
 
-// One of the army like the others, and never left behind.
+// The general belongs to the army, and never falls asleep.
 void ArmyBattle::send_general(Vec2 at, Rng& rng) {
     Creature& general = Warlords::place_one(wilds_, at, rng);
     general.placed_as.army = general.placed_as.swarm = true;
@@ -115,8 +115,9 @@ void ArmyBattle::send_general(Vec2 at, Rng& rng) {
     announce_swarm(stage(), "army_general", from_, true);
 }
 
-// Who has lost sight of the hunter would stand there for ever. And where nobody has been struck for a while,
-// there is no way between them: whoever is left comes from another side, and the hunter is told from which.
+// Idle soldiers have lost sight of the hunter, and are sent after them again. If none has been hit for a
+// while, there is no way between them: then the rest come from another side, and the hunter is told from
+// which.
 void ArmyBattle::call_the_lost(Rng& rng) {
     constexpr float timeout_s = 8;
     const bool is_cut_off = lull_s_ > timeout_s;
@@ -166,7 +167,7 @@ void ArmyBattle::resolve_army_rank(Creature& creature) {
         announce_reserve();
 }
 
-// What such an army carries lies where the last of it fell.
+// The army's loot lies where its last soldier died.
 void ArmyBattle::win(const Creature& last) {
     constexpr int soldiers_a_piece = 400;
     constexpr float around_px = 30;

@@ -5,9 +5,9 @@
 
 namespace qf {
 
-// The dark army, which a hunter has agreed to meet: squads muster around them, again and again, until nobody
-// of the army is left. The last of them come with their general. Whoever falls or leaves earlier meets the
-// rest another time.
+// The battle against the dark army, which a hunter has agreed to. Squads keep appearing around the hunter
+// until the whole army has died. The last of them come with their general. A hunter who dies or leaves
+// earlier meets the rest another time.
 class ArmyBattle : public Encounter {
 public:
     ArmyBattle(Wilds& wilds, Session& session, Drops& drops)
@@ -20,7 +20,7 @@ public:
 
 private:
     int reserve() const { return session_.hunter().contracts.dark_army_remaining; }
-    int deployed() const;  // of the reserve: they have come
+    int deployed() const;  // the part of the reserve that is on the field
     int available() const;
     int squad_limit() const;
     void end();
@@ -39,13 +39,13 @@ private:
     Wilds& wilds_;
     Session& session_;
     Drops& drops_;
-    bool is_lost_ = false;  // and its hunter doesn't know it yet
+    bool is_lost_ = false;  // and its hunter hasn't been told yet
     bool is_led_ = false;   // its general has come
     float next_muster_s_ = 0.2f, notice_s_ = 0;
-    float force_ = 0;   // of the blows of the last squad, beside their own
-    float lull_s_ = 0;  // since one of them was struck
+    float force_ = 0;   // multiplies the damage of the last squad
+    float lull_s_ = 0;  // since one of them was hit
     Connection struck_;
-    Vec2 from_{0, -1};  // whence the last squad came
+    Vec2 from_{0, -1};  // the side from which the last squad came
 };
 
 }

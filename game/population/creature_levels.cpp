@@ -10,7 +10,7 @@
 
 namespace qf {
 
-// As high as the level that opens the country. Those that a level doesn't open have a floor of their own.
+// The level that opens the country. Countries that aren't opened by a level have a fixed floor.
 static int floor_of(Biome biome) {
     switch (biome) {
         case Biome::vesper_marches: return 8;

@@ -7,11 +7,11 @@ namespace qf {
 
 struct CreatureEntry;
 
-// The lowest level of creatures in a country; 1 where it has none.
+// The lowest level of creatures in a country; 1 if it has none.
 int region_level(Biome biome);
 
-// Creatures are never weaker than their hunter. Far from the middle of the world a country has its own
-// demands, a little different from one tile to the next.
+// Creatures are never below their hunter's level. Far from the middle of the world, each country has a
+// minimum level, which differs slightly from tile to tile.
 int hunt_spawn_level(Vec2 at, Biome biome, const CreatureEntry& entry, int hunter_level);
 
 }

@@ -10,8 +10,8 @@ namespace qf {
 
 namespace {
 
-// A legend is set up as such from its record, others are as strong as theirs says; Orun is one by himself.
-// The tomb's witch is a queen, and looks it. Null for common ones.
+// Legends are set up from their record; others get the stats in theirs, and Orun has his own. The witch of
+// the tomb is a queen, and looks like one. Returns null for common creatures.
 std::unique_ptr<Creature> make_great_actor(const DungeonActor& actor, std::string_view lair) {
     CreatureEntry species = actor.species;
     const bool legendary = actor.rank == CreatureRank::legendary;

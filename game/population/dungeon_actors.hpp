@@ -4,12 +4,12 @@
 
 namespace qf {
 
-// Who waits in a stage of a lair: a species, or a great one by its archetype ("orun", "hag", "dragon",
-// "pyre", "colossus"), and its rank there.
+// A creature that waits in a stage of a lair: a species, or a great one by its archetype ("orun", "hag",
+// "dragon", "pyre", "colossus"), and its rank there.
 struct DungeonActor {
     CreatureEntry species;
     CreatureRank rank = CreatureRank::regular;
-    int level = 0;  // 0: that of the hunter
+    int level = 0;  // 0: the hunter's level
 };
 
 Creature& spawn_dungeon_actor(Stage& stage, const DungeonActor& actor, Vec2 at, std::string_view lair);

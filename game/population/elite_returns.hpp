@@ -6,13 +6,13 @@
 
 namespace qf {
 
-// An elite of the wilderness that was slain comes back to its place: fresh, ten minutes later at the
-// earliest, and only once everybody has gone and nobody looks.
+// Brings killed elites of the wilderness back to their places: with full health, after at least ten minutes,
+// and only once all hunters have left and none can see it.
 class EliteReturns : public Encounter {
 public:
     explicit EliteReturns(Wilds& wilds) : wilds_(wilds) {}
 
-    void set_home(const Creature& elite, const SpawnSpec& made);  // it belongs where it stands now
+    void set_home(const Creature& elite, const SpawnSpec& made);  // its current place
     void step() override;
     void creature_died(Creature& creature, const Hit& last) override;
 
@@ -24,14 +24,14 @@ private:
         Vec2 at, anchor;
         SpawnSpec who;
         double due = 0;        // seconds of the hunt
-        bool settled = false;  // everybody has gone since
+        bool settled = false;  // all hunters have left since
     };
     bool comes_back(Site& site);
 
     Wilds& wilds_;
-    std::unordered_map<BodyId, Site> homes_;  // of those who live
+    std::unordered_map<BodyId, Site> homes_;  // of living elites
     std::vector<Site> resting_;
-    std::size_t next_ = 0;  // of the resting: one is looked at in each step
+    std::size_t next_ = 0;  // index in `resting_`: one is checked in each step
 };
 
 }

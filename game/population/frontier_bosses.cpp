@@ -34,7 +34,7 @@ bool FrontierBosses::fits(const CreatureEntry& entry, Vec2 at) const {
         [&](Vec2 edge) { return wilds_.frontier_ground(at + edge); });
 }
 
-// Whoever comes to the heart of a giant's country meets them there, whatever else lives around.
+// Hunters who come to the middle of a giant's country always meet it, regardless of other creatures there.
 void FrontierBosses::step() {
     constexpr float cadence_s = 1, heart = 50 * tile_px, nearest = 18 * tile_px, farthest = 60 * tile_px;
     if (!timer_fired(next_look_s_, cadence_s, Body::step_s)) return;
@@ -87,7 +87,7 @@ bool FrontierBosses::try_frontier_boss(Vec2 at, Rng& rng) {
     return true;
 }
 
-// The cliffs have a legend for each stretch, and nobody else.
+// Each stretch of the cliffs has a legend of its own, and no other great ones.
 bool FrontierBosses::place_ruler(Vec2 at) {
     const Vec2i chunk = chunk_of(at);
     const auto& legends = biomes::profile(Biome::eclipse_cliffs).regional_legends;
@@ -104,7 +104,7 @@ bool FrontierBosses::comes(const CreatureEntry& giant) const {
     return wilds_.level() >= giant.min_level && !wilds_.giants.contains(giant.id);
 }
 
-// The giant of the country, once in a hunt; and for who has felled it before, now and then its other shape.
+// The giant of the country, once per hunt. Hunters who have killed it before sometimes meet its other shape.
 Species FrontierBosses::pending_frontier_giant(Biome biome, Rng& rng) const {
     auto pending = [&](const DragonEncounters::ByBiome& giants) -> Species {
         const auto giant =

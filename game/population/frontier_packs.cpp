@@ -34,7 +34,7 @@ void FrontierPacks::step() {
     if (timer_fired(next_scan_s_, cadence_s, Body::step_s)) scan();
 }
 
-// --- where ---
+// --- places ---
 
 void FrontierPacks::scan() {
     constexpr std::size_t room_for_swarms = 14, tries = 4;
@@ -67,8 +67,8 @@ FrontierPacks::Scan FrontierPacks::look_around() const {
     return found;
 }
 
-// A sector has had its turn when it got its pack, or has no room for one. Whoever only stands in the way, or
-// looks, doesn't spend it.
+// A sector is done once it has received its pack, or if it has no room for one. A hunter who stands in the
+// way or sees it only delays that.
 bool FrontierPacks::populate(Vec2i sector, const Scan& scan) {
     if (spent_.contains({sector.x, sector.y}) || !wilds_.world.is_ready_at(Vec2(sector) * sector_size))
         return false;
@@ -108,7 +108,7 @@ bool FrontierPacks::is_in_the_way(const Place& place, const Scan& scan) const {
            wilds_.nearest_hunter(place.anchor()) < too_close || std::ranges::any_of(place.positions, is_seen);
 }
 
-// --- who ---
+// --- members ---
 
 bool FrontierPacks::elite_leads(Vec2 anchor, Rng& rng) const {
     constexpr int always_beyond = 8;  // chunks from the start
@@ -146,7 +146,7 @@ void FrontierPacks::build_pack(const Place& place, bool elite_lead, Rng& rng) {
     }
 }
 
-// A boss may live beside the pack, or a rival hunt there.
+// A boss may live beside the pack, or a rival may hunt there.
 void FrontierPacks::offer_company(const Place& place, Vec2i sector) {
     constexpr float beside = 5 * tile_px;
     auto chance_of = [&](std::string_view what) {

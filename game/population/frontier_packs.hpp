@@ -8,12 +8,12 @@
 
 namespace qf {
 
-// Puts a pack wherever hunters come and none has been yet, out of everybody's sight. The land is cut into
-// sectors, a third of a chunk wide, and each has its turn once in a hunt. What it holds follows from the seed
-// of the world.
+// Places packs where hunters come for the first time, out of everybody's sight. The land is divided into
+// sectors, a third of a chunk wide, and each gets its pack once per hunt. What it contains depends on the
+// world's seed.
 class FrontierPacks : public Encounter {
 public:
-    struct Beside {  // who may come along with a new pack
+    struct Beside {  // may appear beside a new pack
         FrontierBosses& bosses;
         FrontierRivals& rivals;
     };
@@ -25,12 +25,12 @@ public:
 private:
     struct Scan {
         float radius = 0;
-        std::vector<Vec2> observers;  // hunters who aren't surrounded already
+        std::vector<Vec2> observers;  // hunters with few creatures around them
         std::vector<Vec2i> sectors;   // near them
     };
     struct Place {
         std::vector<Vec2> positions;  // the anchor first
-        float phase = 0;              // the angle at which they were looked for
+        float phase = 0;              // the angle at which the search for them began
         Vec2 anchor() const { return positions.front(); }
     };
 
@@ -46,7 +46,7 @@ private:
     Wilds& wilds_;
     EliteReturns& elites_;
     Beside beside_;
-    std::set<std::pair<int, int>> spent_;  // sectors that had their turn
+    std::set<std::pair<int, int>> spent_;  // sectors that are done
     float next_scan_s_ = 0;
     std::size_t cursor_ = 0;
 };

@@ -7,13 +7,14 @@
 
 namespace qf {
 
-// Others hunt here too. This week's rival comes first, then each is met once before anybody is met again.
+// Places rival hunters at the frontier. This week's rival comes first, then each of the others comes once
+// before any comes again.
 class FrontierRivals : public Encounter {
 public:
     FrontierRivals(Wilds& wilds, std::vector<RivalHuntEntry> entries)
         : wilds_(wilds), entries_(std::move(entries)) {}
 
-    bool try_frontier_rival(Vec2 at, Rng& rng);  // whether one came
+    bool try_frontier_rival(Vec2 at, Rng& rng);  // returns whether one was placed
 
 private:
     using Eligible = std::vector<const RivalHuntEntry*>;
@@ -22,10 +23,10 @@ private:
 
     Wilds& wilds_;
     std::vector<RivalHuntEntry> entries_;
-    std::set<std::pair<int, int>> spent_;  // chunks that have had theirs
-    std::map<std::string, int> counts_;    // how often each was met
+    std::set<std::pair<int, int>> spent_;  // chunks that have had one
+    std::map<std::string, int> counts_;    // how often each has come
     std::string last_;
-    bool featured_ = false;  // this week's has come
+    bool featured_ = false;  // this week's rival has come
     int misses_ = 0;
 };
 

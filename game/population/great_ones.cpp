@@ -33,7 +33,8 @@ static void lighten_purse(Creature& placed) {
         *gold = std::max(static_cast<int>(std::round(static_cast<float>(*gold) * share)), 1);
 }
 
-// Hunters find ever better weapons, but little that keeps them alive after level 60.
+// After level 60, hunters keep finding better weapons, but little that keeps them alive. So great ones gain
+// far more health than damage.
 void offset_hunter_advantage(Creature& placed) {
     lighten_purse(placed);
     const bool is_great = placed.is_boss() || !placed.placed_as.rival.empty();

@@ -23,7 +23,7 @@ void OpeningPacks::begin() {
     const float heading = stage().rng.range(0.0f, tau);
     for (int number = 0; number < packs; ++number) {
         const std::optional<Vec2> anchor = find_anchor(number, heading);
-        if (!anchor) continue;  // there is no ground out there
+        if (!anchor) continue;  // there is no walkable ground
         wilds_.opening_packs.push_back(*anchor);
         const Pack pack{number, *anchor, wilds_.roster_at(*anchor)};
         spawn_pack(pack);
@@ -32,7 +32,7 @@ void OpeningPacks::begin() {
     }
 }
 
-// Like the seeds of a sunflower: all around, and each a little farther out than the last.
+// Arranged like the seeds of a sunflower: all around, and each a little farther out than the last.
 std::optional<Vec2> OpeningPacks::find_anchor(int number, float heading) {
     constexpr float golden_angle = 2.39996323f;
     const auto i = static_cast<float>(number);

@@ -4,8 +4,8 @@
 
 namespace qf {
 
-// Fourteen packs that wait around the hunter from the first moment on, the farther the stronger. The great
-// ones among them come once the hunter has grown.
+// Fourteen packs that wait around the hunter from the start; the farther, the stronger. Great ones join them
+// only once the hunter has a high enough level.
 class OpeningPacks : public Encounter {
 public:
     OpeningPacks(Wilds& wilds, EliteReturns& elites);
@@ -26,7 +26,7 @@ private:
 
     Wilds& wilds_;
     EliteReturns& elites_;
-    Rng species_;  // the same packs for the same world; all else is different each time
+    Rng species_;  // the same packs for the same world; all else is random
 };
 
 }

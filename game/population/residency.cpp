@@ -50,8 +50,8 @@ bool Residency::is_in_danger(const Creature& creature) const {
     return false;
 }
 
-// Looks at some of them in each step and wakes one, or a pair, so that neither a crowd nor thousands who
-// sleep far away cost much.
+// Checks some of the sleepers in each step and wakes one, or a pair, so that neither a crowd nor thousands of
+// distant sleepers cost much.
 void Residency::wake_one() {
     constexpr std::size_t looks = 256;
     const std::vector<Body*>& sleepers = stage().sleepers();
@@ -71,7 +71,8 @@ void Residency::wake_one() {
     }
 }
 
-// Every hunter's map knows where they lie. Only warlords, who were on their way, have no place of their own.
+// Shows sleeping bosses on every hunter's map, except warlords: they were on their way, and have no place of
+// their own.
 void Residency::mark_sleeping_bosses() {
     std::vector<DormantBossMark>& marks = stage().show<MapSigns>().dormant_bosses;
     marks.clear();
@@ -89,8 +90,8 @@ Body* Residency::partner_of(const Body& sleeper) const {
     return partner == sleepers.end() ? nullptr : *partner;
 }
 
-// No part of it may be in sight. With a wider margin the corners of the view would reach farther than the
-// distance at which creatures wake, and whoever lies there would sleep on while hunters walk past.
+// No part of the body may be visible. With a wider margin, the corners of the view would reach farther than
+// the distance at which creatures wake, and a creature there would stay asleep while hunters walk past.
 bool Residency::may_wake(const Body& sleeper, std::size_t together) const {
     if (wilds_.room() < together || !stage().world.is_ready_at(sleeper.place)) return false;
     if (wilds_.swarm_spawn_visible(sleeper.place, sleeper.body_radius)) return false;

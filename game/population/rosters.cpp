@@ -86,7 +86,7 @@ std::vector<Species> natives(const BiomeProfile& profile, int hunter_level) {
     return natives;
 }
 
-// Who stands for the country, by the way they fight. Later ones take over from earlier ones.
+// The signature species of the country, by archetype. Later ones replace earlier ones.
 std::map<std::string_view, Species> signatures(const BiomeProfile& profile, int hunter_level) {
     std::map<std::string_view, Species> signatures;
     for (const CreatureEntry& entry : profile.signature_species)
@@ -102,7 +102,7 @@ Species fauna(Biome biome, int hunter_level) {
 
 }
 
-// One for each way to fight, then others up to the size that the seed gives this country.
+// One species of each archetype, then others up to the number that the seed gives this country.
 BiomeRoster Rosters::make(Biome biome, int hunter_level) const {
     constexpr int fewest = 6, most = 10;
     const BiomeProfile& profile = biomes::profile(biome);

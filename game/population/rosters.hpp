@@ -7,30 +7,30 @@
 #include <map>
 #include <span>
 
-// Which species live where. Each country has a handful of them, drawn from the seed of the world and anew
-// with each level of its hunter; and of those a stretch of land has two who walk and one who casts, so that
-// packs that stand together are of one clan.
+// Which species live where. Each country has a handful of them, chosen by the world's seed, and again at each
+// level of its hunter. Each territory has two of these that walk and one that casts, so that neighbouring
+// packs belong together.
 namespace qf {
 
 struct CreatureEntry;
 
-using Species = const CreatureEntry*;  // of the content, which stays
+using Species = const CreatureEntry*;  // points into the content, which stays loaded
 
 struct BiomeRoster {
     std::vector<Species> ground, casters;
 };
 
-// Picks are spread over families: those with one silhouette.
+// Picks are spread over families: species with the same silhouette.
 using FamilyCounts = std::map<std::string_view, int>;
 std::string_view roster_family(const CreatureEntry& entry);
 Species pick_roster_species(std::span<const Species> pool, Rng& rng, FamilyCounts& counts);  // null: empty
 
-// A pack is led by the first who lives there, now and then by the second, and a few of others stray among it.
+// A pack is led by the first species of its territory, sometimes by the second, and a few others join it.
 constexpr double pack_off_species = 0.19;
 Species frontier_pack_species(std::span<const Species> ground, Rng& rng);
 std::vector<Species> pack_stray_pool(std::span<const Species> ground, Species lead);
 
-// A square of a chunk's size with its middle on a corner of chunks.
+// A territory is a square of a chunk's size, with its middle on a corner of chunks.
 Vec2i territory_of(Vec2 at);
 
 class Rosters {
@@ -42,7 +42,7 @@ public:
 
 private:
     struct CachedRoster {
-        int level = 0;  // 0: never
+        int level = 0;  // 0: not made yet
         BiomeRoster roster;
     };
     BiomeRoster make(Biome biome, int hunter_level) const;

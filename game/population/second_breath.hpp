@@ -6,8 +6,8 @@
 
 namespace qf {
 
-// From level 60 on some hunters strike so hard that great ones would fall before they have shown anything.
-// Whoever has lost half of their health so soon draws a second breath, once, and fights on in earnest.
+// From level 60 on, some hunters strike so hard that great ones would die before they have shown anything. A
+// great one that loses half of its health so quickly recovers once, and fights on with more strength.
 class SecondBreath : public Encounter {
 public:
     void step() override;
@@ -15,7 +15,7 @@ public:
 private:
     static constexpr float cadence_s = 0.25f;
 
-    std::map<BodyId, float> fought_s_;  // since they were first struck
+    std::map<BodyId, float> fought_s_;  // since each was first hit
     float next_look_s_ = cadence_s;
 };
 

@@ -35,18 +35,18 @@ void announce_swarm(Stage& stage, std::string_view key, Vec2 direction, bool war
     if (warlord) stage.tell(PlayUi{Sfx::victory, -12});
 }
 
-// --- who ---
+// --- members ---
 
 namespace {
 
-constexpr Color dark_army(0xd2afd9);  // its soldiers all wear it
+constexpr Color dark_army(0xd2afd9);  // tints all its soldiers
 
 struct Member {
     Species species = nullptr;
     bool elite = false;
 };
 
-// The members of one of the hordes, as far as the place has them; others stand in for those it lacks.
+// The members of one of the hordes that live here; others replace those that don't.
 std::vector<Member> horde_members(const BiomeRoster& here, std::size_t size, Rng& rng, FamilyCounts& counts) {
     constexpr double chance = 0.6;
     std::vector<Member> members;

@@ -4,8 +4,8 @@
 
 namespace qf {
 
-// Seven places of a squad on its way: one in front, two at its sides, four behind. `outward` leads away from
-// the hunter.
+// The seven places of a marching squad: one in front, two at its sides, four behind. `outward` leads away
+// from the hunter.
 std::vector<Vec2> swarm_formation(Vec2 anchor, Vec2 outward);
 
 struct SquadOrder {
@@ -15,13 +15,13 @@ struct SquadOrder {
     bool army = false, elite_lead = false;
 };
 
-// Creatures that already know whom they hunt.
+// Spawns creatures that already have a target.
 std::vector<Creature*> spawn_swarm_escort(Wilds& wilds, Rng& rng, const SquadOrder& order);
 
-// Whoever plays reads it, and sees whence they come.
+// Shows a notice to players, and the direction from which the creatures come.
 void announce_swarm(Stage& stage, std::string_view key, Vec2 direction, bool warlord, int amount = 0);
 
-// --- how many come, by how far their hunter has come: 0 to 1 ---
+// --- how many come, depending on the hunter's progress: 0 to 1 ---
 int swarm_size_ceiling(int danger, double progress);  // of a wave
 int swarm_near_limit(int danger, double progress);    // around the hunter
 int swarm_squad_limit(double progress);

@@ -11,7 +11,7 @@ namespace qf {
 
 static constexpr float near_hunter = 45 * tile_px, entry_distance = 11.5f * tile_px;
 static constexpr int smallest_squad = 3;
-static constexpr float victory_rest_s = 45;  // then others come, where the army has fallen
+static constexpr float victory_rest_s = 45;  // after a victory over the army
 
 Swarms::Swarms(Wilds& wilds, Warlords& warlords)
     : wilds_(wilds),
@@ -39,7 +39,7 @@ void Swarms::step() {
     show_front();
 }
 
-// Each wave comes for one of the party. Whoever stands by them meets it, too.
+// Each wave hunts one member of the party. Hunters nearby meet it, too.
 const Hunter& Swarms::prey() const {
     const Hunter* chosen = stage().find(prey_);
     return chosen ? *chosen : wilds_.hunter;
@@ -56,8 +56,8 @@ void Swarms::choose_prey() {
 
 bool Swarms::is_any_hunter_alive() const { return stage().hunters.begin() != stage().hunters.end(); }
 
-// Whoever has just grown, risen alone or fought in an arena has a moment's peace. A swarm that has felled
-// everybody has what it came for: it would follow them to where they rise, and fell them there for ever.
+// After a level-up, a revival or a fight in an arena, there is a moment of peace. A swarm that has killed
+// everybody leaves: otherwise, it would follow them to where they are revived, and kill them again and again.
 void Swarms::watch_hunters() {
     constexpr float grace_s = 20;
     const bool grew = wilds_.level() > level_, rose = were_all_dead_ && is_any_hunter_alive();
@@ -72,8 +72,8 @@ void Swarms::watch_hunters() {
     if (rose) next_wave_s_ = std::max(next_wave_s_, first_min_s);
 }
 
-// Those of a swarm count from afar, idle ones only where they may notice the hunter. The farther the hunter
-// has come, the wider that circle is.
+// Creatures of a swarm count from far away, idle ones only where they may notice the hunter. That circle
+// grows with the hunter's progress.
 int Swarms::slots() const {
     constexpr float threat_radius = 22 * tile_px;
     const auto progress_now = static_cast<float>(progress());
@@ -178,7 +178,7 @@ Vec2 Swarms::arrival_of(const Creature& creature) const {
     return hunter + direction_of(creature.place - hunter) * entry_distance;
 }
 
-// Whoever walks on is not rid of them.
+// Redirects marching creatures, so that hunters can't simply walk away from them.
 void Swarms::follow_prey() {
     constexpr float looks_every_s = 1;
     if (!timer_fired(next_look_s_, looks_every_s, Body::step_s)) return;
@@ -193,7 +193,7 @@ void Swarms::finish_swarm() {
     next_wave_s_ = rng_.range(rest_min_s, rest_max_s);
 }
 
-// The map shows the first who marches, until all of the first squad have arrived.
+// The map shows the foremost creature that marches, until the whole first squad has arrived.
 void Swarms::show_front() {
     const Creature* first = nullptr;
     auto depth = [&](const Creature& one) { return glm::dot(one.place - wave_.origin, wave_.outward); };

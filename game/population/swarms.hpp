@@ -4,8 +4,8 @@
 
 namespace qf {
 
-// Every few minutes a wave of creatures forms up where nobody looks and marches in on a hunter, squad after
-// squad. Those who have come far meet many.
+// Every few minutes, a wave of creatures forms out of sight and marches towards a hunter, squad after squad.
+// Waves grow with the hunter's progress.
 class Swarms : public Encounter {
 public:
     Swarms(Wilds& wilds, Warlords& warlords);
@@ -18,12 +18,12 @@ private:
     struct Wave {
         int remaining = 0;  // creatures that are still to come
         float elapsed_s = 0, next_squad_s = 0;
-        Vec2 origin{0, 0};                      // where its prey stood
-        Vec2 entry{0, 0};                       // where it forms up
-        Vec2 outward{0, 0};                     // the way from the first to the second
+        Vec2 origin{0, 0};                      // where its prey was
+        Vec2 entry{0, 0};                       // where it forms
+        Vec2 outward{0, 0};                     // the direction from the first to the second
         std::vector<Vec2> places{};             // of a squad
         bool warlord = false;                   // leads the first squad
-        std::vector<Ref<Creature>> vanguard{};  // that squad, once it is there
+        std::vector<Ref<Creature>> vanguard{};  // that squad, once it has appeared
     };
 
     const Hunter& prey() const;
@@ -32,14 +32,14 @@ private:
     void watch_hunters();
     void repopulate();
     std::vector<Vec2> plan_swarm_lane(Vec2 origin, Vec2 entry, Vec2 outward) const;
-    bool may_appear_at(Vec2 at) const;  // free ground that nobody sees
+    bool may_appear_at(Vec2 at) const;  // free ground that no hunter sees
     void advance_swarm();
     void send_squad(int size);
     Vec2 arrival_of(const Creature& creature) const;  // between it and its prey
     void follow_prey();
     void finish_swarm();
     void show_front();
-    int slots() const;  // for more around its prey
+    int slots() const;  // room for more creatures around its prey
     int danger() const { return wilds_.danger_at(prey().place); }
     double progress() const;
 

@@ -4,14 +4,14 @@
 
 namespace qf {
 
-// Legends that may lead a swarm. Each wave has one chance; the farther from home the better, and after some
-// without any the next one brings one.
+// Legends that may lead a swarm. Each wave has one chance, which grows with the distance from the start.
+// After several waves without one, the next wave has one.
 class Warlords : public Encounter {
 public:
     explicit Warlords(Wilds& wilds) : wilds_(wilds) {}
 
     void step() override;
-    bool roll_roaming_boss(int danger, Rng& rng);  // whether one leads the wave that was just planned
+    bool roll_roaming_boss(int danger, Rng& rng);  // returns whether one leads the wave that was just planned
     Creature& spawn_roaming_boss(Vec2 at, int danger, Rng& rng);
 
     static Creature& place_one(Wilds& wilds, Vec2 at, Rng& rng);

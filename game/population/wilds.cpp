@@ -8,7 +8,7 @@
 
 namespace qf {
 
-// --- the newborn ---
+// --- new creatures ---
 
 SpawnSpec SpawnSpec::of(Species species, Rng& rng, EliteAffix affix) {
     using enum CreatureKind;
@@ -21,7 +21,7 @@ std::unique_ptr<Creature> SpawnSpec::make() const {
     const bool storms =
         kind_from_word(species->archetype) == CreatureKind::wisp && species->element == "storm";
     if (!storms) return make_creature(*species, affix);
-    auto wisp = make_creature("wisp");  // of the wild: storms come only with expeditions
+    auto wisp = make_creature("wisp");  // an ordinary one: storm wisps come only with expeditions
     wisp->setup_from_entry(*species, affix);
     return wisp;
 }
@@ -94,9 +94,9 @@ Vec2 Wilds::natural_spawn_in_ring(Vec2 center, float nearest, float farthest) {
 
 bool Wilds::swarm_approach_clear(Vec2 from, Vec2 to) const { return world.path_walkable(from, to, 8); }
 
-// --- eyes ---
+// --- visibility ---
 
-// Whoever plays here may look ahead of their hunter a little.
+// The camera of the local player may look ahead of the hunter a little.
 bool Wilds::swarm_spawn_visible(Vec2 at, float margin) const {
     constexpr float camera_lead = 40;
     return std::ranges::any_of(stage.hunters.all(), [&](const Body* body) {
@@ -113,7 +113,7 @@ float Wilds::nearest_hunter(Vec2 at) const {
     return nearest;
 }
 
-// How far a skill that falls from the sky reaches.
+// The reach of the hunter's skills that fall from the sky.
 static float reach_of_bursts(const Hunter& hunter) {
     float reach = 0;
     for (const std::string& id : hunter.build.skill_loadout()) {

@@ -11,49 +11,49 @@
 
 namespace qf {
 
-// Who is about to be born: one of a species, or of a plain kind where a country has none to offer.
+// What to create: a creature of a species, or of a plain kind if a country has no species to offer.
 struct SpawnSpec {
     Species species = nullptr;
-    CreatureKind kind = CreatureKind::stalker;  // where there is no species
+    CreatureKind kind = CreatureKind::stalker;  // if there is no species
     EliteAffix affix = EliteAffix::none;
 
-    static SpawnSpec of(Species species, Rng& rng, EliteAffix affix);  // any kind where there is no species
+    static SpawnSpec of(Species species, Rng& rng, EliteAffix affix);  // any kind if there is no species
     std::unique_ptr<Creature> make() const;
 };
 EliteAffix random_affix(Rng& rng);
 
-// What all who people a hunt ask: how far its hunter has come, who lives where, which ground is free, and
-// what hunters would see. It only knows; the encounters around it act.
+// Answers the questions of all encounters that populate a hunt: how far its hunter has come, who lives where,
+// which ground is free, and what hunters would see. It only answers; the encounters act.
 class Wilds {
 public:
     static constexpr std::size_t repop_cap = 416;         // creatures awake at once
-    static constexpr float safe_radius = 56 * tile_size;  // nobody roams around the start: ten seconds' walk
+    static constexpr float safe_radius = 56 * tile_size;  // nothing roams around the start: ten seconds' walk
 
     Wilds(Stage& stage, const World& world, const Session& session, const Hunter& hunter);
 
     Stage& stage;
     const World& world;
     const Session& session;
-    const Hunter& hunter;  // who plays on this machine
+    const Hunter& hunter;  // the one who plays on this machine
 
     // --- the hunter ---
     int level() const { return session.level(); }
     bool allows_hunt_rank(HuntRank rank) const { return level() >= biomes::hunt_rank_level(rank); }
-    int danger_at(Vec2 at) const;  // 0 to 10, by the way from where the hunt began
+    int danger_at(Vec2 at) const;  // 0 to 10, by the distance from where the hunt began
     int chunks_from_start(Vec2 at) const;
 
     // --- who lives there ---
     const BiomeRoster& biome_roster_at(Vec2 at);
-    // Of its territory: two who walk, and one who casts, but not at newcomers.
+    // Two species of its territory that walk and one that casts. Newcomers meet no casters.
     BiomeRoster roster_at(Vec2 at);
 
     // --- free ground ---
-    std::vector<Vec2> opening_packs;      // their middles: the frontier keeps off them
-    bool frontier_ground(Vec2 at) const;  // natural ground where nobody lives or begins
+    std::vector<Vec2> opening_packs;      // their middles: the frontier keeps its distance
+    bool frontier_ground(Vec2 at) const;  // natural ground away from packs, lairs and the start
     Vec2 natural_spawn_in_ring(Vec2 center, float nearest, float farthest);
     bool swarm_approach_clear(Vec2 from, Vec2 to) const;
 
-    // --- eyes, and the distance that keeps creatures awake ---
+    // --- visibility, and the distance that keeps creatures awake ---
     bool swarm_spawn_visible(Vec2 at, float margin = 80) const;
     float nearest_hunter(Vec2 at) const;
     float wake_distance() const;
@@ -64,12 +64,12 @@ public:
     std::size_t room() const { return repop_cap - std::min(active_count(), repop_cap); }
     Creature& place(std::unique_ptr<Creature> creature, Vec2 at, Vec2 anchor);
 
-    // --- what one part of the population tells the others ---
-    bool at_war = false;           // the dark army stands, and nothing else comes
-    bool swarm_comes = false;      // a wave is on its way: no new packs, and no peace
-    bool arena_wakes = false;      // a legend is fought at its home, and no wave joins in
-    std::string hunt_legendary;    // the id of this hunt's own legend, who comes no second time
-    std::set<std::string> giants;  // the ids of those who came, whoever sent them: each comes once in a hunt
+    // --- shared between these encounters ---
+    bool at_war = false;           // the dark army fights, and nothing else comes
+    bool swarm_comes = false;      // a wave is coming: no new packs, and no rest
+    bool arena_wakes = false;      // a legend fights at its arena, and no wave joins in
+    std::string hunt_legendary;    // the id of this hunt's own legend, which comes only once
+    std::set<std::string> giants;  // the ids of those that have come: each comes once per hunt
 
 private:
     Vec2i origin_chunk_;

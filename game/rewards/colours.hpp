@@ -2,7 +2,7 @@
 
 #include "engine/base/color.hpp"
 
-// What is said of a find has its colour, wherever it comes from.
+// The colours of texts about finds.
 namespace qf::found {
 
 constexpr Color gold(0xffd166), stone(0xb06cff), snare(0x7fe7ff), wonder(0xcf9dff), legend(0xd84aff);

@@ -25,16 +25,16 @@ namespace qf {
 namespace {
 
 constexpr Color refusal(0xff8a7a);
-constexpr Vec2 higher{0, -14};  // a second line over the first
+constexpr Vec2 higher{0, -14};  // for a second line above the first
 
-// Whoever wears it from the bag must have grown into it.
+// To wear it from the bag, a hunter needs attributes that fit the item's level.
 void set_requirement(ItemRecord& item) {
     if (item.ilvl.value_or(1) <= 1 || !from_word<GearSlot>(item.slot)) return;
     item.required_attribute = base_attribute + progression::per_attribute(*item.ilvl - 1);
 }
 
-// From level 60 on nobody gains by plain gear any more, and from 80 on by hardly better: it only fills bags.
-// What a great one leaves is a rarity above that.
+// From level 60 on, plain gear is useless, and from 80 on the next rarity hardly does: it would
+// only fill bags. A great one's drop must be one rarity above that.
 bool is_worth_a_place(const ItemRecord& item, const BuildSource& finder, bool is_prize) {
     const int least_rank = std::clamp(finder.level() / 20 - 2, 0, 2) + is_prize;
     return items::rarity_rank(item.rarity) >= least_rank ||
@@ -127,7 +127,7 @@ void Drops::drop_dragon_trophies(const DragonTrophies& trophies, const DropOrigi
     }
 }
 
-// --- who takes it ---
+// --- collecting ---
 
 void Drops::step() {
     loot_->bag_has_room = belongings::has_room(session_.hunter());
@@ -167,7 +167,7 @@ void Drops::reach_guests() {
                 loot_->take(pickup->id, hunter);
 }
 
-// --- and what becomes of it ---
+// --- what happens to finds ---
 
 static void name_find(const Pickup& pickup, bool worn, std::vector<FloatingText>& says) {
     const ItemRecord& item = *pickup.item;
@@ -202,7 +202,7 @@ bool Drops::hand_over(Pickup& pickup, const Body& by) {
     return true;
 }
 
-// The first one wakes the beast.
+// The first stone wakes the beast.
 void Drops::give_stones(const Pickup& pickup, std::vector<FloatingText>& says) {
     const bool first = session_.hunter().stones == 0;
     session_.edit().stones += pickup.amount;
@@ -211,7 +211,7 @@ void Drops::give_stones(const Pickup& pickup, std::vector<FloatingText>& says) {
     if (first) says.push_back({pickup.at + higher, "msg_rend_awake", found::wonder});
 }
 
-// Whoever fights doesn't open their bag for each find, so they hear of those that are worth it.
+// Players don't open their bag for each find during a fight, so the game tells them which ones are worth it.
 static void praise_find(const Session& session, const Pickup& pickup, std::vector<FloatingText>& says) {
     const ItemRecord& item = *pickup.item;
     if (!items::is_gear(item) || !belongings::meets_gear_requirement(session.hunter(), item)) return;

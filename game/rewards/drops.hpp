@@ -10,22 +10,24 @@ namespace qf {
 
 struct FloatingText;
 
-// The bags of a party's hunters beside the one who is played here. Whoever hosts them keeps those.
+// The bags of a party's other hunters. The host keeps them.
 class GuestBags {
 public:
     virtual ~GuestBags() = default;
-    virtual bool finds_gear(const Hunter& hunter) const = 0;       // false for a bot, also one who hosts
-    virtual bool give(Hunter& guest, const ItemRecord& item) = 0;  // false: the bag is full
+    virtual bool finds_gear(const Hunter& hunter) const = 0;       // false for a bot, also for one that hosts
+    virtual bool give(Hunter& guest, const ItemRecord& item) = 0;  // returns false if the bag is full
 };
 
-// Where something falls: out of a body and aside of it, and how many steps pass before anybody sees it.
+// Where something falls: out of a body, to a place beside it. It becomes visible `later` steps after the
+// death.
 struct DropOrigin {
     Vec2 body{0, 0}, aside{0, 0};
     int later = 0;
 };
-DropOrigin drop_origin(const Creature& creature, Vec2 aside = {0, 0});  // great ones fall before it does
+// Loot of great ones appears after their fall.
+DropOrigin drop_origin(const Creature& creature, Vec2 aside = {0, 0});
 
-// Gear for every hunter who is near: each has their own luck.
+// Gear for every hunter who is near. Each has their own luck.
 struct GearDrop {
     bool elite = false;
     double chance = 1;
@@ -34,21 +36,21 @@ struct GearDrop {
     int enemy_level = 1;
 };
 
-// What a great dragon leaves to everybody who is near: a piece of a set, and its own legendary.
+// What a great dragon leaves for every hunter who is near: a piece of a set, and its own legendary.
 struct DragonTrophies {
     std::string_view dragon, set_of;  // species
     CreatureGear legendary;
     int enemy_level = 1;
 };
 
-// Lays on the ground what hunts pay, and hands it to the hunter who comes near.
+// Puts the rewards of a hunt on the ground, and gives them to hunters who come near.
 class Drops : public Encounter {
 public:
-    // `records`: what is found counts for the biomes of the hunter.
+    // `records`: finds count for the hunter's biomes.
     Drops(Session& session, Hunter& hunter, bool records)
         : session_(session), hunter_(hunter), records_(records) {}
 
-    GuestBags* guests = nullptr;  // none: the hunter plays alone
+    GuestBags* guests = nullptr;  // null: the hunter plays alone
 
     void begin() override;
     void step() override;
@@ -60,7 +62,7 @@ public:
     void drop_dragon_trophies(const DragonTrophies& trophies, const DropOrigin& where);
     void drop_egg(PetRecord egg, const DropOrigin& where);
 
-    // Whoever gets gear of their own from what falls here.
+    // The hunters who get gear of their own from what falls there.
     std::vector<const Hunter*> recipients(Vec2 at) const;
 
 private:

@@ -28,12 +28,12 @@ public:
           })) {}
 
     int gold = 0, stones = 0, snares = 0, runes = 0, essences = 0, eggs = 0;
-    std::map<CreatureRank, int> gold_of;  // that fell out of each rank
-    int gold_of_places = 0;               // that lay at sights and in chests
+    std::map<CreatureRank, int> gold_of;  // dropped by each rank
+    int gold_of_places = 0;               // from sights and chests
     std::map<std::string, int> gear;      // by rarity
     int sale = 0;                         // what a trader would pay for it
     FoundKinds found;
-    int named = 0;  // of one kind of foe only
+    int named = 0;  // dropped by one kind of foe only
     int levels() const { return session_.hunter().level - first_level_; }
 
 private:

@@ -37,7 +37,7 @@ void GreatKills::creature_died(Creature& creature, const Hit&) {
     if (creature.archetype().end == GreatEnd::dragon) return on_dragon_killed(creature);
 }
 
-// --- who they are ---
+// --- kinds of great ones ---
 
 void GreatKills::on_dragon_killed(const Creature& creature) {
     present(creature, 1, true);
@@ -120,7 +120,7 @@ void GreatKills::shower_snares(const Creature& creature) {
     stage().tell(FloatingText{creature.place - Vec2(0, 54), "msg_snare_shower", found::snare});
 }
 
-// --- how their end is shown ---
+// --- showing their end ---
 
 void GreatKills::say(const Creature& over, std::string_view key, Color colour, std::vector<TextValue> with) {
     stage().tell(FloatingText{over.place - Vec2(0, 40), std::string(key), colour, std::move(with)});
@@ -130,7 +130,7 @@ void GreatKills::hint(std::string_view key, std::vector<TextValue> with) {
     stage().tell(FieldHint{hunter_.id(), std::string(key), std::move(with)});
 }
 
-// Where a clip shows how they fall, the victory waits for it.
+// If a clip shows how they fall, the victory waits for its end.
 void GreatKills::present(const Creature& creature, float tier, bool victory) {
     const End end{creature.place, creature.bar_color, tier, victory, falls_s};
     if (!waits_for_fall(creature)) return show(end, true);
@@ -147,7 +147,7 @@ void GreatKills::step() {
     std::erase_if(waiting_, [](const End& end) { return end.waits_s <= 0; });
 }
 
-// No flash covers a warning that somebody must still read.
+// A flash must never hide a warning that players still have to read.
 void GreatKills::show(const End& end, bool with_hitstop) {
     const bool quiet = !with_hitstop && (!end.victory || stage().telegraphs.has_danger_warning());
     stage().tell(Burst{.at = end.at, .amount = 14, .lifetime = 0.6f, .s_max = 2.5f, .colour = rubble});

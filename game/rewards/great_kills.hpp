@@ -4,31 +4,31 @@
 
 namespace qf {
 
-// What the great ones leave beside an ordinary kill, and how their end is shown: a dragon, a witch, two that
-// fight as one, a legend. It hears of each death before KillRewards does.
+// What great ones leave in addition to an ordinary kill, and how their end is shown: of a dragon, a witch, a
+// pair, a legend. It must be told of each death before KillRewards.
 class GreatKills : public Encounter {
 public:
-    // `records`: their ends count for the myths and giants of the hunter.
+    // `records`: their deaths count for the hunter's myths and giants.
     GreatKills(Session& session, const Hunter& hunter, Drops& drops, bool records)
         : session_(session), hunter_(hunter), drops_(drops), records_(records) {}
 
     void step() override;
     void creature_died(Creature& creature, const Hit& last) override;
 
-    static bool waits_for_fall(const Creature& creature);  // its end is shown after it
+    static bool waits_for_fall(const Creature& creature);  // its end is shown after the fall
 
-    // The second of the two, whose partner was killed before it and not caught.
+    // Whether it is the second of a pair whose partner was killed before it, not captured.
     bool completes_duo(const Creature& creature) const;
 
 private:
     static constexpr double snare_shower = 0.1;
 
-    // How large an end is: the first of two counts less than the last.
+    // How an end is shown: that of the first of a pair counts less than the last.
     struct End {
         Vec2 at{0, 0};
         Color colour;
         float tier = 1;
-        bool victory = true;  // nobody is left to fight
+        bool victory = true;  // no enemy of the pair is left
         float waits_s = 0;    // until the body has fallen
     };
 
@@ -36,7 +36,8 @@ private:
     void on_hag_killed(const Creature& creature);
     void on_duo_member_killed(const Creature& creature);
     void on_legend_killed(const Creature& creature);
-    const CreatureEntry* record_legend(const Creature& creature);  // who comes for revenge; null: nobody
+    // Returns the one who comes for revenge, or null.
+    const CreatureEntry* record_legend(const Creature& creature);
     void drop_prize(const Creature& creature, items::LootSource source, double quality);
     void drop_regional_loot(const Creature& creature);
     void shower_snares(const Creature& creature);
@@ -52,7 +53,7 @@ private:
     Drops& drops_;
     const bool records_;
     std::vector<End> waiting_;
-    std::vector<BodyId> bereaved_;  // whose partner was killed
+    std::vector<BodyId> bereaved_;  // their partner was killed
 };
 
 }

@@ -31,8 +31,8 @@ void KillRewards::creature_died(Creature& creature, const Hit& last) {
     claim_trophy(creature);
 }
 
-// Soldiers fall by the hundred, and are gone with their battle. Whoever learned as much from each of them as
-// from what is hunted would see nothing of the levels that fly past.
+// Soldiers die by the hundred in a short battle. If each of them counted like other creatures, levels would
+// fly past unnoticed, so only one in four counts.
 bool KillRewards::counts_as_kill(const Creature& creature) {
     constexpr int worth_one = 4;
     return !creature.placed_as.army || ++soldiers_ % worth_one == 0;
@@ -42,7 +42,7 @@ void KillRewards::hint(std::string_view key, std::vector<TextValue> with) {
     stage().tell(FieldHint{hunter_.id(), std::string(key), std::move(with)});
 }
 
-// --- what is remembered ---
+// --- records ---
 
 void KillRewards::record_for_party(const Creature& creature) {
     constexpr std::size_t most = 12, longest = 64;
@@ -69,7 +69,7 @@ void KillRewards::record_defeat(const Creature& creature) {
     deeds::record_hunt_annals(session_, {AnnalsEvent::defeat, species.id, species.name, creature.is_elite()});
 }
 
-// Legends always leave something to wear, from where they live; elites now and then.
+// Legends always leave something to wear from their country, elites sometimes.
 void KillRewards::grant_cosmetic(const Creature& creature) {
     const bool legend = creature.is_legendary();
     if (!legend && (!creature.is_elite() || !trophy_luck_.chance(wardrobe::biome_cosmetics().elite_chance)))
@@ -84,9 +84,9 @@ void KillRewards::grant_cosmetic(const Creature& creature) {
                               {piece->name, count}});
 }
 
-// --- what is seen ---
+// --- visuals ---
 
-// When many of a swarm die in the same step, only one of those that lie close together bursts.
+// If many of a swarm die in the same step, only one of those that are close together bursts.
 void KillRewards::show_death(const Creature& creature, const Hit& last) {
     constexpr float cell_px = 24;
     if (GreatKills::waits_for_fall(creature) || (last.legend && !creature.is_elite())) return;
@@ -102,7 +102,7 @@ void KillRewards::show_death(const Creature& creature, const Hit& last) {
     stage().tell(Shake{1.5f, creature.place});
 }
 
-// --- what falls ---
+// --- loot ---
 
 void KillRewards::drop_spoils(const Creature& creature) {
     const CreatureLoot& loot = creature.loot;
@@ -120,7 +120,7 @@ void KillRewards::drop_spoils(const Creature& creature) {
     if (as_elite) drop_rune(drop_origin(creature, {0, -14}));
 }
 
-// A great dragon leaves a trophy, and whoever fells the first of its kind learns its spell.
+// A great dragon leaves a trophy, and the first kill of its kind teaches its spell.
 void KillRewards::drop_dragon_gifts(const Creature& creature) {
     const CreatureEntry& species = creature.species_identity();
     const DropOrigin where = drop_origin(creature, {-12, 8});
@@ -135,8 +135,8 @@ void KillRewards::drop_dragon_gifts(const Creature& creature) {
     drops_.drop_dragon_trophies({species.id, set_of, *own, creature.spawn_level()}, where);
 }
 
-// The first elite of a hunter always leaves one, and those of which they have the fewest come first. More
-// than a few of each would only fill their bag.
+// A hunter's first elite always leaves a rune. Runes of which the hunter has the fewest come first. More than
+// a few of each would only fill the bag.
 void KillRewards::drop_rune(const DropOrigin& where) {
     if (session_.hunter().rune_granted && !stage().rng.chance(rune_chance)) return;
     session_.change().rune_granted = true;
@@ -160,9 +160,9 @@ void KillRewards::feed_flasks() {
     }
 }
 
-// --- what is learned ---
+// --- experience ---
 
-// Whoever fights above their level learns faster.
+// Hunters who fight above their level earn more experience.
 void KillRewards::credit_experience(const Creature& creature) {
     const int level = session_.hunter().level, above = std::max(creature.spawn_level() - level, 0);
     const int bonus = std::min((above + 4) / 5, 9);
@@ -190,7 +190,7 @@ bool KillRewards::grant_level_ups(int mastery_points) {
     return true;
 }
 
-// Whoever lies dead is told of it, and stays dead.
+// A dead hunter is informed, but stays dead.
 void KillRewards::show_level_up(std::vector<TextValue> points) {
     constexpr Color gold(0xffd166), pale(0xffe9d0);
     hunter_.refresh_on_level_up(points);
@@ -202,7 +202,7 @@ void KillRewards::show_level_up(std::vector<TextValue> points) {
     stage().tell(Orbital{.at = hunter_.place, .radius = 15, .life = 0.42f, .colour = gold});
 }
 
-// Once it pays nothing more, prestige comes every minute, and only round numbers are news.
+// Once prestige pays nothing more, it rises every minute, so only round numbers are announced.
 void KillRewards::tell_mastery(const mastery::Gain& gain) {
     constexpr int round = 10;
     const bool prestige = gain.prestige > 0;
@@ -217,7 +217,7 @@ void KillRewards::tell_mastery(const mastery::Gain& gain) {
     stage().tell(PlayUi{Sfx::level_up, -6, hunter_.id()});
 }
 
-// --- what only some leave ---
+// --- rewards of some kills only ---
 
 void KillRewards::crown_duo(const Creature& creature) {
     if (!records_ || !great_.completes_duo(creature)) return;

@@ -4,8 +4,8 @@
 
 namespace qf {
 
-// What a kill earns. Who only wants to hear of a death, like a keep or the companions, is an encounter of its
-// own.
+// What a kill earns. Code that only needs to know of a death, like a keep or the companions, is an encounter
+// of its own.
 class KillRewards : public Encounter {
 public:
     // `records`: kills count for the biomes, trophies and mounts of the hunter. They don't in a dungeon or in
@@ -21,7 +21,7 @@ public:
 private:
     static constexpr double essence_chance = 0.08, rune_chance = 0.05;
 
-    // In the order in which a kill comes to them: what one changes, the next may ask for.
+    // In the order in which a kill passes through them: each may depend on changes by those before it.
     bool counts_as_kill(const Creature& creature);
     void record_for_party(const Creature& creature);
     void record_defeat(const Creature& creature);
@@ -45,10 +45,10 @@ private:
     Drops& drops_;
     const GreatKills& great_;
     const bool records_;
-    Rng trophy_luck_;  // of elites alone: the same world gives the same sequence
+    Rng trophy_luck_;  // for elites only: the same world gives the same sequence
     std::vector<std::string> felled_;
-    int soldiers_ = 0;              // of the dark army, who fell
-    std::uint64_t burst_step_ = 0;  // in which those below burst
+    int soldiers_ = 0;              // killed soldiers of the dark army
+    std::uint64_t burst_step_ = 0;  // the step of the bursts below
     std::vector<Vec2i> burst_cells_;
 };
 

@@ -6,7 +6,7 @@ namespace qf {
 
 namespace {
 
-// A hunter with a full bag stands among things, with many more around: the most that a step can cost.
+// A hunter with a full bag stands among items, with many more around: the most that a step can cost.
 double step_among_drops() {
     constexpr int near = 100, times = 1000;
     Session session;
