@@ -9,7 +9,7 @@ namespace {
 
 class DragonsTest : public Meadow {
 protected:
-    // Steps until it does, and says how many it took.
+    // Steps until it happens, and returns the number of steps.
     int until(const std::function<bool()>& happens, int most = 600) {
         int count = 0;
         while (!happens() && count < most) stage.step(), ++count;

@@ -8,7 +8,7 @@ namespace {
 
 class DuoTest : public Meadow {
 protected:
-    // Rested, so that all of its skills are ready, and doing only what it is told.
+    // Rested, so that all of its skills are ready. It does only what its intent says.
     template <class Boss>
     Boss& rested(Vec2 at) {
         auto& boss = static_cast<Boss&>(place(std::make_unique<Boss>(), at));
@@ -36,7 +36,7 @@ TEST_F(DuoTest, each_chooses_by_distance_and_strikes_where_it_warned) {
         float distance;
         std::string_view skill;
         Footprint ground;  // its shape and size
-        float damage;      // at once, not by the ground that it leaves
+        float damage;      // at once, without that of the field it leaves
     };
     const Footprint none;
     for (const Case& expected :
@@ -82,7 +82,7 @@ TEST_F(DuoTest, whoever_is_roused_rouses_the_other) {
 TEST_F(DuoTest, meteors_land_where_they_were_announced_also_after_their_caller_has_died) {
     Hunter &prey = hunter({150, 0}), &other = hunter({150, 400});
     auto& pyre = rested<PyreSovereign>({0, 0});
-    pyre.training_kit = true;  // they fall side by side
+    pyre.training_kit = true;  // meteors land side by side
     cast(pyre, 0, prey);
     finish(pyre);
     steps(1);
@@ -188,7 +188,8 @@ TEST_F(DuoTest, nobody_is_hit_by_a_sweep_whose_warning_gave_way) {
     Hunter& prey = hunter({90, 0});
     sweep(colossus, {500, 0});
     steps(5);
-    for (int i = 1; i < Telegraphs::general_cap; ++i)  // no room is left, and it is the nearest to its end
+    // Takes all places, which replaces the warning that is closest to its end.
+    for (int i = 1; i < Telegraphs::general_cap; ++i)
         stage.telegraphs.raise({.duration = 60, .theme = enemy_marks::Design::pyre});
     finish(colossus);
     EXPECT_EQ(lost(prey), 0);

@@ -10,7 +10,7 @@ namespace {
 
 class HagTest : public Meadow {
 protected:
-    // She has stood there for a while, so all her skills are ready, and does only what she is told.
+    // Rested, so that all her skills are ready. She does only what her intent says.
     Creature& rested(std::string_view word) {
         Creature& hag = creature(word, {0, 0});
         hag.intent = Intent();

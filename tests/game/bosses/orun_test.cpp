@@ -6,7 +6,7 @@ namespace {
 
 class OrunTest : public Meadow {
 protected:
-    // Until he begins the next step of his dance.
+    // Waits until he begins the next step of his sequence.
     std::string_view next_step(const Creature& orun) {
         finish(orun);
         while (orun.phase() != CreaturePhase::windup) steps(1);
@@ -21,18 +21,19 @@ TEST_F(OrunTest, tolls_where_he_stands_where_one_stands_and_on_both_sides) {
     EXPECT_EQ(next_step(orun), "toll");
     ASSERT_EQ(shown().size(), 1u);
     EXPECT_EQ(shown()[0].at, orun.place);
-    prey.teleport({300, 0});  // too far for him to begin
+    prey.teleport({300, 0});  // too far away for him to start
     EXPECT_EQ(next_step(orun), "toll");
     EXPECT_EQ(shown()[0].at, prey.place);
     EXPECT_EQ(orun.place, Vec2(0, 0));
-    prey.teleport({300, 90});  // it doesn't follow
+    prey.teleport({300, 90});  // the warning doesn't follow
     EXPECT_EQ(next_step(orun), "toll");
     EXPECT_EQ(prey.hp, prey.max_hp);
     const std::vector<Footprint> both = shown();
     ASSERT_EQ(both.size(), 2u);
     EXPECT_EQ((both[0].at + both[1].at) / 2.0f, prey.place);
     EXPECT_EQ(next_step(orun), "pools");
-    EXPECT_NEAR(prey.max_hp - prey.hp, 30 * orun.numbers.dmg_scale, 0.01f);  // both touched it, once
+    // Both grounds touched the hunter, but hurt them only once.
+    EXPECT_NEAR(prey.max_hp - prey.hp, 30 * orun.numbers.dmg_scale, 0.01f);
     for (std::string_view step : {"leap", "sweep", "ward", "toll"}) EXPECT_EQ(next_step(orun), step);
 }
 

@@ -102,7 +102,7 @@ TEST_F(RivalTest, the_quick_one_leaps_and_the_duelist_walks) {
     EXPECT_LT(glm::distance(duelist.place, prey.place), 28);
 }
 
-// --- who they are ---
+// --- the roster ---
 
 TEST(RivalRoster, this_weeks_rivals_come_first_and_anywhere) {
     const auto plain = hunt_entries({});
@@ -147,7 +147,7 @@ TEST(RivalRoster, others_keep_to_their_countries) {
     EXPECT_EQ(display_name_for("nobody").en, "nobody");
 }
 
-// One rock stands behind the hunter, the other between the two.
+// One rock is behind the hunter, the other between the two.
 TEST_F(RivalTest, no_rock_saves_anybody_from_a_marksman) {
     for (const Rect& boulder : {Rect{{80, -400}, {16, 800}}, Rect{{24, -24}, {16, 48}}}) {
         rock = [boulder](Vec2 at) { return boulder.contains(at); };

@@ -10,7 +10,7 @@ namespace {
 
 class WoundsTest : public Meadow {};
 
-// Also what burns on after the blow, and what falls from the sky.
+// Also for burns that last after the blow, and for meteors.
 TEST_F(WoundsTest, each_tells_who_dealt_it_and_how) {
     struct Case {
         std::string_view foe;
@@ -27,12 +27,12 @@ TEST_F(WoundsTest, each_tells_who_dealt_it_and_how) {
         prey.hp = prey.max_hp = 1e7f;
         Creature& foe = stage.add(make_creature(given.foe));
         foe.teleport({90, 0});
-        foe.hp = 0.2f * foe.max_hp;  // it holds nothing back
+        foe.hp = 0.2f * foe.max_hp;  // so that it uses all its skills
         foe.give_chase();
         std::set<std::string> blows;
         const Connection heard = stage.hear<Hurt>([&](const Hurt& told) {
             if (&told.who != &prey) return;
-            const Body* by = stage.find(told.hit.source);  // she, or whom she has called
+            const Body* by = stage.find(told.hit.source);  // the boss, or a creature that it has summoned
             EXPECT_TRUE(by && !by->localized_name().en.empty());
             blows.emplace(told.hit.by);
         });

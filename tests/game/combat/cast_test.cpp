@@ -10,7 +10,7 @@
 namespace qf {
 namespace {
 
-// Nothing but rock to the right of a line.
+// Rock to the right of a line, open ground to its left.
 struct Rock : WorldQueries {
     float begins = 1e9f;
     bool is_walkable(Vec2 at) const override { return at.x < begins; }
@@ -189,7 +189,8 @@ TEST_F(CastTest, creatures_are_warned_of_ground_spells_until_they_land) {
     EXPECT_FALSE(warnings[1].is_pending(stage));
 }
 
-// A late one winds up and lands in its own look, a plain one is a star; both say what they come as.
+// A skill that is learned late has a look of its own, a plain one is a star. Both show their windup and their
+// impact in the skill's guise.
 TEST_F(CastTest, ground_spells_are_seen_to_come_and_to_land) {
     std::vector<std::string> seen;
     const auto advanced = stage.hear<AdvancedCast>([&](const AdvancedCast& told) {
@@ -212,7 +213,7 @@ TEST_F(CastTest, ground_spells_are_seen_to_come_and_to_land) {
                                               "descent none", "impact none"}));
 }
 
-// Each way to shape a blow, by what its rules say of a body just inside and of one just outside.
+// For each shape of a blow, a body just inside its area and one just outside.
 TEST_F(CastTest, a_blow_reaches_exactly_as_far_as_it_is_shown) {
     struct Case {
         std::string_view what;

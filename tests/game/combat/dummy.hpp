@@ -6,7 +6,7 @@
 
 namespace qf {
 
-// Takes every blow and remembers how hard it was.
+// Takes every blow and records its damage.
 struct Dummy : Body {
     explicit Dummy(Vec2 at) : Body(Side::creatures) {
         place = at;

@@ -9,7 +9,7 @@
 namespace qf {
 namespace {
 
-// A picture of the blow needs the body where it was met, before anything moves it.
+// A blow's effect needs the place where the body was hit, before anything moves it.
 TEST(Struck, is_told_before_the_body_gives_way) {
     Stage stage;
     auto& foe = stage.add(std::make_unique<Creature>());

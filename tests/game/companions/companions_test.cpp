@@ -15,7 +15,7 @@ namespace {
 
 constexpr float step_s = Body::step_s;
 
-// Takes everything, and fights only when it is told to.
+// Takes all damage, and counts as fighting only when a test says so.
 struct Foe : Body {
     explicit Foe(Vec2 at) : Body(Side::creatures) { place = at; }
     void take_damage(const Hit& hit) override { taken += hit.amount; }
@@ -72,7 +72,7 @@ TEST_F(CompanionTest, grows_with_its_hunter_and_its_bond_but_nothing_heals_it) {
     EXPECT_FLOAT_EQ(pet.max_hp, 225 * grown(21) * 1.27f);
     EXPECT_FLOAT_EQ(pet.hp, pet.max_hp / 2);
 
-    const Pet plain(PetRecord{.uid = 9}, 21);  // nothing is known of its body
+    const Pet plain(PetRecord{.uid = 9}, 21);  // its body is unknown
     EXPECT_EQ(plain.max_hp, 120);
     EXPECT_EQ(plain.damage(), 14);
 }
@@ -108,7 +108,7 @@ TEST_F(CompanionTest, one_that_was_given_is_as_colourful_as_one_that_was_caught)
     EXPECT_FLOAT_EQ(red_of(given), 0.8f);
 }
 
-// --- whom it fights ---
+// --- choosing foes ---
 
 TEST_F(CompanionTest, fights_only_who_fights_and_stays_near_its_hunter) {
     Pet& pet = add(stalker(), {30, 0});
@@ -156,12 +156,12 @@ TEST_F(CompanionTest, each_kind_of_skill_does_what_it_says) {
     struct Case {
         const char* skill;
         Vec2 ahead, behind;
-        float ahead_takes, behind_takes;  // times its damage
+        float ahead_takes, behind_takes;  // as multiples of its damage
     };
     for (const Case& c :
          {Case{"ambush_claw", {30, 0}, {-30, 0}, 1.5f, 0}, Case{"hex_bolt", {60, 0}, {-60, 0}, 1.2f, 0},
           Case{"ground_pound", {30, 0}, {30, 40}, 1.5f, 1.5f},
-          Case{"mire_spit", {30, 0}, {-60, 0}, 0.625f, 0},  // half of it at once, then its ground
+          Case{"mire_spit", {30, 0}, {-60, 0}, 0.625f, 0},  // half of it at once, the rest from its field
           Case{"tusk_rush", {60, 0}, {-60, 0}, 1.6f, 0}}) {
         SCOPED_TRACE(c.skill);
         const CompanionSkillDef& skill = *pet_skill_def(std::string("core.skill.") + c.skill);
@@ -270,7 +270,7 @@ TEST_F(CompanionTest, brings_what_lies_near_its_hunter_when_nobody_fights) {
     EXPECT_EQ(ground.size(), 1u);
 }
 
-// --- the companions of a hunter who lasts ---
+// --- the companions of a hunter with a save ---
 
 class RetinueTest : public CompanionTest {
 protected:
@@ -314,7 +314,7 @@ TEST_F(RetinueTest, the_wounded_rest_while_nobody_fights_and_arrive_elsewhere_as
     const CompanionSkillDef& ring = *other.skills()[0];
     there.body_of(42)->begin_cast(ring, {50, 0});
     for (int i = 0; i < 60; ++i) next.step();
-    retinue.continue_from(there);  // they come back
+    retinue.continue_from(there);  // they return
     EXPECT_GT(other.cooldown_of(ring), 8);
     run(10.5f);
     EXPECT_FALSE(pet.resting());
@@ -337,7 +337,7 @@ TEST_F(RetinueTest, the_wounded_rest_on_a_long_way_but_not_before_a_swarm) {
     run(2);
     EXPECT_EQ(pet.rest_left(), 15);
     trouble.comes = false;
-    trouble.holds = true;  // an escort goes on, and nobody is near
+    trouble.holds = true;  // an escort continues, and no foe is near
     run(2);
     EXPECT_NEAR(pet.rest_left(), 13, 0.1f);
 }
@@ -388,7 +388,8 @@ TEST_F(RetinueTest, a_snare_takes_who_is_weak_enough_and_a_third_companion_makes
 
     carry({41, 42, 43});
     stage.step();
-    for (Pet& pet : stage.companions) pet.take_damage({.amount = 1e6f});  // nobody else ends this
+    // Downed, so that they don't attack the creature.
+    for (Pet& pet : stage.companions) pet.take_damage({.amount = 1e6f});
     creature->hp = 1;
     EXPECT_EQ(press(), "msg_slots_full");
     run(3.1f);
@@ -439,7 +440,7 @@ TEST_F(RetinueTest, a_dragon_that_carries_its_hunter_is_not_beside_them) {
     hunter.mounting.choose(Mount::of(saddle));
     dragon.take_damage({.amount = 1e6f});
     hunter.mounting.toggle();
-    EXPECT_FALSE(hunter.mounting.mounted());  // it rests
+    EXPECT_FALSE(hunter.mounting.mounted());  // the companion rests
     run(16);
     hunter.mounting.toggle();
     ASSERT_TRUE(hunter.mounting.mounted());

@@ -1,4 +1,4 @@
-#ifndef __SANITIZE_ADDRESS__  // which counts memory in its own way
+#ifndef __SANITIZE_ADDRESS__  // the sanitizer allocates in its own way
 #include "game/creatures/swarm_spacing.hpp"
 #include "tests/game/creatures/meadow.hpp"
 
@@ -20,7 +20,7 @@ namespace {
 
 class AllocationTest : public Meadow {};
 
-// They chase, warn, strike and leap, and ask for no memory.
+// They chase, warn, strike and leap without allocating memory.
 TEST_F(AllocationTest, a_crowd_fights_in_the_memory_that_it_has) {
     stage.open(std::make_unique<CrowdSpacing>());
     Hunter& prey = hunter();

@@ -116,7 +116,7 @@ TEST_F(CreatureTest, whoever_is_shot_from_afar_comes) {
 
 TEST_F(CreatureTest, who_duels_comes_straight_from_anywhere) {
     Hunter& prey = hunter({700, 0});
-    auto fen = make_creature("gloamfen_stalker");  // elsewhere it circles
+    auto fen = make_creature("gloamfen_stalker");  // outside duels, it circles
     fen->duels = true;
     Creature& stalker = place(std::move(fen), {0, 0});
     for (int i = 0; i < 15 * 60 && prey.hp == prey.max_hp; ++i) {
@@ -178,7 +178,7 @@ TEST_F(CreatureTest, whoever_drives_it_decides) {
     steps(60);
     EXPECT_GT(dragon.place.x, 60);
     EXPECT_NEAR(prey.max_hp - prey.hp, 20 * dragon.numbers.dmg_scale, 0.01f);
-    EXPECT_EQ(dragon.phase(), CreaturePhase::idle);  // one press is one dive
+    EXPECT_EQ(dragon.phase(), CreaturePhase::idle);  // one press causes one dive
 }
 
 TEST_F(CreatureTest, a_wisp_keeps_its_distance_and_shoots_down_the_lane_that_it_shows) {
@@ -274,7 +274,7 @@ TEST_F(CreatureTest, a_warning_never_outlives_its_blow) {
     }
 }
 
-// --- what blows do to others than creatures ---
+// --- effects on hunters ---
 
 TEST_F(CreatureTest, hunters_burn_and_bleed_too) {
     Hunter& hunter = this->hunter();

@@ -20,7 +20,7 @@ TEST(Spacing, pushes_each_body_out_of_all_others) {
 
 class CrowdTest : public Meadow {};
 
-// Worked out for all at once, a crowd parts as its creatures would by themselves.
+// Computed for all at once, a crowd spreads as its creatures would by themselves.
 TEST_F(CrowdTest, a_crowd_parts_alike_however_it_is_reckoned) {
     auto spread = [&](bool at_once) {
         Stage stage;
@@ -96,7 +96,7 @@ TEST_F(CrowdTest, who_keeps_its_distance_comes_around_a_wall_too) {
     EXPECT_LT(glm::distance(wisp.place, prey.place), 8.5f * 16);
 }
 
-// Its prey has left for the open while it still felt its way along a wall.
+// A wall disappears while a creature is walking around it.
 TEST_F(CrowdTest, nobody_walks_around_what_is_no_longer_there) {
     bool stands = true;
     rock = [&](Vec2 at) { return stands && at.x > 40 && at.x < 56 && std::abs(at.y) < 200; };

@@ -11,7 +11,7 @@
 namespace qf {
 namespace {
 
-// --- what an onlooker could write down of either ---
+// --- what can be seen on either machine ---
 
 std::string seen(const Body& body) {
     std::ostringstream out;
@@ -99,7 +99,7 @@ TEST(Fight, a_stalker_chases_warns_strikes_and_dies_and_a_guest_sees_the_same) {
     EXPECT_GT(numbers, 4);
 }
 
-// Twenty packets a second: between two of them bodies glide on and their pictures run, a moment late.
+// With twenty packets a second, bodies move smoothly and animate between two of them, slightly delayed.
 TEST(Fight, a_guest_sees_smooth_moves_between_rare_packets) {
     HunterBuild build;
     Stage stage;
@@ -117,7 +117,7 @@ TEST(Fight, a_guest_sees_smooth_moves_between_rare_packets) {
         stage.step();
         if (step % Snapshot::every_steps == 0) show_on(guest, snapshot_of(stage));
         guest.step();
-        if (step < 10) continue;  // it is on its way by now
+        if (step < 10) continue;  // it is moving by now
         watch(stalker, strides, pictures);
         watch(*guest.find(stalker.id()), strides_of_guest, pictures_of_guest);
     }
@@ -145,7 +145,7 @@ TEST(Creature, kinds_and_species_give_it_its_numbers) {
         EXPECT_FLOAT_EQ(creature.numbers.move_speed, expected.speed);
         EXPECT_EQ(creature.loot.gold_min, expected.gold_min);
         EXPECT_EQ(creature.loot.gold_max, expected.gold_max);
-        // Only wild brutes slam: a tamed one reaches no farther than others do.
+        // Only wild brutes slam: a tamed one has the same reach as others.
         EXPECT_FLOAT_EQ(creature.capture_profile().attack_reach,
                         expected.kind == CreatureKind::dragon ? 38.4f : 28.8f);
     }
@@ -195,7 +195,7 @@ TEST(Creature, suffers_what_blows_leave_behind) {
     EXPECT_FLOAT_EQ(before - creature.hp, 22);
 }
 
-// All of them warn together and strike together, and only those who reach the hunter hurt.
+// All of them warn together and strike together, and only those within reach hurt the hunter.
 TEST(Creature, thirty_brutes_slam_at_once) {
     HunterBuild build;
     Stage stage;

@@ -21,7 +21,7 @@ TEST_F(LeapsTest, one_lunger_at_a_time_leaps_onto_the_circle_that_it_showed) {
     ASSERT_NE(warning(), nullptr);
     const Footprint circle = warning()->ground;
     EXPECT_EQ(circle.radius, 22);
-    for (int i = 0; i < 35; ++i) {  // it walks out of the circle
+    for (int i = 0; i < 35; ++i) {  // the prey walks out of the circle
         prey.place.y -= 80 * Body::step_s;
         steps(1);
         ASSERT_NE(warning(), nullptr);
@@ -96,7 +96,7 @@ TEST_F(LeapsTest, a_blow_that_staggers_ends_the_leap) {
     EXPECT_EQ(lunger.phase(), CreaturePhase::recover);
 }
 
-// Boars at its heels wait for their turn, cats bite.
+// Lungers close to the hunter wait for their turn, stalkers bite.
 TEST_F(LeapsTest, only_lungers_let_a_leap_end_before_they_bite) {
     for (std::string_view kind : {"lunger", "gloamfen_stalker"}) {
         SCOPED_TRACE(kind);
@@ -113,7 +113,7 @@ TEST_F(LeapsTest, only_lungers_let_a_leap_end_before_they_bite) {
     }
 }
 
-// However many there are, somebody always wants to leap: whoever could bite still gets a turn.
+// In any pack, some creature always wants to leap. Those that could bite must still get a turn.
 TEST_F(LeapsTest, each_more_of_a_pack_hurts_more) {
     CreatureEntry boar;
     boar.id = "gen.creature.boar";

@@ -10,7 +10,7 @@
 
 namespace qf {
 
-// Open ground, with rocks wherever a test puts them, and hunters who survive whatever it tries.
+// Open ground, with rocks where a test puts them, and hunters with enough health to survive.
 class Meadow : public testing::Test, WorldQueries {
 protected:
     Hunter& hunter(Vec2 at = {0, 0}) {
@@ -36,7 +36,7 @@ protected:
             if (warning.active) return &warning;
         return nullptr;
     }
-    std::vector<Footprint> shown() const {  // all ground that is warned of
+    std::vector<Footprint> shown() const {  // all ground with a warning
         std::vector<Footprint> grounds;
         for (const Telegraphs::Desc& warning : stage.telegraphs.all())
             if (warning.active) grounds.push_back(warning.ground);

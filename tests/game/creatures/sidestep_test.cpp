@@ -34,7 +34,7 @@ TEST_F(SidestepTest, the_rim_can_be_escaped_and_the_heart_cannot) {
         if (given.staggered) stalker.apply_status(Status::stagger, 0, 2);
         call_down(mage, {0, 0});
         const Vec2 at = stalker.place;
-        steps(6);  // nobody answers so soon
+        steps(6);  // creatures don't react so soon
         EXPECT_LT(glm::distance(stalker.place, at), 2);
         steps(26);
         EXPECT_EQ(stalker.place.y - at.y > 8, !given.hit);

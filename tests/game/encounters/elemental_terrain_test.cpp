@@ -97,7 +97,7 @@ TEST_F(ElementalTerrainTest, what_is_no_place_or_no_blow_changes_nothing) {
     EXPECT_FALSE(stage.shown<ElementalSurfaces>());
 }
 
-// Of two stars beside a lake the second lets it in, and it puts out the fire of the first.
+// Two stars land beside a lake. The second lets the water in, which puts out the fire of the first.
 TEST(ElementalTerrain, nothing_burns_below_water) {
     TestFolder folder;
     Session session;

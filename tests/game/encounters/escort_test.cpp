@@ -7,7 +7,7 @@
 namespace qf {
 namespace {
 
-// A hunter beside the wagon, on the road as the generator makes it. In the world 42 an envoy may wait.
+// A hunter beside the wagon, on the generated road. In world 42, an envoy may wait.
 class EscortTest : public InTheLand {
 protected:
     void arrive(std::uint32_t seed, bool delivered_before = false) {
@@ -101,7 +101,7 @@ TEST_F(EscortTest, whoever_is_far_away_cannot_accept) {
     EXPECT_FALSE(stage.task_of(*hunter));
 }
 
-// Once a wagon has come through. What becomes of the envoy is written down once and for good.
+// After a delivery. The envoy's fate is saved once and for good.
 TEST_F(EscortTest, an_envoy_dares_the_road_until_their_fate_is_known) {
     arrive(42, true);
     set_out();

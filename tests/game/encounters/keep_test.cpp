@@ -8,7 +8,7 @@
 namespace qf {
 namespace {
 
-// A hunter before the keep, as the generator builds it.
+// A hunter before the generated keep.
 class KeepTest : public InTheLand {
 protected:
     KeepTest() : keep(load()) {

@@ -10,7 +10,7 @@
 namespace qf {
 namespace {
 
-// A hunter of level 100 beside an arena, as the generator makes it.
+// A hunter of level 100 beside an arena of the generated land.
 class RegionsTest : public InTheLand {
 protected:
     void travel_to(Biome country) {
@@ -113,7 +113,7 @@ TEST_F(RegionsTest, a_contract_brings_its_patrol_then_its_foe_and_pays_once) {
     ASSERT_EQ(foes(), std::vector{contract->boss.id});
 
     wilds->place(std::make_unique<Creature>(), arena, arena);
-    fell_all();  // somebody else falls in the same step
+    fell_all();  // another creature dies in the same step
     EXPECT_EQ(state(), contracts::State::claimed);
     EXPECT_EQ(rewards(), 1);
     stay(arena, 3);

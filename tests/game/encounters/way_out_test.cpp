@@ -13,7 +13,7 @@ namespace {
 
 constexpr Vec2 niche{500, 1454}, house_place{500, 1824}, island{168, 1672};
 
-// Rock in the north, where a star has opened a niche, and a lodge on a foundation in the south.
+// Rock in the north with a niche that a star has opened, and a lodge on a foundation in the south.
 class WayOutTest : public testing::Test {
 protected:
     WayOutTest() {
@@ -65,7 +65,7 @@ TEST_F(WayOutTest, neither_closing_rock_nor_a_fallen_house_holds_anybody) {
     for (const Body* body : bodies) EXPECT_TRUE(world.is_walkable(body->place)) << body->place.y;
 }
 
-// A lake takes back what a crater had drained, all around whoever waded there.
+// A lake fills up again around a hunter who waded in a drained crater.
 TEST_F(WayOutTest, nobody_stays_on_an_island) {
     auto& hunter = stand(std::make_unique<Hunter>(session), island);
     world.ground_changed.emit(Rect{island, {0, 0}}.grown(40));

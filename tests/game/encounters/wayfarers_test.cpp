@@ -14,7 +14,7 @@
 namespace qf {
 namespace {
 
-// A hunter in the land around the start, as the generator makes it.
+// A hunter in the generated land around the start.
 class WayfarersTest : public InTheLand {
 protected:
     explicit WayfarersTest(Vec2 resumed_at = {0, 0}) : InTheLand(resumed_at) {

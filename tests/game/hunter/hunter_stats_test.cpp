@@ -10,7 +10,7 @@
 namespace qf {
 namespace {
 
-// Panels tell the damage of a skill by its stats alone.
+// Panels compute the damage of a skill from its stats alone.
 TEST(HunterStats, a_cast_strikes_as_hard_as_its_numbers_say) {
     using enum SkillKind;
     int struck = 0;
@@ -21,9 +21,9 @@ TEST(HunterStats, a_cast_strikes_as_hard_as_its_numbers_say) {
             if (skill.kind != melee_arc && skill.kind != cone && skill.kind != nova &&
                 skill.kind != dash_strike)
                 continue;
-            if (skill.params.pattern == SkillPattern::crosscut)
-                continue;  // it leaves out who stands in the middle
-            const bool leaps = skill.params.pattern == SkillPattern::leap_slam;  // and strikes where it lands
+            if (skill.params.pattern == SkillPattern::crosscut) continue;  // it misses bodies in the middle
+            // A leap strikes where it lands.
+            const bool leaps = skill.params.pattern == SkillPattern::leap_slam;
             Stage stage;
             auto& hunter = stage.add(std::make_unique<Hunter>(build));
             auto& foe = stage.add(

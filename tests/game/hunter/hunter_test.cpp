@@ -91,7 +91,7 @@ TEST_F(HunterTest, a_dodge_spends_a_charge_and_nothing_hurts_meanwhile) {
     EXPECT_EQ(hunter.dodge.charges(), 3);
 }
 
-// A cast that is asked for just before the cooldown ends falls in the step in which it does, where it was
+// A cast requested just before the cooldown ends fires in the step in which it ends, at the place it was
 // aimed.
 TEST_F(HunterTest, early_casts_wait_for_their_cooldown) {
     Hunter& hunter = hunter_of("emberkin");
@@ -152,7 +152,7 @@ TEST_F(HunterTest, buffs_end_by_real_time_and_forms_by_steps) {
     Hunter& hunter = hunter_of("reaver");
     hunter.buffs.add({.damage = 2}, stage.real_time + 1);
     hunter.buffs.take_form("pyre", 1, {.move = 1.5f, .leech = 0.1f});
-    for (int i = 0; i < 30; ++i) stage.step(0.04);  // a blow holds the game's breath
+    for (int i = 0; i < 30; ++i) stage.step(0.04);  // hitstop slows the game
     EXPECT_EQ(hunter.buffs.now().damage, 1);
     EXPECT_EQ(hunter.buffs.now().move, 1.5f);
     steps(31);
@@ -168,11 +168,11 @@ TEST_F(HunterTest, the_flask_heals_two_fifths_in_two_seconds) {
     hunter.hp = 0.3f * hunter.max_hp;
     hunter.intent.press(Act::flask);
     steps(1);
-    EXPECT_FALSE(hunter.drink_flask());  // still at work
+    EXPECT_FALSE(hunter.drink_flask());  // still healing
     steps(130);
     EXPECT_NEAR(hunter.hp, 0.7f * hunter.max_hp, 0.01f);
     const float fifth = std::ceil(0.2f * hunter.max_hp - 0.01f);
-    EXPECT_EQ(told, (std::vector{fifth, fifth}));  // at once, and when the rest has worked
+    EXPECT_EQ(told, (std::vector{fifth, fifth}));  // at once, and when the rest is healed
     EXPECT_EQ(hunter.flask.charges(), 1);
     for (int kill = 0; kill < 5; ++kill) EXPECT_FALSE(hunter.flask.count_kill());
     EXPECT_TRUE(hunter.flask.count_kill());
@@ -280,7 +280,7 @@ TEST_F(HunterTest, a_heavy_blow_throws_a_rider) {
     steps(10);
     hunter.intent.press(Act::mount);
     steps(20);
-    hunter.take_damage({.amount = 1});  // gives up getting on
+    hunter.take_damage({.amount = 1});  // cancels mounting
     steps(40);
     EXPECT_FALSE(hunter.mounting.mounted());
     hunter.intent.press(Act::mount);
@@ -297,7 +297,7 @@ TEST_F(HunterTest, a_heavy_blow_throws_a_rider) {
     EXPECT_GT(hunter.statuses.slow_left(), 1);
 }
 
-// Ground up to a rift at 40, and beyond it from 54 on; nothing but water north of -50.
+// Ground up to a rift at x = 40, and again from 54 on; only water north of y = -50.
 struct TornGround : WorldQueries {
     bool is_walkable(Vec2 at) const override { return at.y > -50 && (at.x <= 40 || at.x >= 54); }
     Vec2 random_walkable_in_ring(Vec2 center, float, float, Rng&, bool) const override { return center; }
@@ -393,7 +393,7 @@ TEST(HunterOnTornGround, a_flyer_lands_only_where_there_is_ground) {
     for (int i = 0; i < 75; ++i) stage.step();
     const Vec2 over_water = hunter.place;
     ASSERT_LT(over_water.y, -100);
-    hunter.intent.press(Act::attack);  // which would mean getting off
+    hunter.intent.press(Act::attack);  // which would require dismounting
     stage.step();
     EXPECT_TRUE(hunter.mounting.mounted());
     EXPECT_EQ(hunter.attack_cd(), 0);
@@ -403,7 +403,7 @@ TEST(HunterOnTornGround, a_flyer_lands_only_where_there_is_ground) {
     EXPECT_LT(glm::distance(hunter.place, over_water), 96);
 }
 
-// A wall between 40 and 60 that no flyer passes.
+// A wall between 40 and 60 that blocks flyers, too.
 struct KeepWall : TornGround {
     bool guarded_path_blocked(Vec2 from, Vec2 to) const override { return to.x > 40 && from.x < 60; }
 };

@@ -19,7 +19,7 @@ InputEvent pad(PadButton button, bool pressed) {
     return {.kind = Kind::pad_button, .pressed = pressed, .pad_button = button};
 }
 
-// A mage with Gloambolt in slot 1, Unravel in slot 2, and a player before a screen with nothing on it.
+// A mage with Gloambolt in slot 1 and Unravel in slot 2, without controls on the screen.
 class PlayerInputTest : public testing::Test, protected InputListener {
 protected:
     PlayerInputTest() {
@@ -82,11 +82,11 @@ TEST_F(PlayerInputTest, a_held_key_aims_and_casts_when_let_go) {
     steps(3);
     EXPECT_EQ(input.selected_cast_slot(), 0);
     EXPECT_EQ(shots(), 0u);
-    send(key(Key::space, true));  // the aim moves on to another skill
+    send(key(Key::space, true));  // the aim switches to another skill
     send(key(Key::digit_1, false));
     steps();
     EXPECT_EQ(shots(), 0u);
-    send(mouse(MouseButton::right, true));  // and is given up, without a dodge
+    send(mouse(MouseButton::right, true));  // and is cancelled, without a dodge
     steps();
     send(key(Key::space, false));
     steps();
@@ -98,7 +98,7 @@ TEST_F(PlayerInputTest, a_held_key_aims_and_casts_when_let_go) {
     steps();
     EXPECT_EQ(shots(), 1u);
     EXPECT_GT(hunter->cast_slot_cd(0), 1);
-    send(key(Key::digit_1, true));  // still cooling
+    send(key(Key::digit_1, true));  // still on cooldown
     EXPECT_EQ(input.skill_deny_flash(0), 1);
     steps(16);
     EXPECT_EQ(input.skill_deny_flash(0), 0);
@@ -113,7 +113,7 @@ TEST_F(PlayerInputTest, classic_casting_waits_for_a_click_that_strikes_nothing_e
     EXPECT_EQ(shots(), 0u);
     send(mouse(MouseButton::left, true));
     steps(5);
-    EXPECT_EQ(shots(), 1u);  // the skill, and no bolt of the basic attack
+    EXPECT_EQ(shots(), 1u);  // the skill, but no bolt of the basic attack
     EXPECT_EQ(hunter->attack_cd(), 0);
     send(mouse(MouseButton::left, false));
     send(mouse(MouseButton::left, true));
@@ -161,7 +161,7 @@ TEST_F(PlayerInputTest, a_tap_on_a_touch_button_selects_and_a_tap_on_the_field_c
     send({.kind = Kind::touch, .pressed = true, .finger = 2});
     steps(4);
     EXPECT_EQ(shots(), 1u);
-    EXPECT_EQ(hunter->attack_cd(), 0);  // the same tap is a click, too
+    EXPECT_EQ(hunter->attack_cd(), 0);  // the same tap is also a click
 }
 
 TEST_F(PlayerInputTest, with_keys_alone_one_strikes_what_one_walks_towards) {
@@ -179,7 +179,7 @@ TEST_F(PlayerInputTest, with_keys_alone_one_strikes_what_one_walks_towards) {
     send({.kind = Kind::mouse_move, .moved = {1, 0}});
     walk(Key::s, 30);
     EXPECT_EQ(hunter->intent.aim, Vec2(50, 0));
-    steps(170);  // the mouse has rested long enough
+    steps(170);  // the mouse has been idle long enough
     walk(Key::w, 2);
     EXPECT_EQ(hunter->intent.aim, Vec2(5, 80));
 }

@@ -259,7 +259,7 @@ TEST_F(Population, a_warlord_comes_at_the_latest_with_the_sixth_wave) {
     Rng rng(3);
     for (bool won = false; !won; ++rolls) {
         won = warlords.roll_roaming_boss(0, rng);
-        EXPECT_FALSE(warlords.roll_roaming_boss(0, rng));  // one for each wave
+        EXPECT_FALSE(warlords.roll_roaming_boss(0, rng));  // only one chance per wave
         run(12.1);
         ASSERT_LE(rolls, 6);
     }
@@ -272,7 +272,7 @@ TEST_F(Population, a_warlord_comes_at_the_latest_with_the_sixth_wave) {
     }
 }
 
-// The hunter has agreed to meet the dark army, or what is left of it.
+// The hunter has agreed to fight the dark army, or what is left of it.
 class ArmyTest : public Population {
 protected:
     void meet_army(int level, const Contracts& since = {}) {
@@ -305,7 +305,7 @@ TEST_F(ArmyTest, fights_to_the_last) {
         run(1);
     }
     EXPECT_FALSE(wilds->at_war);
-    EXPECT_TRUE(loot.available_for_companion({}));  // now there is time for gold
+    EXPECT_TRUE(loot.available_for_companion({}));  // now companions may fetch gold
     run(2);
     EXPECT_EQ(last.key, "army_victory") << "it is read before others come";
     EXPECT_EQ(last.amount, 16);
@@ -416,8 +416,8 @@ TEST_F(Population, a_great_one_that_is_half_dead_at_once_draws_a_second_breath) 
     enter(1);
     struct Case {
         int level;
-        float after_s;  // it was first struck
-        float left;     // of what it had, once it has been struck again
+        float after_s;  // since it was first hit
+        float left;     // as a share of its health, after the next hit
     };
     for (const Case& c : {Case{59, 1, 0.4f}, {60, 1, 1.4f}, {60, 25, 0.4f}}) {
         SCOPED_TRACE(fmt::format("level {}, after {} s", c.level, c.after_s));
@@ -475,7 +475,7 @@ TEST_F(Population, only_legends_leave_a_fortune) {
     EXPECT_GT(purse("half_past_noon", 100), purse("half_past_noon", 20));
 }
 
-// Each kind fights in its own way, also where no species lives.
+// Each kind has its own class, also without a species.
 TEST(SpawnSpec, is_of_the_class_of_its_kind) {
     const auto lunger = SpawnSpec{.kind = CreatureKind::lunger, .affix = EliteAffix::swift}.make();
     ASSERT_EQ(lunger->skills().size(), 1u);

@@ -77,7 +77,7 @@ TEST(Rosters, a_territory_is_of_one_clan) {
         EXPECT_EQ(territory_of(at), territory);
 }
 
-// Some who stand for far countries are fiercer to hunters who aren't at home there yet.
+// Some signature species of far countries are stronger while the hunter's level is low.
 TEST(Rosters, whoever_is_caught_early_is_as_strong_a_companion_as_later) {
     int fiercer = 0;
     for (int biome = 0; biome < biome_count; ++biome) {

@@ -7,7 +7,7 @@
 
 namespace qf {
 
-// A hunter alone in a real world: each test lets in whom it is about.
+// A hunter alone in a real world. Each test opens the encounters that it needs.
 class WildHunt : public testing::Test {
 protected:
     WildHunt() { session.login("Mira", {.class_id = "core.class.reaver"}); }
@@ -22,7 +22,7 @@ protected:
         return stage().open(std::make_unique<T>(*wilds, std::forward<Given>(given)...));
     }
     Stage& stage() { return hunt->stage(); }
-    void run(double seconds) {  // nobody falls in the meantime
+    void run(double seconds) {  // keeps the hunter alive
         for (int i = 0; i < seconds * 60; ++i) {
             hunt->player().hp = hunt->player().max_hp = 1e9f;
             hunt->step(Body::step_s);
@@ -43,10 +43,10 @@ protected:
     void kill(Creature& creature) { creature.take_damage({.amount = 1e9f}); }
 
     TestFolder folder;
-    Jobs jobs{0};  // the land is there in the same step on every machine
+    Jobs jobs{0};  // so that the land is loaded in the same step on every machine
     Session session;
     std::unique_ptr<Wilds> wilds;
-    std::unique_ptr<Hunt> hunt;  // goes first: its encounters ask the wilds
+    std::unique_ptr<Hunt> hunt;  // declared last, because its encounters use `wilds`
 };
 
 }

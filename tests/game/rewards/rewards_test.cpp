@@ -25,7 +25,7 @@ protected:
         open(true);
     }
 
-    // The encounters of a hunt that pay, around a hunter who stands alone.
+    // The encounters that reward a hunter, on a stage with nobody else.
     void open(bool records) {
         stage = std::make_unique<Stage>();
         player = &stage->add(std::make_unique<Hunter>(session));
@@ -62,9 +62,9 @@ protected:
         std::erase_if(found, [&](const Pickup* pickup) { return pickup->kind != kind; });
         return found;
     }
-    // The hunter walks over everything that lies there.
+    // Walks over everything on the ground.
     void gather() {
-        std::vector<Vec2> places;  // what is picked up is gone
+        std::vector<Vec2> places;  // a copy, because pickups disappear
         for (const Pickup* pickup : lying()) places.push_back(pickup->at);
         for (const Vec2 at : places) {
             player->teleport(at);
@@ -91,7 +91,7 @@ protected:
     HuntEggs* eggs = nullptr;
 };
 
-// --- what a kill pays, and in which order ---
+// --- rewards of a kill, and their order ---
 
 TEST_F(RewardsTest, everything_falls_before_the_level_rises) {
     std::vector<int> gained;
@@ -273,7 +273,7 @@ TEST_F(RewardsTest, the_last_piece_of_a_set_says_so) {
     const std::string last = set.pieces.rbegin()->second;
     for (const auto& [slot, piece] : set.pieces)
         if (piece != last) session.change().items.stash.push_back(items::make_fixed_gear(piece, "", 1));
-    for (const std::size_t told : {1, 0}) {  // a second one makes nothing whole
+    for (const std::size_t told : {1, 0}) {  // a second copy completes nothing
         drops->drop_item(items::make_fixed_gear(last, "", 1), {{50, 0}});
         std::vector<FieldHint> hints = heard<FieldHint>([&] { gather(); });
         std::erase_if(hints, [](const FieldHint& hint) { return hint.key != "msg_set_whole"; });
@@ -288,7 +288,7 @@ TEST_F(RewardsTest, whoever_is_grown_finds_nothing_plain_where_something_is_worn
     struct Case {
         int level;
         items::LootSource source;
-        int plainest;  // rank of a rarity
+        int plainest;  // rank of the lowest rarity
     };
     constexpr auto kill = items::LootSource::kill, legend = items::LootSource::legendary;
     for (const auto& [level, source, plainest] : {Case{59, kill, 0},
@@ -330,7 +330,7 @@ TEST_F(RewardsTest, companions_fetch_the_best_that_they_may_have) {
     EXPECT_EQ(sees()->kind, PickupKind::gold);
 }
 
-// Each guest has luck and a bag of their own.
+// Each guest has their own luck and their own bag.
 TEST_F(RewardsTest, guests_find_their_own_gear) {
     struct Bags : GuestBags {
         std::vector<ItemRecord> given;
@@ -413,7 +413,7 @@ TEST_F(RewardsTest, only_what_can_be_caught_lays_eggs) {
 
 // --- the great ones ---
 
-// What it pays lies there at once, but no flash may cover what somebody must still read.
+// The loot is there at once, but no flash may hide a warning that players still have to read.
 TEST_F(RewardsTest, the_victory_waits_until_the_great_one_lies) {
     for (bool warned : {false, true}) {
         SCOPED_TRACE(warned ? "a blow is still coming" : "nobody strikes");

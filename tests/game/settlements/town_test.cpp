@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::string_view marn = "core.inhabitant.marn", hild = "core.inhabitant.hild";
 
-// A hunter in the watch town, or in the first refuge, as the generator makes them.
+// A hunter in the generated watch town, or in the first refuge.
 class TownTest : public InTheLand {
 protected:
     void arrive(Vec2i chunk, std::uint32_t seed = 5) {
@@ -39,7 +39,7 @@ protected:
     void strike(Body& body, float damage) {
         body.take_damage({.amount = damage, .source = stage.ref<Body>(*hunter)});
     }
-    // Beside them, with the press that begins a talk.
+    // Talks to a resident: stands beside them and presses the key for offers.
     std::optional<TalkBegun> talk_to(std::string_view resident) {
         std::optional<TalkBegun> talk;
         const Connection hears = stage.hear<TalkBegun>([&](const TalkBegun& told) { talk = told; });
@@ -197,7 +197,7 @@ TEST_F(TownTest, who_strikes_a_townsman_is_caught_held_and_let_go) {
 }
 
 TEST_F(TownTest, nobody_escapes_the_law_by_striking_its_guards_down) {
-    session.edit().frontier.watch_town_law[5].arrests = 1;  // so they stand there
+    session.edit().frontier.watch_town_law[5].arrests = 1;  // so that the guards are posted
     arrive({1, -1});
     run(0.1f);
     ASSERT_EQ(stage.creatures.all().size(), 2);
@@ -250,7 +250,7 @@ TEST_F(TownTest, nobody_is_left_when_the_ground_is_gone_and_guards_stand_there_o
     strike(*people->actor(hild), 10);
     run(0.1f);
     Creature& guard = *stage.creatures.begin();
-    guard.take_damage({.amount = 5, .source = stage.ref<Body>(guard)});  // no hunter's blow
+    guard.take_damage({.amount = 5, .source = stage.ref<Body>(guard)});  // not a hunter's blow
     world.remove({1, -1});
     run_until([&] { return !people->town(); }, 1);
     EXPECT_EQ(stage.creatures.all().size(), 0);
