@@ -10,7 +10,7 @@ class PyreSovereign : public DuoBoss {
 public:
     PyreSovereign();
 
-    // In the arena, its damage depends on its plain blow, and its meteors land side by side.
+    // For the arena: its damage follows its plain blow, and its meteors land side by side.
     bool training_kit = false;
     float training_skill_cd(std::string_view word) const;     // seconds until it is ready
     bool training_cast(std::string_view word, Body& target);  // returns false if it isn't possible now
