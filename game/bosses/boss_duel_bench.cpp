@@ -58,12 +58,12 @@ public:
     }
 
     void report(std::string_view who) const {
-        const std::string end = hunter_.dead                     ? "falls to \"" + last_hurt_ + "\""
+        const std::string end = hunter_.dead                     ? "is killed by \"" + last_hurt_ + "\""
                                 : stage_.creatures.all().empty() ? "wins"
-                                                                 : "is still at it";
+                                                                 : "is still fighting";
         fmt::print("{} {} after {:.1f} s\n", who, end, ended_s_);
         for (const auto& [name, use] : uses_)
-            fmt::print("    {:<36}{:>4} times{:>5} hits{:>6.0f}% of a life\n", name, use.cast, use.hits,
+            fmt::print("    {:<36}{:>4} times{:>5} hits{:>6.0f}% of full health\n", name, use.cast, use.hits,
                        100 * use.damage);
         const auto left = std::ranges::count_if(stage_.telegraphs.all(), &Telegraphs::Desc::is_danger);
         fmt::print("    warnings left over: {}\n", left > 0 ? std::to_string(left) : "none");
@@ -131,11 +131,11 @@ int bench::show_boss_duel(const Arguments& given) {
     for (const bool dodges : {true, false}) {
         BossDuel duel(build, dodges, given.seed());
         if (!duel.add_great_ones(boss, level)) {
-            fmt::print(stderr, "no creature is called \"{}\"\n", boss);
+            fmt::print(stderr, "unknown creature \"{}\"\n", boss);
             return 1;
         }
         duel.fight(given.number("seconds", 120));
-        duel.report(dodges ? "Who dodges" : "Who never does");
+        duel.report(dodges ? "A hunter who dodges" : "A hunter who never dodges");
     }
     return 0;
 }

@@ -36,8 +36,7 @@ int show_creatures(const Arguments& given) {
     const std::string asked = given.word(0, "");
     if (!asked.empty()) {
         if (!make_creature(asked)) {
-            fmt::print(stderr, "no creature is called \"{}\"; these are: {}\n", asked,
-                       fmt::join(kinds, ", "));
+            fmt::print(stderr, "unknown creature \"{}\"; known are: {}\n", asked, fmt::join(kinds, ", "));
             return 1;
         }
         kinds = {asked};
@@ -62,7 +61,7 @@ void check_blows(const bench::Report& report) {
         const auto creature = make_creature(kind);
         for (const CreatureSkill& skill : creature->skills())
             if (!lang::has("blow." + std::string(skill.name)))
-                report("text/blows.json", skill.name, fmt::format("has no text; {} fights with it", kind));
+                report("text/blows.json", skill.name, fmt::format("has no text, but {} uses it", kind));
     }
 }
 const bench::Check blows{"blows of creatures", check_blows};

@@ -26,8 +26,8 @@ void check_body(const Creature& body, const ArtFault& fault) {
     if (!enemy_art::has_row(key))
         return fault(fmt::format("\"{}\" has no row in game/frames/enemy_art.cpp", key));
     const FrameSet* art = enemy_art::boss_frames(key);
-    if (!art) return fault(fmt::format("nobody has painted \"{}\"", key));
-    if (!art->root || !art->contact_span) fault(fmt::format("{} has no feet", art->name));
+    if (!art) return fault(fmt::format("\"{}\" has no pictures", key));
+    if (!art->root || !art->contact_span) fault(fmt::format("{} has no root or no contact span", art->name));
     check_clips(body, *art, fault);
 }
 

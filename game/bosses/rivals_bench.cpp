@@ -12,7 +12,7 @@ static void check_weekly(const bench::Report& report) {
     const std::vector<RivalHuntEntry> met = hunt_entries(weekly);
     for (const WeeklyRivals::Encounter& row : weekly.encounters) {
         if (std::ranges::find(met, row.id, &RivalHuntEntry::id) == met.end())
-            report(file, row.id, "features nobody who hunts");
+            report(file, row.id, "names no known rival hunter");
         if (row.projectile_reward && !reward_skills::can_be_cast(*row.projectile_reward))
             report(file, row.id, "teaches what cannot be cast");
     }

@@ -112,7 +112,7 @@ std::string told(const Tried& tried) {
     for (Status status : tried.statuses) line += fmt::format(", {}", word_of(status));
     for (std::string_view field : tried.fields) line += fmt::format(", leaves {}", field);
     for (const std::string& ground : tried.ground) line += fmt::format(", ground: {}", ground);
-    if (tried.stronger) line += ", the hunter grows stronger";
+    if (tried.stronger) line += ", strengthens the hunter";
     return line;
 }
 
@@ -152,8 +152,8 @@ std::vector<Press> presses(const TypicalHunter& hunter) {
 void show_presses(const TypicalHunter& hunter) {
     const DerivedStats stats = stats::compute(hunter);
     fmt::print("a plain blow {:.0f} every {:.2f} s\n{:28}{:>6}{:>7}{:>7}{:>8}{:>8}{:>16}\n",
-               stats.basic_attack_damage, stats.attack_interval_s, "* at hand", "level", "points", "s", "one",
-               "eight", "at its best");
+               stats.basic_attack_damage, stats.attack_interval_s, "* equipped", "level", "points", "s",
+               "one", "eight", "at its best");
     for (const auto& [skill, cooldown, damage] : presses(hunter)) {
         const bool at_hand =
             std::ranges::find(hunter.skill_loadout(), skill->id) != hunter.skill_loadout().end();
@@ -199,11 +199,11 @@ void check_cast(const bench::Report& report, std::string_view class_id, const Sk
     const SkillParams& params = skill.params;
     if (!plain.committed || plain.cooldown <= 0) return fault("can't be cast");
     if (skill.kind == SkillKind::buff ? !plain.stronger : plain.struck + plain.burnt <= 0)
-        fault("does nothing to those who stand before the hunter");
+        fault("has no effect on targets in front of the hunter");
     for (Status status : skill.applies)
-        if (!plain.statuses.contains(status)) fault(fmt::format("leaves nobody with {}", word_of(status)));
+        if (!plain.statuses.contains(status)) fault(fmt::format("doesn't apply {}", word_of(status)));
     if (!skill.bonus_vs.empty() && marked.struck <= plain.struck)
-        fault("gains nothing from what it looks for");
+        fault("gains nothing from the marks it uses");
     if (params.echo_status && marked.bodies <= plain.bodies && marked.struck <= plain.struck)
         fault("has no echo");
     if (!params.terrain_cast.empty() && !plain.ground.contains(params.terrain_cast))

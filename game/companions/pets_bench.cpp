@@ -112,7 +112,7 @@ float damage_per_second(const std::vector<std::string>& skills, int dummies) {
 
 int show_companions(const Arguments&) {
     const float one = damage_per_second({}, 1), three = damage_per_second({}, 3);
-    fmt::print("without a skill a companion of level 1 does {:.1f} damage a second\n\n", one);
+    fmt::print("without a skill, a companion of level 1 deals {:.1f} damage per second\n\n", one);
     fmt::print("{:<18}{:>9}{:>9}   cast once at three dummies\n", "", "alone", "at three");
     for (const CompanionSkillDef& skill : companion_tables().skills)
         fmt::print("{:<18}{:>+8.0f}%{:>+8.0f}%   {}\n", lang::pick(skill.name),

@@ -44,10 +44,10 @@ int show_packs(const Arguments& given) {
     std::vector<std::string> foes;
     for (std::size_t i = 0; i < given.word_count(); ++i) foes.push_back(given.word(i));
     if (foes.empty()) foes = {"stalker", "lunger", "brute", "wisp", "meadow_greymuzzle"};
-    fmt::print("{:<24}", "damage a second by");
+    fmt::print("{:<24}", "damage per second of");
     for (int size : sizes) fmt::print("{:>7}", size);
     for (const std::string& foe : foes) {
-        if (!make_creature(foe)) return fmt::print(stderr, "\nno creature is called \"{}\"\n", foe), 1;
+        if (!make_creature(foe)) return fmt::print(stderr, "\nunknown creature \"{}\"\n", foe), 1;
         fmt::print("\n{:<24}", foe);
         for (int size : sizes)
             fmt::print("{:>7.0f}", damage_per_second(foe, size, static_cast<int>(given.number("level", 10))));
@@ -57,7 +57,7 @@ int show_packs(const Arguments& given) {
 }
 
 const bench::Command packs{
-    "packs", "[FOE ...] [--level N]  what packs of every size do to a hunter who only stands there",
+    "packs", "[FOE ...] [--level N]  how much packs of every size hurt a hunter who stands still",
     show_packs};
 
 }

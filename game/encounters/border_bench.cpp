@@ -43,7 +43,7 @@ int duel_all(const Arguments& given) {
     return 0;
 }
 
-const bench::Command border{"border", "[--seed N]  who survives what the border contract sends", duel_all};
+const bench::Command border{"border", "[--seed N]  duels with the fighters of the border contract", duel_all};
 
 }
 

@@ -56,7 +56,7 @@ int walk_all(const Arguments& given) {
 }
 
 const bench::Command escorting{
-    "escort", "[--level N] [--seed N]  who gets a merchant's wagon through an ambush", walk_all};
+    "escort", "[--level N] [--seed N]  which classes get a merchant's wagon through an ambush", walk_all};
 
 }
 

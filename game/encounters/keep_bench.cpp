@@ -116,7 +116,7 @@ private:
 
 int storm_all(const Arguments& given) {
     const int runs = static_cast<int>(given.number("fights", 4));
-    fmt::print("{:12}{:>20}{:>20}{:>20}{:>20}\n", "s, left, fell", "captain", "warden", "court", "ferrier");
+    fmt::print("{:12}{:>20}{:>20}{:>20}{:>20}\n", "s, left, died", "captain", "warden", "court", "ferrier");
     for (const TypicalHunter& build : one_of_each_class(given, static_cast<int>(given.number("level", 30)))) {
         std::array<KeepRun::Won, 4> sum;
         std::array<int, 4> won{};
@@ -140,8 +140,8 @@ int storm_all(const Arguments& given) {
 
 const bench::Command keep{
     "keep",
-    "[--level N] [--even] [--saves FOLDER] [--fights N] [--seed N]  how long captain, warden, "
-    "marshal and ferrier last, what is left of who wins, and how often one falls",
+    "[--level N] [--even] [--saves FOLDER] [--fights N] [--seed N]  how long the fights against captain, "
+    "warden, marshal and ferrier take, how much health is left, and how often the hunter dies",
     storm_all};
 
 const bench::Measure awake_court{"a step with the keep's court awake beside 400 creatures", "ms", 2, [] {

@@ -69,14 +69,15 @@ private:
     std::set<BodyId> winding_up_;
     std::array<Connection, 2> connections_{
         stage_.hear<SlottedSpellCast>([this](auto& cast) { say("casts " + cast.skill_id); }),
-        stage_.hear<BladeArc>([this](auto& arc) { say(fmt::format("strikes {:.0f} px wide", arc.reach)); })};
+        stage_.hear<BladeArc>(
+            [this](auto& arc) { say(fmt::format("strikes up to {:.0f} px away", arc.reach)); })};
 };
 
 int show_duel(const Arguments& given) {
     if (given.has("boss")) return bench::show_boss_duel(given);
     const std::string foe = given.option("foe", "stalker");
     if (!make_creature(foe)) {
-        fmt::print(stderr, "no creature is called \"{}\"; these are: {}\n", foe,
+        fmt::print(stderr, "unknown creature \"{}\"; known are: {}\n", foe,
                    fmt::join(creature_words(), ", "));
         return 1;
     }
@@ -94,9 +95,9 @@ int show_duel(const Arguments& given) {
         stage.step();
         commentary.step();
     }
-    commentary.say(fmt::format("{}: {:.0f} of {:.0f} health, {} of {} foes stand",
-                               hunter.dead ? "the hunter falls" : "the hunter lives", hunter.hp,
-                               hunter.max_hp, stage.creatures.all().size(), foes));
+    commentary.say(fmt::format("{}: {:.0f} of {:.0f} health, {} of {} foes are alive",
+                               hunter.dead ? "the hunter dies" : "the hunter lives", hunter.hp, hunter.max_hp,
+                               stage.creatures.all().size(), foes));
     return 0;
 }
 

@@ -12,7 +12,7 @@ static const bench::Check stories{
         for (std::string_view kind : words<HouseKind>) {
             const auto known = house_story_table().find(std::string(kind));
             if (known == house_story_table().end() || known->second.stories.empty()) {
-                report(file, kind, "tells nothing");
+                report(file, kind, "has no stories");
                 continue;
             }
             for (const HouseStory& story : known->second.stories)

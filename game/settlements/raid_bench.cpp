@@ -35,7 +35,7 @@ public:
         for (const std::string& id : settlement_graph().settlements.at("core.settlement.watch").residents)
             if (const TownActor* actor = people_->actor(id)) hurt += actor->injured();
         fmt::print("  {} {:4.1f} s, {} hurt{}", helps ? "with a hunter" : "alone", seconds, hurt,
-                   hunter_->dead ? ", who falls" : "");
+                   hunter_->dead ? ", the hunter dies" : "");
     }
 
     // The duration of a step during a raid while a crowd comes over the fields.

@@ -79,7 +79,7 @@ TEST_F(ElementalTerrainTest, a_whirlwind_lifts_a_rock_once) {
 TEST_F(ElementalTerrainTest, a_mount_kicks_rocks_aside_and_hurts_nobody_with_them) {
     Dummy& beside = stand(cave.rock + Vec2(0, 20));
     cast("stampede", 8, 0);
-    EXPECT_TRUE(cave.holds_rock()) << "it stands beyond its hooves";
+    EXPECT_TRUE(cave.holds_rock()) << "it is out of reach of the hooves";
     cast("stampede", 28, 0);
     EXPECT_FALSE(cave.holds_rock());
     EXPECT_TRUE(beside.hits.empty());

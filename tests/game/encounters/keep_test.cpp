@@ -78,7 +78,7 @@ TEST_F(KeepTest, whoever_brings_him_down_has_the_gate_open_for_good) {
     stay(keep.boss + Vec2(0, 90), 0.4f);
     fell(warden);
     stay(keep.boss + Vec2(0, 90), 1);
-    EXPECT_FALSE(living(warden)) << "once in a hunt";
+    EXPECT_FALSE(living(warden)) << "once per hunt";
 
     world.set_guarded_entrance_open(duduzivor_gate, false);
     Stage next(world);
@@ -125,21 +125,21 @@ TEST_F(KeepTest, a_captain_who_is_stunned_on_his_way_runs_no_farther) {
 TEST_F(KeepTest, a_giant_lies_on_the_bridge_and_wakes_for_whoever_comes_too_close) {
     constexpr Vec2 post{1912, 488};
     stay(post - Vec2(100, 0), 0.4f);
-    EXPECT_FALSE(living(widow)) << "never out of thin air before somebody";
+    EXPECT_FALSE(living(widow)) << "never appears in front of a hunter";
     std::string warned_of;
     auto warning =
         stage.hear<PlaceNotice>([&](const PlaceNotice& told) { warned_of = lang::t(told.title, told.with); });
     stay(post - Vec2(150, 0), 0.4f);
     ASSERT_TRUE(living(widow));
     EXPECT_EQ(warned_of, "Ashen Thundercrest · level 85");
-    EXPECT_FALSE(living(widow)->capture.possible) << "for who hasn't earned her";
+    EXPECT_FALSE(living(widow)->capture.possible) << "not for hunters who haven't earned her";
     const auto pass = [&](float aside) {
         for (float along = -150; along <= 150; along += 10) stay(post + Vec2(along, aside), 0.2f);
         return living(widow)->phase() == CreaturePhase::idle;
     };
-    EXPECT_TRUE(pass(20)) << "whoever is no match for her gets by";
+    EXPECT_TRUE(pass(20)) << "hunters below her level can pass";
     living(widow)->take_damage({.amount = 1});
-    EXPECT_TRUE(pass(20)) << "nor does a stray blow of theirs wake her";
+    EXPECT_TRUE(pass(20)) << "a stray blow doesn't wake her";
     living(widow)->take_damage({.amount = living(widow)->max_hp / 10});
     EXPECT_FALSE(pass(20));
 
@@ -193,7 +193,7 @@ TEST_F(KeepTest, the_court_is_won_banner_by_banner_and_pays_its_seal_once) {
         EXPECT_EQ(count_seals(), 1);
         stay(before_gate(), 6);
         EXPECT_EQ(assault->rules().phase(), AssaultPhase::offered);
-        EXPECT_FALSE(living(soldier)) << "those who were left went with their marshal";
+        EXPECT_FALSE(living(soldier)) << "the remaining soldiers leave with their marshal";
     }
 }
 
@@ -230,7 +230,7 @@ TEST_F(KeepTest, nobody_is_walled_in_when_the_gate_is_barred) {
     start_assault();
     ASSERT_EQ(assault->rules().phase(), AssaultPhase::banners);
     EXPECT_TRUE(world.is_walkable(friend_in_gate.place));
-    EXPECT_LT(friend_in_gate.place.x, keep.gate.x) << "on the side of those who fight";
+    EXPECT_LT(friend_in_gate.place.x, keep.gate.x) << "on the side of the fight";
 }
 
 TEST_F(KeepTest, the_map_forgets_a_court_whose_ground_is_gone) {

@@ -25,12 +25,12 @@ TEST_F(LavaTest, fire_and_earth_of_a_pair_melt_together_where_they_meet) {
     Creature &one = add_boss(), &other = add_boss();
     lay(FieldKind::fire, {0, 0}, 40);
     lay(FieldKind::earth, {60, 0}, 60);
-    EXPECT_EQ(stage.fields.all().size(), 2) << "they don't fight as one";
+    EXPECT_EQ(stage.fields.all().size(), 2) << "they aren't a pair";
     one.partner = stage.ref<Body>(other);
     lay(FieldKind::fire, {160, 0}, 40);
     EXPECT_EQ(stage.fields.all().size(), 3) << "too far from the earth";
     lay(FieldKind::fire, {60, 20}, 40, Side::hunters);
-    EXPECT_EQ(stage.fields.all().size(), 4) << "that of hunters only burns";
+    EXPECT_EQ(stage.fields.all().size(), 4) << "a hunter's field doesn't melt";
 
     lay(FieldKind::earth, {0, 20}, 50);
     ASSERT_EQ(stage.fields.all().size(), 4);

@@ -69,7 +69,7 @@ TEST_F(RegionsTest, a_legend_wakes_for_whoever_reaches_its_arena_and_falls_once)
     EXPECT_EQ(foes(), std::vector{legend}) << "a fight that has moved away goes on";
     (*stage.creatures.begin()).teleport(arena);
     stay(arena + Vec2(0, 720));
-    EXPECT_TRUE(foes().empty()) << "nobody is left to fight";
+    EXPECT_TRUE(foes().empty()) << "no hunter is left";
     EXPECT_EQ(told, "regional_expedition_left");
     stay(arena);
     EXPECT_EQ(foes(), std::vector{legend});
@@ -80,7 +80,7 @@ TEST_F(RegionsTest, a_legend_wakes_for_whoever_reaches_its_arena_and_falls_once)
     auto& drops = stage.open(std::make_unique<Drops>(session, *hunter, true));
     stage.open(std::make_unique<RegionalExpedition>(session, *wilds, drops));
     leave_and_return();
-    EXPECT_TRUE(foes().empty()) << "nor in the next hunt";
+    EXPECT_TRUE(foes().empty()) << "it is gone in the next hunt, too";
 }
 
 TEST_F(RegionsTest, the_land_strikes_where_it_has_warned) {
@@ -99,7 +99,7 @@ TEST_F(RegionsTest, the_land_strikes_where_it_has_warned) {
         for (const auto& warning : stage.telegraphs.all())
             if (warning.is_danger() && warning.ground.touches(arena, 0)) last = warning.ground;
     }
-    EXPECT_EQ(last.radius, land.bursts.back()[3] * tile_px) << "the last one falls upon the hunter";
+    EXPECT_EQ(last.radius, land.bursts.back()[3] * tile_px) << "the last one strikes where the hunter is";
     EXPECT_FLOAT_EQ(struck, boss.numbers.damage * land.damage_scale);
 }
 
@@ -108,7 +108,8 @@ TEST_F(RegionsTest, a_contract_brings_its_patrol_then_its_foe_and_pays_once) {
     stay(arena);
     ASSERT_TRUE(deeds::accept_endgame_contract(session, contract->id));
     stay(arena);
-    EXPECT_EQ(foes(), std::vector<std::string>(5, contract->escort.id)) << "the legend makes room";
+    EXPECT_EQ(foes(), std::vector<std::string>(5, contract->escort.id))
+        << "the contract's patrol comes instead of the legend";
     fell_patrol();
     ASSERT_EQ(foes(), std::vector{contract->boss.id});
 
@@ -117,7 +118,7 @@ TEST_F(RegionsTest, a_contract_brings_its_patrol_then_its_foe_and_pays_once) {
     EXPECT_EQ(state(), contracts::State::claimed);
     EXPECT_EQ(rewards(), 1);
     stay(arena, 3);
-    EXPECT_TRUE(foes().empty()) << "the arena rests while somebody is there";
+    EXPECT_TRUE(foes().empty()) << "the arena rests while a hunter is there";
     session.login("Mira");
     EXPECT_EQ(rewards(), 1);
 
@@ -174,7 +175,7 @@ TEST_F(RegionsTest, stars_rise_two_at_first) {
 
 TEST(VesperTactics, the_tide_turns_the_way_its_prey_runs) {
     EXPECT_EQ(VesperTactics::tide_turn(0, 0), 0);
-    EXPECT_EQ(VesperTactics::tide_turn(150, 2), 0) << "nobody runs like that";
+    EXPECT_EQ(VesperTactics::tide_turn(150, 2), 0) << "a teleport, not running";
     EXPECT_EQ(VesperTactics::tide_turn(0, 6.25f), 2);
     EXPECT_EQ(std::abs(VesperTactics::tide_turn(-6, 0)), 4);
 }

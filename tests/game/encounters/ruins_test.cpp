@@ -61,7 +61,7 @@ TEST_F(RuinsTest, a_house_falls_once_and_buries_whoever_is_inside) {
 
     strike(Footprint::lane({400, 480}, {600, 480}, 1));
     strike(Footprint::circle(home, 10), false);
-    EXPECT_TRUE(fallen.empty()) << "one blow went past the place of the house, one breaks nothing";
+    EXPECT_TRUE(fallen.empty()) << "one blow misses the house, the other breaks no houses";
     strike(Footprint::lane({400, 500}, {600, 500}, 1));
     strike(Footprint::lane({400, 500}, {600, 500}, 1));
     EXPECT_EQ(fallen, std::vector{home});
@@ -83,7 +83,7 @@ TEST_F(RuinsTest, people_build_it_again_while_the_hunter_is_near_and_all_of_it_i
         return recorded(deeds::world_marks(session).shelter_ruins, world.hunt_seed()).at(key);
     };
     run(10);
-    EXPECT_EQ(world.ruined_houses().at(key), 0) << "nobody comes while something fights there";
+    EXPECT_EQ(world.ruined_houses().at(key), 0) << "nobody builds during a fight";
 
     boss.place = boss.pack_anchor = {-4000, 0};
     run(30);
@@ -109,7 +109,7 @@ TEST_F(RuinsTest, giants_flatten_what_stands_under_their_last_steps) {
     };
     EXPECT_EQ(walk({0, 10}, {12, 10}, 23), 0) << "not heavy enough";
     EXPECT_EQ(walk({0, 10}, {12, 10}, 24), 4);
-    EXPECT_EQ(walk({12, 10}, {10, 10}, 24), 4) << "they lie there already";
+    EXPECT_EQ(walk({12, 10}, {10, 10}, 24), 4) << "they were flattened before";
     EXPECT_EQ(world.terrain_rocks(tile_center({14, 12}), 10).size(), 1);
     EXPECT_EQ(walk({16, 12}, {15, 12}, 24), 5) << "bones stay";
     EXPECT_TRUE(world.terrain_rocks(tile_center({14, 12}), 10).empty());

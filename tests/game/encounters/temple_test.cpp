@@ -38,7 +38,7 @@ TEST(TempleEncounter, the_ferryman_comes_once_to_whoever_has_won_the_gate) {
     EXPECT_EQ(ferrier.entry().id, "core.creature.vesper_ferrier");
     EXPECT_TRUE(ferrier.is_legendary());
     Creature& roams = wilds.place(make_creature("vesper_ferrier"), keep->gate, keep->gate);
-    EXPECT_GT(ferrier.max_hp, 1.5f * roams.max_hp) << "whoever is sought out lasts";
+    EXPECT_GT(ferrier.max_hp, 1.5f * roams.max_hp) << "bosses that hunters seek out have more health";
     roams.leave();
     EXPECT_EQ(ferrier.pack_anchor, keep->temple_boss);
     ferrier.take_damage({.amount = 1e9f});

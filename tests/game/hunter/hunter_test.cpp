@@ -453,14 +453,14 @@ TEST_F(HunterTest, a_press_accepts_the_nearest_offer_or_the_one_that_it_names) {
     EXPECT_EQ(far.taken, 0);
     const HunterSheet sheet = sheet_of(hunter);
     ASSERT_EQ(sheet.offers.size(), 2u);
-    EXPECT_EQ(sheet.task->with, sheet.offers[1].with) << "of several tasks, the one that reaches least far";
+    EXPECT_EQ(sheet.task->with, sheet.offers[1].with) << "the task with the smallest reach";
     press(sheet.offers[1].name());
     EXPECT_EQ(far.taken, 1);
 
     Body somebody_else;
     far.whom = &somebody_else;
     press(sheet.offers[1].name());
-    EXPECT_EQ(far.taken, 1) << "a late press takes nothing else";
+    EXPECT_EQ(far.taken, 1) << "a late press accepts no other offer";
     EXPECT_EQ(near.taken, 1);
     hunter.teleport({0, 100});
     press();

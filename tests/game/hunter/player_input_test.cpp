@@ -214,12 +214,12 @@ TEST_F(PlayerInputTest, an_offer_keeps_its_place_below_a_finger_and_leaves_it_fr
     const std::vector<SaidText> both{said("wenna"), said("hild")};
     EXPECT_EQ(see(both), "wenna hild - ");
     input.select_next_offer();
-    EXPECT_EQ(see(both), "hild wenna - ") << "what the key takes stands first";
+    EXPECT_EQ(see(both), "hild wenna - ") << "the offer that the key accepts comes first";
     input.select_next_offer();
     see(both);
 
     input.take_early({.kind = Kind::touch, .pressed = true});
-    EXPECT_EQ(see({said("hild")}), "gone hild - ") << "a finger may be on its way";
+    EXPECT_EQ(see({said("hild")}), "gone hild - ") << "the player may be about to tap it";
     EXPECT_EQ(see({said("tessa"), said("hild")}), "gone hild tessa ");
     for (int i = 0; i < 60; ++i) input.step();
     EXPECT_EQ(shown(), "- hild tessa ");

@@ -49,8 +49,9 @@ TEST_F(Population, fourteen_packs_wait_around_the_start) {
             ranks.insert(creature.rank());
         }
         EXPECT_EQ(ranks.size(), level == 1 ? 1u : 4u);
-        EXPECT_EQ(shooters == 0, level == 1) << "newcomers fight who comes to them";
-        EXPECT_EQ(wilds->roster_at(hunt->player().place).casters.empty(), level == 1) << "nor with a wave";
+        EXPECT_EQ(shooters == 0, level == 1) << "newcomers meet no shooters";
+        EXPECT_EQ(wilds->roster_at(hunt->player().place).casters.empty(), level == 1)
+            << "not in waves, either";
     }
 }
 
@@ -310,7 +311,7 @@ TEST_F(ArmyTest, fights_to_the_last) {
     EXPECT_EQ(last.key, "army_victory") << "it is read before others come";
     EXPECT_EQ(last.amount, 16);
     EXPECT_GE(gear(), 1);
-    EXPECT_EQ(session.hunter().kills, 16 / 4) << "soldiers teach little";
+    EXPECT_EQ(session.hunter().kills, 16 / 4) << "only one soldier in four counts";
     EXPECT_EQ(session.hunter().contracts.dark_army_remaining, 0);
 }
 
@@ -342,7 +343,7 @@ TEST_F(ArmyTest, waits_for_whoever_it_has_felled) {
     kill(*stage().creatures.begin());
     fall();
     EXPECT_FALSE(wilds->at_war);
-    EXPECT_EQ(last.key, "army_wave") << "nobody reads while they lie there";
+    EXPECT_EQ(last.key, "army_wave") << "the defeat isn't announced to a dead hunter";
     rise();
     EXPECT_EQ(last.key, "army_withdraws");
     EXPECT_EQ(last.amount, 15);
@@ -456,7 +457,7 @@ TEST_F(Population, great_ones_grow_with_who_plans_their_points) {
         EXPECT_TRUE(glm::all(glm::greaterThan(at_sixty, Vec2(1.2f))));
         EXPECT_GT(at_cap.x, 1.5f * at_sixty.x) << "weapons still become better then";
     }
-    EXPECT_EQ(times_its_own("brute", 100), Vec2(1)) << "ordinary creatures fall as quickly as ever";
+    EXPECT_EQ(times_its_own("brute", 100), Vec2(1)) << "ordinary creatures aren't strengthened";
 }
 
 TEST_F(Population, only_legends_leave_a_fortune) {

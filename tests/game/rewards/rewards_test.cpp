@@ -146,7 +146,7 @@ TEST_F(RewardsTest, the_first_elite_leaves_a_rune_that_the_hunter_lacks) {
     auto guard = creature(CreatureKind::stalker, 1, CreatureRank::boss);
     guard->loot.by_rank = false;
     kill(std::move(guard));
-    EXPECT_TRUE(lying(PickupKind::item).empty()) << "whoever only guards a gate has none";
+    EXPECT_TRUE(lying(PickupKind::item).empty()) << "the guard of a gate leaves none";
     const auto kill_elite = [&] {
         auto elite = creature();
         elite->setup_archetype(CreatureKind::stalker, EliteAffix::swift);
@@ -389,8 +389,7 @@ TEST_F(RewardsTest, an_egg_that_cant_be_saved_is_tried_again) {
     for (int i = 0; i < 20; ++i) stage->step();
     ASSERT_EQ(hunter().companions.pets.size(), 1u);
     EXPECT_EQ(hunter().companions.pets[0], egg);
-    EXPECT_EQ(told, std::vector<TextValue>{species.name})
-        << "how well it turned out would read like progress";
+    EXPECT_EQ(told, std::vector<TextValue>{species.name}) << "the egg's quality would look like progress";
     EXPECT_TRUE(lying(PickupKind::egg).empty());
 }
 

@@ -111,7 +111,7 @@ TEST_F(TownTest, whoever_is_well_teaches_and_whoever_worries_does_not) {
     int ended = 0;
     const Connection hears = stage.hear<TalkEnded>([&](const TalkEnded&) { ++ended; });
     run(5);
-    EXPECT_EQ(ended, 0) << "they wait for who speaks with them";
+    EXPECT_EQ(ended, 0) << "the resident waits during a conversation";
     const Vec2 stood = people->actor(marn)->place;
     hunter->teleport(stood + Vec2(0, 60));
     run(0.1f);
@@ -162,7 +162,7 @@ TEST_F(TownTest, the_tracker_pays_once_for_the_merchants_bounty) {
     EXPECT_EQ(talk_to(SettlementRoster::tracker)->receipt, "town_mark");
     contracts::record_myth_boss(session.edit(), contract_table().merchant_bounty.target, 1);
     Hunter* own = std::exchange(hunter, &stage.add(std::make_unique<Hunter>(session, HunterRole::guest)));
-    EXPECT_EQ(talk_to(SettlementRoster::tracker)->receipt, "") << "it is not a guest's to collect";
+    EXPECT_EQ(talk_to(SettlementRoster::tracker)->receipt, "") << "guests can't collect it";
     hunter = own;
     EXPECT_EQ(talk_to(SettlementRoster::tracker)->receipt, "town_paid");
     EXPECT_EQ(session.hunter().stones, stones + contract_table().merchant_bounty.stones);
@@ -260,7 +260,7 @@ TEST_F(TownTest, nobody_is_left_when_the_ground_is_gone_and_guards_stand_there_o
     run(1);
     EXPECT_EQ(stage.creatures.all().size(), 2);
     const Creature& back = *stage.creatures.begin();
-    EXPECT_LT(back.hp, back.max_hp) << "with their wounds";
+    EXPECT_LT(back.hp, back.max_hp) << "still wounded";
     EXPECT_TRUE(people->actor(hild)->injured());
 }
 
@@ -284,7 +284,7 @@ TEST_F(TownTest, a_raider_comes_for_the_tracker_and_the_town_fights_it) {
         << "by the next hunt all of that has healed";
     EXPECT_LT(run_until([&] { return !raider(); }, WatchTown::raid_lasts_s), WatchTown::raid_lasts_s);
     run(1);
-    EXPECT_EQ(deaths.count, 0) << "nobody is paid for it";
+    EXPECT_EQ(deaths.count, 0) << "there is no reward for it";
     for (const Creature& guard : stage.creatures) EXPECT_FALSE(guard.target_override);
 
     std::map<const TownActor*, std::string> fled;
@@ -299,7 +299,7 @@ TEST_F(TownTest, a_raider_comes_for_the_tracker_and_the_town_fights_it) {
                    fled.empty();
         },
         60);
-    for (const auto& [actor, _] : fled) ADD_FAILURE() << actor->id_in_graph << " never found back";
+    for (const auto& [actor, _] : fled) ADD_FAILURE() << actor->id_in_graph << " didn't find the way back";
 }
 
 TEST_F(TownTest, whoever_drove_a_raider_away_is_forgiven_their_stray_blows) {
@@ -327,7 +327,7 @@ TEST_F(TownTest, residents_build_their_houses_again_unless_all_are_hurt) {
     run(20);
     const double work = world.ruined_houses().at(key);
     EXPECT_GT(work, 5);
-    EXPECT_EQ(stage.bodies.all().size(), before) << "it is one of them";
+    EXPECT_EQ(stage.bodies.all().size(), before) << "the builder is a resident";
     for (const Body* body : stage.bodies.all())
         if (auto* actor = dynamic_cast<const TownActor*>(body)) strike(const_cast<TownActor&>(*actor), 10);
     run(5);
