@@ -66,7 +66,7 @@ Extra& FilmSet::beast(std::string_view word, Vec2 offset, const Posture& pose) {
     return add(look, offset);
 }
 
-// --- those who act ---
+// --- bodies with rules of their own ---
 
 Hunter& FilmSet::walker(std::string_view class_id, Vec2 offset, std::string_view mount) {
     constexpr int level = 40;

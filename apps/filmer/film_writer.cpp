@@ -8,7 +8,7 @@
 
 namespace qf {
 
-// A packet and when its picture or sound is over.
+// A packet, and the time at which its picture or sound ends.
 struct TimedPacket {
     double seconds;
     int stream;
@@ -126,7 +126,7 @@ void FilmWriter::Parts::take_packets(bool last) {
         packets.push_back(timed(packet, th_granule_time(encoder, packet.granulepos), 0));
 }
 
-// One behind, since only the last one is told that it is.
+// Takes the packets of a picture when the next one is added, since the last one must be marked as such.
 void FilmWriter::add(const Pixels& picture) {
     if (parts_->pictures++ > 0) parts_->take_packets(false);
     parts_->fill(picture);
@@ -170,7 +170,7 @@ static void write_sound(std::span<const float> sound, int rate, std::vector<Time
     vorbis_info_clear(&info);
 }
 
-// Both streams begin with a page of their own; then pages follow one another as they are played.
+// Each stream begins with a page of its own. The other pages are in the order in which they are played.
 std::string FilmWriter::finish(std::span<const float> sound, int rate) {
     parts_->take_packets(true);
     std::vector<TimedPacket>&headers = parts_->headers, &packets = parts_->packets;

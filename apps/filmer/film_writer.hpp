@@ -7,14 +7,16 @@
 
 namespace qf {
 
-// Writes a film that engine/video plays: picture after picture, and the sound that goes with them at the end.
+// Writes a film that engine/video can play. Add the pictures one by one, and the whole sound at the end.
 class FilmWriter {
 public:
-    FilmWriter(Vec2i size, int pictures_a_second);  // the size in whole blocks of 16, or a little less
+    // The film is encoded in blocks of 16 x 16 pixels.
+    FilmWriter(Vec2i size, int pictures_a_second);
     ~FilmWriter();
 
     void add(const Pixels& picture);
-    std::string finish(std::span<const float> sound, int rate);  // mono; the whole file
+    // Takes mono sound, and returns the whole file.
+    std::string finish(std::span<const float> sound, int rate);
 
 private:
     struct Parts;

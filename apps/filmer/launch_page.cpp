@@ -15,15 +15,15 @@ namespace {
 
 constexpr Color nothing(0, 0, 0, 0);
 
-// In the size in which it is painted: the page enlarges it.
+// Pictures have the size in which they are painted: the page enlarges them.
 Pixels take(Renderer& renderer, Vec2i size, const std::function<void(Canvas&)>& draw) {
     draw(renderer.begin({.window = size, .canvas = Vec2(size)}, nothing));
     renderer.end();
     return renderer.read();
 }
 
-// In steps that nobody sees in a picture of many colours. Its file is half as large, and a browser waits for
-// it.
+// Reduces the number of colours, which is invisible in such a picture. This halves the size of a file for
+// which the browser has to wait.
 Pixels coarser(Pixels picture) {
     for (std::uint8_t& part : picture.rgba) part = static_cast<std::uint8_t>((part & 0xf8) | part >> 5);
     return picture;
@@ -34,8 +34,8 @@ void draw_courtyard(Canvas& canvas) {
     HavenPlaza().draw(canvas, moment_s);
 }
 
-// A row for each frame of each class, and in it a hunter for each dye and cape. The page counts with these
-// numbers.
+// A row for each frame of each class, with a hunter for each dye and cape. page.css and hunters.js contain
+// the same numbers.
 constexpr Vec2i cell{56, 44};
 constexpr Vec2 feet{34, 40};
 constexpr int idle_frames = 4;

@@ -4,8 +4,8 @@
 
 namespace qf {
 
-// The pictures of the page that leads into the game: the Haven, the frame around its plates, and every hunter
-// that it can show. False where they could not be taken.
+// Writes the pictures of the web pages that start the game: the Haven, the frame around panels, and every
+// hunter that they can show. Returns false if that fails.
 bool take_launch_page(const files::Path& folder);
 
 }

@@ -17,16 +17,15 @@
 
 #include <cstring>
 
-// Takes pictures of the real game for its title. The build runs "filmer plates"; whoever works on a plate
-// looks at it with "filmer look".
+// Takes pictures of the real game for its title screen. The build runs "filmer plates". To see the plate that
+// you are working on, run "filmer look".
 using namespace qf;
 
-// Whoever changed how a picture is taken must build this program first, or it would keep an old one as the
-// new.
+// Fails if the sources are newer than the program, which would then cache an old picture as the new one.
 static bool is_current() {
     const files::Path folder = files::program_folder(),
                       sources = folder / files::Path(__FILE__).parent_path();
-    std::error_code elsewhere;  // then there is nothing to compare with
+    std::error_code elsewhere;  // if the sources are missing, there is nothing to compare
     const auto built = std::filesystem::last_write_time(folder / "filmer", elsewhere);
     for (const auto& source : std::filesystem::directory_iterator(sources, elsewhere))
         if (source.last_write_time(elsewhere) > built) {
@@ -41,8 +40,8 @@ static Vec2i plate_size() {
     return {screenplay.plate_size[0], screenplay.plate_size[1]};
 }
 
-// What can change a picture: how it is arranged, and what is painted in it. It doesn't hang on every rule, or
-// each change to one would take all of them anew.
+// The cache key of a picture: the sources that arrange it, and the paintings that it shows. The rules of the
+// game are left out, since every change to them would take all pictures again.
 static std::string key_of(const files::Path& art, std::string_view subject,
                           std::initializer_list<const char*> sources) {
     std::string all(subject);
@@ -52,7 +51,7 @@ static std::string key_of(const files::Path& art, std::string_view subject,
     return paint::fingerprint(all);
 }
 
-// The same picture on every machine: nobody's settings count, and no worker decides what is ready in time.
+// Uses default settings and no worker threads, so that the picture is the same on every machine.
 static Pixels take(const Plate& plate, Renderer& renderer, Vec2i size) {
     constexpr int no_workers = 0;
     settings() = {};
@@ -60,7 +59,7 @@ static Pixels take(const Plate& plate, Renderer& renderer, Vec2i size) {
     return plate.take(renderer, jobs, plate.size.value_or(size));
 }
 
-// As wide as the canvas, wherever it is drawn in its own size.
+// Scales the picture so that it is as wide as the canvas.
 static paint::Picture painted(const Pixels& pixels) {
     constexpr float canvas_width = 640;
     paint::Picture picture{.colors = paint::Image(pixels.size.x, pixels.size.y),
@@ -70,7 +69,7 @@ static paint::Picture painted(const Pixels& pixels) {
     return picture;
 }
 
-// Each on a page of its own, since the title shows one at a time.
+// Each plate has an atlas page of its own, since the title shows one at a time.
 static bool write_chronicle(const files::Path& art, std::span<const paint::Picture> plates) {
     Atlas atlas{.page_size = 0, .pages = static_cast<int>(plates.size())};
     for (const paint::Picture& plate : plates) {
@@ -142,7 +141,7 @@ static bool shoot(const Teaser& film, const files::Path& art) {
     return files::write(file, *shot) && files::write(made_file, made);
 }
 
-// They take a minute, so ./play has them recorded while one plays.
+// This takes a minute, so ./play does it in the background while the game runs.
 static int shoot_films(const files::Path& art, std::string_view only) {
     bool whole = true;
     for (const Teaser& film : teasers())

@@ -24,7 +24,7 @@ packsmith create --from PACK --pack NEW_PACK --title TITLE [--build]
 
 const files::Path here = std::filesystem::current_path();
 
-// Whoever made a pack chose its names: none of them commands the terminal.
+// Names come from the author of a pack, so control characters are removed before they reach the terminal.
 void say(std::string_view line, std::FILE* where = stdout) {
     fmt::print(where, "{}\n", utf8::printable(line));
 }

@@ -28,7 +28,7 @@ int int_option(const Arguments& given, std::string_view name, int otherwise, int
 
 int jobs(const Arguments& given) { return int_option(given, "jobs", Jobs::default_workers(), 256); }
 
-// "max", or so many times the clock.
+// A multiple of real time. Returns 0, which means no limit, for "max".
 float speed(const Arguments& given) {
     return static_cast<float>(std::clamp(given.number("speed", 0), 0.0, 1000.0));
 }
@@ -59,7 +59,7 @@ struct Trainee {
     std::string key, build;
 };
 
-// Whom the arguments name, or every creature.
+// The net that the arguments name, or those of all creatures with --all.
 std::vector<Trainee> trainees(const Arguments& given) {
     std::vector<Trainee> all;
     if (!given.has("all")) {
@@ -89,7 +89,7 @@ TrainingPlan plan_of(const Arguments& given, const NetShape& shape) {
             .teacher = given.option("clone")};
 }
 
-// A folder of ml/runs, and none outside it.
+// Returns nothing unless the folder is directly below ml/runs.
 std::optional<std::string> run_folder(const std::string& given) {
     const files::Path path = files::Path(given).lexically_normal(), name = path.filename();
     if (path.parent_path() != "ml/runs" || name.empty() || name.string().starts_with('.'))
@@ -103,7 +103,7 @@ std::string git_head(const files::Path& repository) {
     return told && told->exit_code == 0 ? told->output.substr(0, told->output.find('\n')) : "?";
 }
 
-// Trains all of them in a folder of their own, each by a tournament if that is given.
+// Trains all nets in the folder of a new run, each by a tournament if one is given.
 int train_in_folder(const Arguments& given, const LeagueFolders& folders,
                     const std::vector<Trainee>& trainees, const TrainingPlan& plan,
                     const std::optional<TournamentPlan>& tournament = {}) {

@@ -2,6 +2,6 @@
 
 #include "engine/base/arguments.hpp"
 
-// The commands that train nets and judge them; main.cpp lists them. Gives the program's exit code, or nothing
-// when there is no such command.
+// Runs one of the commands that train and judge nets, which main.cpp lists. Returns the program's exit code,
+// or nothing if there is no such command.
 std::optional<int> run_league(const qf::Arguments& given);

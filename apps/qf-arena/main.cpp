@@ -94,7 +94,7 @@ int main(int count, char** words) {
     const Arguments given(count, words);
     if (count == 1 || given.has("help")) return fmt::print("{}", usage), 0;
     if (const auto code = run_league(given)) return *code;
-    // Whoever plays by "default" in the game does so here.
+    // So that the policy "default" uses the same net as in the game.
     ai_defaults::set_repository(given.has("repo") ? std::filesystem::absolute(given.option("repo"))
                                                   : find_repository());
     if (given.has("serve")) return serve_matches(read_block, say);

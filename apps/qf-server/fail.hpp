@@ -7,7 +7,7 @@
 
 namespace qf {
 
-inline int fail(std::string_view why) {  // gives the program's exit code
+inline int fail(std::string_view why) {  // returns the program's exit code
     fmt::print(stderr, "qf-server: {}\n", why);
     return 1;
 }

@@ -16,7 +16,7 @@ static int fail_to_host(std::string_view why) {
     return 1;
 }
 
-// Whoever stops the program ends its hunt, too.
+// Set by a signal that stops the program, so that the hunt ends properly.
 static volatile std::sig_atomic_t stopped = 0;
 
 int host_hunt(const Arguments&) {
@@ -42,7 +42,8 @@ int host_hunt(const Arguments&) {
     using Clock = std::chrono::steady_clock;
     constexpr std::chrono::microseconds step(16'667), late(100'000);
     for (Clock::time_point next = Clock::now(); !stopped; std::this_thread::sleep_until(next += step)) {
-        if (Clock::now() > next + late) next = Clock::now();  // this machine slept: nothing is made up for
+        // Skips the steps that were missed while this machine was suspended.
+        if (Clock::now() > next + late) next = Clock::now();
         host.step();
     }
     return 0;

@@ -16,14 +16,14 @@ namespace qf {
 
 namespace {
 
-// A wisp of the hall, so that there is somebody to command.
+// The hunter gets one of the hall's wisps, so that the companion's button has an effect.
 std::vector<PetRecord> usual_companions(Rng& rng) {
     constexpr float health = 90;
     const std::optional<PetRecord> wisp = companions::roll_pet(*capture_profiles::guard(1, 3, health), rng);
     return wisp ? std::vector{*wisp} : std::vector<PetRecord>();
 }
 
-// Whatever has come since the last tick, but never without end.
+// Reads what has arrived since the last tick, with a limit, so that a flood of packets can't block the trial.
 void receive_input(const UdpSocket& socket, std::uint16_t player, TrialReport& report) {
     constexpr int most = 64;
     std::array<std::byte, sizeof(TrialInput) + 1> room;
@@ -35,8 +35,8 @@ void receive_input(const UdpSocket& socket, std::uint16_t player, TrialReport& r
     }
 }
 
-// In a lair it is the hunter whom the line tells of; null: it tells of nobody. Elsewhere it is somebody
-// usual.
+// For a lair, the hunter described by --hunt-build, or null if that is missing. Otherwise the standard hunter
+// of the hall.
 std::unique_ptr<BuildSource> hunter_of(const std::optional<HuntBuild>& told, int level, TrialMode mode,
                                        Rng& rng) {
     if (mode == TrialMode::lair) return told ? std::make_unique<WiredHunter>(*told, level) : nullptr;
@@ -70,7 +70,7 @@ int living_preview(const Arguments& given) {
         receive_input(socket, player, report);
         report.step();
         socket.send(report.packet(), player);
-        next = std::max(next + tick, std::chrono::steady_clock::now());  // a pause is not made up for
+        next = std::max(next + tick, std::chrono::steady_clock::now());  // doesn't catch up after a pause
     }
     return trial.save_wins() ? 0 : 1;
 }

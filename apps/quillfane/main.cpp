@@ -16,7 +16,7 @@
 
 using namespace qf;
 
-// Whoever could not be saved gets another try, once the player has made room.
+// If the hunter can't be saved, lets the player free some disk space and try again.
 static void leave(Session& session, Window& window) {
     while (!session.leave_character())
         if (!window.ask(lang::t("hunter_last_try", session.player_name()), lang::t("hv_save_again"),
@@ -35,11 +35,11 @@ constexpr std::string_view usage = R"(quillfane                      the game
                                looks that the options don't offer, for this run
 )";
 
-// In a browser browser_start() says what comes first, but for a page that only holds the game: with --title.
+// In a browser, browser_start() chooses the first screen, unless the page passes --title.
 int main(int count, char** words) {
     const Arguments asked(count, words);
     if (asked.has("help")) return fmt::print("{}", usage), 0;
-    ai_defaults::set_repository(find_repository());  // the nets that are deployed there play here
+    ai_defaults::set_repository(find_repository());  // duels use the nets that are deployed in the repository
     Next first{"title", {}};
     if (asked.has("arena")) {
         WatchedDuels duels = watched_duels(asked);
@@ -56,7 +56,7 @@ int main(int count, char** words) {
     files::remove_leftovers(files::user_folder());
 
     Input input;
-    if (window.touch_screen()) input.actions.use(InputDevice::touch);  // until something else is used
+    if (window.touch_screen()) input.actions.use(InputDevice::touch);  // until the player uses another device
     Audio audio;
     Jobs jobs;
     Quillfane game({input, audio, jobs, window}, asked);

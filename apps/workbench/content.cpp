@@ -5,7 +5,8 @@
 
 using namespace qf;
 
-// A table names its file, so a file whose name stands in no source is read by nobody.
+// The code that loads a table contains the name of its file, so a file whose name is in no source is never
+// read.
 static void report_unread_files(const bench::Report& report) {
     namespace fs = std::filesystem;
     const fs::path content = fs::canonical(files::content(""));

@@ -5,8 +5,8 @@
 
 #include <fmt/format.h>
 
-// The bench at which the people who build the game work. Everything it offers is registered beside what it
-// shows.
+// The tool for developers of the game. Its commands are registered in the *_bench.cpp files, beside what they
+// show.
 using namespace qf;
 
 static void show_help() {
@@ -23,7 +23,7 @@ int main(int count, char** words) {
     }
     const Arguments arguments(count - 1, words + 1);
     lang::set_lang(arguments.option("lang"));
-    ai_defaults::set_repository(find_repository());  // as in the game
+    ai_defaults::set_repository(find_repository());  // so that duels use the same nets as in the game
     for (const bench::Command* command : bench::commands())
         if (command->name == name) return command->run(arguments);
     fmt::print(stderr, "workbench: no command is called \"{}\"\n", name);

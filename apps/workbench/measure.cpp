@@ -13,7 +13,7 @@ static bool run_measure(const bench::Measure& measure) {
     return ok;
 }
 
-// In a program of its own, which nobody has left memory and threads to.
+// Runs each measurement in a process of its own, free of the memory and threads of earlier ones.
 static bool run_measure_in_child(const bench::Measure& measure) {
     std::fflush(nullptr);
     const pid_t child = fork();

@@ -126,13 +126,13 @@ private:
     Words texts();
     Words state() { return loop().running() ? screen().state_lines() : Words{"closed"}; }
 
-    Arguments given_;  // for the screen that is open
+    Arguments given_;  // of the open screen
     bench::BenchDevices devices_;
     std::optional<Offscreen> offscreen_;
     std::optional<Renderer> renderer_;
-    ScreenLoop alone_;                           // shows one screen, and those that follow it
-    std::unique_ptr<Quillfane> game_;            // shows all of them, once it was opened
-    std::map<std::string, float> last_numbers_;  // numbers of this screen's state
+    ScreenLoop alone_;                           // runs registered screens, without a game around them
+    std::unique_ptr<Quillfane> game_;            // runs the whole game, after "open game"
+    std::map<std::string, float> last_numbers_;  // of this screen's state, for "expect more"
 };
 
 void Player::play(const std::filesystem::path& path, const Words& given) {
@@ -267,7 +267,7 @@ void Player::press(const std::string& what, bool pressed) {
 
 void Player::tap(const std::string& what) {
     press(what, true);
-    if (loop().running()) press(what, false);  // it may have closed the last screen
+    if (loop().running()) press(what, false);  // the press may have closed the last screen
 }
 
 void Player::touch(Kind kind, bool pressed, const Words& words) {

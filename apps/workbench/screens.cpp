@@ -7,7 +7,7 @@
 
 #include <fmt/format.h>
 
-// workbench screens: opens every registered screen in both languages, and says what doesn't fit.
+// workbench screens: opens every registered screen in both languages, and reports what doesn't fit.
 namespace qf {
 
 static int check_screen(const bench::ScreenMaker& maker, std::string_view lang, const Arguments& given) {
@@ -27,7 +27,7 @@ static int check_screen(const bench::ScreenMaker& maker, std::string_view lang, 
 }
 
 static int check_screens(const Arguments& given) {
-    Offscreen offscreen;  // some screens make pictures when they open
+    Offscreen offscreen;  // some screens create textures when they open
     int checked = 0, faults = 0;
     for (const bench::ScreenMaker* maker : bench::screen_makers()) {
         if (given.word_count() > 0 && given.word(0) != maker->name) continue;

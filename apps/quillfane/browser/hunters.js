@@ -1,5 +1,5 @@
-// The way in for whoever has hunters in this browser: they stand in the Haven, and one of them goes hunting. The program
-// offers them, checks what is chosen here, and takes over; the two speak through `quillfaneHunt`, at the end.
+// The page on which players choose one of the hunters saved in this browser, or create one, and start a hunt. The program
+// provides the choices, checks the player's answer, and takes over. Both communicate through `quillfaneHunt`, at the end.
 
 const { language, say } = page;
 function make(tag, what = {}, ...inside) {
@@ -11,7 +11,7 @@ function make(tag, what = {}, ...inside) {
 }
 const button = (text, act, look = '') => make('button', { type: 'button', textContent: text, onclick: act, className: look });
 
-// --- the game's own words, once it is loaded ---
+// --- the game's texts, available once it is loaded ---
 
 const read = file => JSON.parse(FS.readFile(`/content/${file}`, { encoding: 'utf8' }));
 const words = {};
@@ -22,12 +22,12 @@ function t(key, ...given) {
   return words[key][language].replace(/%[sd]/g, () => given.shift());
 }
 
-// --- who is there ---
+// --- the hunters ---
 
-let enter;      // asks the program
-let cards;      // the classes, as they introduce themselves
-let classNames; // in English; most are called the same everywhere
-let hunters;    // and last, who isn't made yet
+let enter;      // sends the player's choice to the program
+let cards;      // how the classes are described
+let classNames; // in English; most have the same name in both languages
+let hunters;    // the last one is the entry for a new hunter
 let chosen;
 
 const invitation = new URLSearchParams(location.search).get('party') ?? '';
@@ -48,7 +48,7 @@ function draw() {
   if (focused) [...document.querySelectorAll('main button')].find(({ textContent }) => textContent === focused)?.focus();
 }
 
-// Whoever is chosen stands in the middle, the others around them.
+// The chosen hunter is in the middle, and the others are around.
 const middle = [320, 186];
 const around = [[276, 158], [364, 158], [252, 192], [388, 192], [320, 146], [284, 218], [356, 218]];
 
@@ -74,10 +74,10 @@ function drawList() {
   byId('who').textContent = hunters.length > 1 ? '' : t('menu_who');
 }
 
-// --- what they may do ---
+// --- what the player can do ---
 
 function drawChoice() {
-  const news = byId('news'); // what went wrong is told where it is put right
+  const news = byId('news'); // errors are shown beside the fields that correct them
   byId('choice').replaceChildren(...(chosen.isNew ? newHunter() : savedHunter()));
   byId('choice').querySelector('.main').after(news);
   byId('choice').hidden = false;
@@ -100,7 +100,8 @@ function savedHunter() {
 const partyField = () => make('div', { className: 'row' },
   field('party', join, { placeholder: 'wss://…', title: t('party_join_hint') }), button(t('party_title'), join));
 
-// The program learns whom to join as it starts. An invitation is the address of this page with "?party=wss://..." at its end.
+// Restarts the program with the address of the party in its arguments. An invitation is the address of this page with
+// "?party=wss://..." at its end.
 function join() {
   const { name, class_id, look, party } = chosen;
   if (!name.trim()) return say(t('launch_name_invalid'), true);
@@ -190,7 +191,7 @@ window.quillfaneHunt = {
   fail: () => page.stopped(),
 };
 
-page.playing = () => {};  // it gives way once somebody is chosen
+page.playing = () => {};  // this page stays until the player has chosen a hunter
 if (language === 'pt') Module.arguments.push('--lang-pt');
 byId('language').onclick = () => {
   page.memory.language = language === 'pt' ? 'en' : 'pt';

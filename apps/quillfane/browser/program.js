@@ -1,21 +1,21 @@
-// What the program needs of the page that it runs in, and what a player sees there until it plays. Everything here is
-// plain browser script, without any library.
+// What the program needs on every page that runs it, and what players see until it has started. This is plain JavaScript
+// without any library.
 
 const byId = id => document.getElementById(id);
 
-// How far things are. A page may put others in place of these before the program's own scripts are loaded.
+// How the page shows progress. A page may replace these functions before it loads the program's own scripts.
 const page = {
   loaded(share) {
     byId('bar').firstChild.style.width = `${100 * share}%`;
   },
-  waits(reason) {  // 'elsewhere': another tab plays; it goes on by itself once that one is closed
+  waits(reason) {  // 'elsewhere': another tab plays the game; this one continues when that is closed
     page.say(page.texts[reason]);
   },
-  playing() {  // the first picture is there
+  playing() {  // the first frame is drawn
     page.showGame();
   },
-  stopped(reason) {  // for good: 'notLoaded', 'noWebGL', 'lostPicture', or what the program said last
-    Module.pauseMainLoop?.();  // nobody hunts unseen
+  stopped(reason) {  // for good: 'notLoaded', 'noWebGL', 'lostPicture', or the program's last message
+    Module.pauseMainLoop?.();  // otherwise the hunt would continue behind the message
     sound()?.suspend();
     byId('launch').className = 'stopped';
     byId('again').before(byId('news'));
@@ -29,20 +29,20 @@ const page = {
     byId('news').textContent = text;
     byId('news').className = isBad ? 'bad' : '';
   },
-  showGame(isShown = true) {  // to the game, or take the window back
+  showGame(isShown = true) {  // shows the game, or the page again
     byId('launch').classList.toggle('away', isShown);
     if (isShown) byId('canvas').focus();
   },
 };
 
-// What the page itself remembers, where the browser lets it.
+// What the page itself remembers, if the browser allows it.
 try {
   page.memory = localStorage;
 } catch {
   page.memory = {};
 }
 
-// What it says until the game can speak for itself.
+// Texts for the time before the game's own are loaded.
 page.language = page.memory.language ?? (navigator.language.startsWith('pt') ? 'pt' : 'en');
 page.texts = {
   en: {
@@ -72,13 +72,13 @@ page.say(page.texts.loading);
 
 // --- the game's files ---
 
-// A browser that still has files of an older site asks for these anew.
+// Part of every file's address, so that a browser doesn't use cached files of an older version.
 const version = new URL(document.currentScript.src).search;
 
-// What it starts with comes packed, since few hosts pack such files themselves. Most pictures come when the game first
-// wants to draw them, and those of every hunt as soon as there is time.
+// The files needed at the start are compressed, since few hosts compress such files themselves. Most pictures are fetched
+// when the game first draws them, and the rest in the background.
 const files = {
-  read: 0, wanted: 0,  // bytes of what it starts with
+  read: 0, wanted: 0,  // bytes of the files needed at the start
   pending: new Set(), missing: new Set(),
 
   async unpacked(name) {
@@ -100,7 +100,7 @@ const files = {
     FS.writeFile(path, bytes);
   },
 
-  // An archive as tar writes it: a head of 512 bytes before each file, which fills whole blocks of as many.
+  // Reads a tar archive: each file has a header of 512 bytes and is padded to whole blocks of that size.
   async readArchive(name) {
     const bytes = new Uint8Array(await new Response(await files.unpacked(name)).arrayBuffer());
     const text = (from, length) => String.fromCharCode(...bytes.subarray(from, from + length)).split('\0')[0];
@@ -111,7 +111,7 @@ const files = {
     }
   },
 
-  // The game asks in each picture until it is.
+  // Returns false while the file is being fetched. The game asks again in each frame.
   isHere(path) {
     if (FS.analyzePath(path).exists || files.missing.has(path)) return true;
     if (!files.pending.has(path)) files.fetch(path);
@@ -125,13 +125,13 @@ const files = {
       if (answer.status >= 500) throw answer.status;
       if (answer.ok) files.write(path, new Uint8Array(await answer.arrayBuffer()));
       else files.missing.add(path);
-    } catch {  // no connection, or a host that is too busy
+    } catch {  // no connection, or the host is overloaded
       await new Promise(later => setTimeout(later, 2000));
     }
     files.pending.delete(path);
   },
 
-  // The first pictures ask for what they show.
+  // Waits until three frames in a row needed no file that is still being fetched.
   async firstPictureIsWhole() {
     for (let whole = 0; whole < 3; whole = files.pending.size ? 0 : whole + 1) await new Promise(requestAnimationFrame);
   },
@@ -143,13 +143,13 @@ const files = {
   },
 };
 
-// --- hunters and settings stay in the browser ---
+// --- hunters and settings are stored in the browser ---
 
-// The program writes a file under another name and renames it when it is whole. Each such change goes to the browser's
-// storage at once, so that it is there even if the page is closed in the next moment.
+// The program writes a file under a temporary name and renames it when it is complete. Each such change is stored at
+// once, so that it survives even if the page is closed a moment later.
 const userFolder = '/home/web_user/.local/share/Quillfane';
 const storage = {
-  files: null,  // none: the browser keeps nothing
+  files: null,  // null if the browser stores nothing
   full: false,
 
   open: () => new Promise((done, fail) => {
@@ -175,7 +175,7 @@ const storage = {
     });
   },
 
-  // As the file is now, or gone.
+  // Stores the file as it is now, or deletes it from the storage if it no longer exists.
   persist(path) {
     if (!storage.files) return;
     const change = storage.files.transaction('files', 'readwrite');
@@ -185,7 +185,7 @@ const storage = {
       files.put(FS.readFile(path), path);
       change.oncomplete = () => storage.full = false;
     } else {
-      files.delete(path);  // which a full one does, too
+      files.delete(path);  // works even if the storage is full
     }
     change.onabort = () => {
       storage.full = true;
@@ -194,8 +194,8 @@ const storage = {
     change.commit?.();
   },
 
-  // The program hears of a full storage as of a full disk, and tells the player. Where nothing is kept at all, it said so
-  // as it started, and hunters last as long as the page.
+  // If the storage is full, the program gets the same error as for a full disk, and tells the player. If the browser
+  // stores nothing at all, the player was told at the start, and hunters last as long as the page.
   hookFileSystem() {
     const noSpaceLeft = 51;
     const { rename, unlink } = FS;
@@ -212,12 +212,12 @@ const storage = {
   },
 };
 
-// Two tabs would undo what the other one saves, so the second waits.
+// Two tabs would overwrite each other's saves, so the second one waits.
 async function waitForOtherTabs() {
   const isTaken = how => new Promise(answer => navigator.locks.request('Quillfane', how, lock => {
     answer(!lock);
-    return lock && new Promise(() => {});  // ours as long as the page is there
-  }).catch(() => answer(false)));  // where nothing is kept, nothing can be undone
+    return lock && new Promise(() => {});  // holds the lock as long as the page is open
+  }).catch(() => answer(false)));  // without storage, nothing can be overwritten
   if (!navigator.locks || !await isTaken({ ifAvailable: true })) return;
   page.waits('elsewhere');
   await isTaken({});
@@ -225,7 +225,7 @@ async function waitForOtherTabs() {
 
 // --- phones ---
 
-// How far a notch or a rounded corner reaches into the canvas from one of its sides, in pixels of the screen.
+// Returns how far a notch or a rounded corner covers the canvas from one side, in pixels of the screen.
 const notch = document.createElement('div');
 notch.style = `position: fixed; visibility: hidden; padding: env(safe-area-inset-top) env(safe-area-inset-right)
   env(safe-area-inset-bottom) env(safe-area-inset-left)`;
@@ -237,29 +237,29 @@ function coveredEdge(side) {
   return Math.max(covered - away, 0) * devicePixelRatio;
 }
 
-// --- typing with fingers ---
+// --- typing on touch screens ---
 
-// Phones show their keyboard for a field of the page alone. So there is one, out of sight, and what changes in it goes on
-// to the game as keys.
+// Phones only show their keyboard for an input field of the page. So there is an invisible one, and changes to its text
+// are sent to the game as key presses.
 const typing = {
   field: document.createElement('input'),
   wanted: false,
-  end: 0,  // how far down the game's own field reaches: a share of the picture's height
-  fingers: false,  // played last
+  end: 0,  // the lower edge of the game's own field, as a share of the canvas height
+  fingers: false,  // the last press was a touch
   before: '',
 
   want(wanted, digits, end) {
     Object.assign(typing, { wanted, end });
     typing.field.inputMode = digits ? 'numeric' : 'text';
     typing.makeRoom();
-    if ([Module.canvas, typing.field].includes(document.activeElement)) typing.focus();  // the page may have other fields
+    if ([Module.canvas, typing.field].includes(document.activeElement)) typing.focus();  // not if another field has it
   },
   focus() {
     if (!typing.wanted || !typing.fingers) return Module.canvas.focus();
-    typing.field.value = typing.before = '.'.repeat(100);  // so that there is something to delete
+    typing.field.value = typing.before = '.'.repeat(100);  // so that Backspace has something to delete
     typing.field.focus();
   },
-  // The keyboard lies over the lower part of a page that keeps its size. The picture moves up by what that hides.
+  // The keyboard covers the lower part of the page without resizing it. Moves the canvas up if the field would be hidden.
   makeRoom() {
     const free = visualViewport.offsetTop + visualViewport.height, margin = 8;
     const hidden = typing.wanted ? typing.end * Module.canvas.clientHeight + margin - free : 0;
@@ -282,7 +282,7 @@ const typing = {
   },
 };
 Object.assign(typing.field, { autocomplete: 'off', autocapitalize: 'words', spellcheck: false });
-// Phones lose their place in a field that is narrower than a letter.
+// Phones lose the position of the caret in a field that is narrower than a letter.
 typing.field.style = `position: fixed; top: 0; left: 0; width: 100px; opacity: 0; pointer-events: none; border: 0;
   font-size: 16px`;
 typing.field.addEventListener('input', typing.passOn);
@@ -333,18 +333,18 @@ var Module = {
 };
 
 Module.canvas.addEventListener('contextmenu', event => event.preventDefault());
-Module.canvas.addEventListener('pointerdown', event => {  // keys go where the last click went
+Module.canvas.addEventListener('pointerdown', event => {  // the last click decides what gets the keys
   typing.fingers = event.pointerType === 'touch';
   typing.focus();
 });
 const sound = () => globalThis.AL?.currentCtx?.audioCtx;
-// No browser lets a page sound before the player has done something there.
+// Browsers don't let a page play sound before the first click, touch or key press.
 for (const done of ['pointerup', 'touchend', 'keydown']) addEventListener(done, () => sound()?.resume(), true);
-// The rain stops with the hunt while nobody looks.
+// The hunt pauses while the page is hidden, so its sound has to stop, too.
 document.addEventListener('visibilitychange', () => document.hidden ? sound()?.suspend() : sound()?.resume());
 Module.canvas.addEventListener('webglcontextlost', () => page.stopped('lostPicture'));
 addEventListener('error', ({ error }) => {
   if (!(error instanceof WebAssembly.RuntimeError)) return;
-  storage.files = null;  // whatever is wrong in it stays out of the saves
+  storage.files = null;  // a crashed program must not change the saves any more
   page.stopped(String(error));
 });
