@@ -1,4 +1,4 @@
-// The machine's own Chromium, and a page in it. What it complains of in its console is a fault.
+// Opens the installed Chromium. Errors in its pages and their consoles are collected as faults.
 import { execFileSync } from 'node:child_process';
 import { chromium } from 'playwright-core';
 
@@ -6,7 +6,7 @@ export async function open(options = {}) {
   const context = await chromium.launchPersistentContext(options.profile ?? '', {
     executablePath: execFileSync('which', ['chromium'], { encoding: 'utf8' }).trim(),
     hasTouch: true,
-    viewport: { width: 320, height: 180 },  // the processor draws, so few pixels
+    viewport: { width: 320, height: 180 },  // small, since there is no graphics card
     args: ['--mute-audio', '--use-gl=angle', '--use-angle=gl-egl', '--ignore-gpu-blocklist'],
     ...options,
   });

@@ -1,4 +1,4 @@
-// Browsers forbid a few things in shaders that drivers allow.
+// Compiles all shaders in a browser, since WebGL rejects a few things that desktop drivers allow.
 //     build/work/workbench shader_sources | node tests/browser/shaders.mjs
 import fs from 'node:fs';
 import { open } from './chromium.mjs';

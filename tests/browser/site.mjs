@@ -1,4 +1,4 @@
-// What a web host does with the built site.
+// Serves the built site, as a web host would.
 import fs from 'node:fs';
 import http from 'node:http';
 import path from 'node:path';

@@ -1,6 +1,6 @@
 #!/bin/sh
-# Plays the game that lies in a folder, in a real window, with keys and clicks: a new hunter comes through the Haven into
-# a hunt, walks, strikes and goes home. Pictures of the way lie in the other folder then.
+# Plays the game in the first folder, in a real window, with keys and clicks: a new hunter goes from the Haven into a
+# hunt, walks, attacks and goes home. Writes pictures of each step to the second folder.
 #     xvfb-run -a -s '-screen 0 1280x720x24' tests/desktop/play.sh build/release PICTURES
 set -e
 mkdir -p "$2"
@@ -10,7 +10,7 @@ XDG_DATA_HOME=$(mktemp -d)
 export XDG_DATA_HOME
 save=$XDG_DATA_HOME/Quillfane/saves/lysa.json
 said=$pictures/said.txt
-cd /  # what the game needs lies beside it, wherever it is started
+cd /  # the game must find its files from any working directory
 "$program" >"$said" 2>&1 &
 game=$!
 trap 'kill $game 2>/dev/null || true; rm -r "$XDG_DATA_HOME"' EXIT
@@ -25,7 +25,7 @@ fail() {  # WHY
     cat "$said" >&2
     exit 1
 }
-# await WHAT CONDITION: tries for a minute
+# await WHAT CONDITION: waits up to a minute
 await() {
     for _ in $(seq 60); do
         if "$2"; then
