@@ -1,6 +1,6 @@
 #!/bin/sh
-# Names every source that isn't formatted, and fails then. To format them: clang-format -i FILE...
-# A file may be given that remembers what was in order, so that only what changed since is looked at.
+# Lists all sources that aren't formatted, and fails if there are any. To format them: clang-format -i FILE... The
+# optional argument is a file in which the formatted sources are remembered, so that only changed ones are checked.
 cd "$(dirname "$0")/.."
 rules=$(clang-format --version; md5sum .clang-format)
 known=/dev/null

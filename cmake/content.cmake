@@ -1,4 +1,4 @@
-# What the programs read lies beside them, as it does once installed: content/ and fonts/.
+# Puts the files that programs read beside them, as in an installed game: content/ and fonts/.
 set(FONTS ${CMAKE_SOURCE_DIR}/node_modules/@fontsource/barlow/files)
 if(NOT EXISTS ${FONTS})
     message(FATAL_ERROR "The fonts are missing: run 'npm ci' here, or ./play or ./test, which do it.")

@@ -1,12 +1,12 @@
-# The title shows pictures of the real game. They are taken by a program of ours as a step of the build, into art/, and
-# shared between checkouts like painted ones.
+# The title screen shows pictures of the real game. Our program `filmer` takes them during the build and writes them to
+# art/. They are shared between checkouts, like painted ones.
 qf_program(filmer)
 target_sources(filmer PRIVATE
     paint/studio/cache.cpp paint/studio/sources.cpp paint/toolbox/fingerprint.cpp paint/toolbox/image.cpp
-    view/world/places_bench.cpp  # which finds where to stand
+    view/world/places_bench.cpp  # finds the places to show
     game/builds/typical_hunter_bench.cpp game/builds/fight_simulation_bench.cpp
     game/builds/found_gear_bench.cpp
-    game/hunter/player_bot_bench.cpp)  # who fights in the films
+    game/hunter/player_bot_bench.cpp)  # controls the hunters in the films
 target_link_libraries(filmer PRIVATE PkgConfig::FILMING)
 set(QF_FILMS ${CMAKE_BINARY_DIR}/art/filmed)
 add_custom_command(OUTPUT ${QF_FILMS}

@@ -1,12 +1,13 @@
-# Installing gives one folder that runs wherever it is put.
+# Installs the game into a single folder that can be moved anywhere.
 install(TARGETS quillfane qf-server DESTINATION .)
 install(DIRECTORY content DESTINATION .)
 install(DIRECTORY ${CMAKE_BINARY_DIR}/fonts ${CMAKE_BINARY_DIR}/worlds DESTINATION .)
-install(DIRECTORY ${CMAKE_BINARY_DIR}/art DESTINATION .  # but for the painter's marks and what only the workbench shows
+# Left out: the painter's own files, and pictures that only the workbench shows.
+install(DIRECTORY ${CMAKE_BINARY_DIR}/art DESTINATION .
     PATTERN "*.made" EXCLUDE PATTERN painted EXCLUDE PATTERN filmed EXCLUDE
     PATTERN terrain EXCLUDE PATTERN "transitions*" EXCLUDE)
 
-# The desktop entry names the folder in which the game was put.
+# The desktop entry contains the folder into which the game was installed.
 install(CODE "
     file(READ \"${CMAKE_SOURCE_DIR}/cmake/quillfane.desktop\" entry)
     string(REPLACE FOLDER \"\${CMAKE_INSTALL_PREFIX}\" entry \"\${entry}\")

@@ -1,4 +1,4 @@
-# The libraries in use: those that rules may call, and those that need a display or a sound card.
+# The libraries that the game uses: HEADLESS for any code, DISPLAY for code that needs a display or a sound card.
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
 find_package(GTest REQUIRED)

@@ -1,6 +1,6 @@
-# Shared by ./play, ./test and ./web: installs what is missing, then builds.
+# Shared by ./play, ./test and ./web: installs missing packages, then builds.
 
-missing_packages() {  # FILE, a package a line
+missing_packages() {  # FILE with one package per line
     needed=$(cat "$1")
     command -v npm >/dev/null || needed="$needed npm"
     for package in $needed; do
@@ -22,12 +22,12 @@ install_packages() {  # FILE
     DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >/dev/null
 }
 
-prepare() {  # PRESET TARGET [more for cmake]
+prepare() {  # PRESET TARGET [more arguments for cmake]
     install_packages packages.txt
     preset=$1 target=$2
     shift 2
     if ! npm ls >/dev/null 2>&1; then
-        echo "Fetching the fonts"  # which takes a minute to fail where npm's registry can't be reached
+        echo "Fetching the fonts"  # if the registry can't be reached, this takes a minute to fail
         npm ci --loglevel=error
     fi
     cmake --preset "$preset" "$@" >/dev/null

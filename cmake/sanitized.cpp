@@ -1,7 +1,7 @@
-// Only in builds with sanitizers. Graphics drivers stay loaded to the end: what an unloaded one still holds
-// would count as a leak, without a name to excuse it by.
+// Only for builds with sanitizers. Keeps graphics drivers loaded: memory held by an unloaded driver would be
+// reported as a leak without function names, which no suppression could match.
 extern "C" int dlclose(void*) { return 0; }
 
-// Several guests at once, as only tests have them, keep their certificates to the end. So does a look-up that nobody
-// waits for any more what the system works with.
+// These allocations live until the program ends: the certificates of several simultaneous guests, which only
+// tests have, and the resolver's state for an abandoned DNS lookup.
 extern "C" const char* __lsan_default_suppressions() { return "leak:libcrypto.so\nleak:res_context_send"; }

@@ -1,4 +1,4 @@
-# Ready-made worlds beside the programs, for the day when none can be generated.
+# Ready-made worlds beside the programs, used if generating one fails.
 set(QF_WORLDS ${CMAKE_BINARY_DIR}/worlds/chunks.json)
 add_custom_command(OUTPUT ${QF_WORLDS}
     COMMAND qf-server --fallback-worlds ${CMAKE_BINARY_DIR}/worlds

@@ -1,4 +1,4 @@
-# The game as the program of a page. ./web puts what else belongs to the page beside it.
+# The game as the program of a web page. ./web adds the other files of the page.
 qf_program(quillfane)
 target_sources(quillfane PRIVATE apps/quillfane/browser/start.c)
 set_source_files_properties(apps/quillfane/browser/start.c PROPERTIES SKIP_PRECOMPILE_HEADERS ON)
