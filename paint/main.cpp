@@ -11,7 +11,8 @@
 #include <chrono>
 #include <cstdlib>
 
-// Paints every picture of the game. The build runs "paint all"; whoever paints works with "paint look".
+// Paints all pictures of the game. The build runs "paint all". To see a picture that you are working on, run
+// "paint look".
 using namespace qf;
 using namespace qf::paint;
 
@@ -31,12 +32,12 @@ static bool paint_subject(const Subject& subject, const files::Path& art) {
     for (std::size_t i = 0; i < orders.size(); ++i) all_keys += keys[i] + orders[i].name;
     std::string made = fingerprint(all_keys);
     files::Path made_file = art / (subject.name + ".made");
-    if (files::read(made_file) == made) return true;  // these very pictures lie there already
+    if (files::read(made_file) == made) return true;  // the pictures are up to date
 
     Painted painted = paint::painted(orders, keys);
     std::error_code ignored;
-    std::filesystem::remove(made_file,
-                            ignored);  // whoever stops here leaves neither the old pages nor the new
+    // If the program is interrupted from here on, the next run must write the pages again.
+    std::filesystem::remove(made_file, ignored);
     bool written = write_pages(art, subject.name, painted.pictures) &&
                    (!subject.write_extra || subject.write_extra(art, painted.pictures)) &&
                    files::write(made_file, made);
@@ -54,10 +55,10 @@ static int paint_all(const files::Path& art) {
     return whole ? 0 : 1;
 }
 
-// Frames of a clip side by side, one clip below the other, on plain dusky ground.
+// Draws the frames of each clip side by side, one clip below the other, on a plain dark background.
 static Image contact_sheet(std::span<const Picture> pictures) {
     constexpr int margin = 2;
-    Vec2i before{0, 0}, after{0, 0};  // the room that the largest needs around its foot
+    Vec2i before{0, 0}, after{0, 0};  // the space that the largest picture needs around its foot
     std::vector<std::vector<const Picture*>> rows;
     std::string row_name;
     for (const Picture& picture : pictures) {

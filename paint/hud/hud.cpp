@@ -3,15 +3,15 @@
 
 #include <fmt/format.h>
 
-// What the display of a fight is made of: sunk slots for skills, the gloss on its gauges, and the buttons for
-// fingers. Each is painted for the sizes at which it is shown.
+// Parts of the HUD: recessed slots for skills, the gloss on gauges, and touch buttons. Each is painted in the
+// sizes in which it is shown.
 namespace qf::paint {
 
 namespace {
 
 constexpr Color night(0x1c1648), sun(0xfff4d6), ink(0x070e14), none(0, 0, 0, 0);
 
-// How far a pixel lies from the nearest edge, and from the corner as one walks along the edges.
+// The distance of a pixel from the nearest edge, and from the nearest corner, measured along the edges.
 struct Edge {
     int near, corner;
     Edge(int x, int y, int side) {
@@ -28,7 +28,7 @@ Image painted(Vec2i size, auto&& color) {
     return image;
 }
 
-// Sunk, and lightest a little below the middle.
+// The recessed ground of a slot, lightest a little below the middle.
 Image face(int side) {
     return painted(Vec2i(side), [=](int x, int y) {
         const Edge edge(x, y, side);
@@ -42,7 +42,7 @@ Image face(int side) {
     });
 }
 
-// A rim with a stud behind each corner, nearly white: it takes the colour of whatever the slot has to say.
+// A rim with a stud at each corner. It is nearly white, since the game tints it with the state of the slot.
 Image trim(int side) {
     return painted(Vec2i(side), [=](int x, int y) {
         const Edge edge(x, y, side);
@@ -56,8 +56,8 @@ Image trim(int side) {
     });
 }
 
-// Laid over a plain colour it makes enamel: lit from above, violet where it is deep. Numbers lie on it, so it
-// is plain.
+// Drawn over a plain colour, this looks like enamel: lit from above, violet at the bottom. It has no pattern,
+// since numbers are drawn on it.
 Image gloss(int height) {
     auto shade = [](float darker, float deeper) {  // darkened first, then mixed with the night
         const float covers = 1 - (1 - darker) * (1 - deeper), shows = deeper / covers;

@@ -5,7 +5,7 @@ namespace qf::paint::icons {
 
 using namespace ramps;
 
-// Feathers, wire, and knowing the way home.
+// The icons of the archer's skills, by branch of the skill tree.
 std::vector<Icon> archer() {
     return {
         {"ar_root", with(bow(wood), leaf(moss))},

@@ -1,7 +1,7 @@
 #include "paint/icons/forms.hpp"
 #include "paint/icons/signs.hpp"
 
-// Whatever lives, or did.
+// Signs of bodies, living or dead.
 namespace qf::paint::icons {
 
 using namespace ramps;
@@ -119,7 +119,7 @@ Relief paw(const Ramp& fur_of) {
 Relief wing(const Ramp& feathers) {
     Relief r;
     constexpr int rows = 6;
-    for (int i = rows; i-- > 0;) {  // the topmost lies over the others
+    for (int i = rows; i-- > 0;) {  // the topmost row covers the others
         auto row = static_cast<float>(i);
         Vec2 root(6 + 0.5f * row, 8 + 1.3f * row);
         Vec2 tip = root + direction_at((-8 + 15 * row) * pi / 180) * (19 - 2.2f * row);

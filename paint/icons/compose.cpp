@@ -2,9 +2,10 @@
 
 namespace qf::paint::icons {
 
-// A layer under a transform. What lies far from the sign is answered without asking its shape.
+// Returns a layer with a transform applied. Far from the sign, the distance is estimated without calling its
+// shape.
 static ReliefLayer moved(const ReliefLayer& layer, const Transform& into, float size) {
-    constexpr float reach = 24;  // of the longest signs, from the middle
+    constexpr float reach = 24;  // from the middle to the end of the longest signs
     Transform back = into.inverse();
     ReliefLayer result = layer;
     result.turn = 0;

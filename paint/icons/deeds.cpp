@@ -1,7 +1,7 @@
 #include "paint/icons/forms.hpp"
 #include "paint/icons/signs.hpp"
 
-// The traces that skills leave in the air.
+// Signs of what skills do.
 namespace qf::paint::icons {
 
 using namespace ramps;

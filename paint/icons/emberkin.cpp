@@ -5,7 +5,7 @@ namespace qf::paint::icons {
 
 using namespace ramps;
 
-// Everything here burns, or has burnt.
+// The icons of the emberkin's skills, by branch of the skill tree.
 std::vector<Icon> emberkin() {
     return {
         {"em_root", coal(flame)},

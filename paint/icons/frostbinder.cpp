@@ -5,7 +5,7 @@ namespace qf::paint::icons {
 
 using namespace ramps;
 
-// Ice in all its ages.
+// The icons of the frostbinder's skills, by branch of the skill tree.
 std::vector<Icon> frostbinder() {
     return {
         {"fb_root", hand(frost)},

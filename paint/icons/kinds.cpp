@@ -23,7 +23,7 @@ static Relief gold_pile() {
     return r;
 }
 
-// A jaw of steel around a patient light.
+// A steel trap around a light.
 static Relief snare() {
     Relief r;
     r.halo({14, 15}, 12, frost[2].with_alpha(0.4f));
@@ -49,7 +49,7 @@ static Relief essence() {
     return r;
 }
 
-// A gourd of light in a brass cage.
+// A glowing flask in a brass cage.
 static Relief ember_flask() {
     Relief r;
     r.halo({14, 17}, 13.5f, flame[2].with_alpha(0.4f));

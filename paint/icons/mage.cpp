@@ -5,7 +5,7 @@ namespace qf::paint::icons {
 
 using namespace ramps;
 
-// Letters, storms and stars, all of them written at dusk.
+// The icons of the mage's skills, by branch of the skill tree.
 std::vector<Icon> mage() {
     return {
         {"gm_root", letter(gloam)},

@@ -5,7 +5,7 @@ namespace qf::paint::icons {
 
 using namespace ramps;
 
-// Blood and steel, stone and patience.
+// The icons of the reaver's skills, by branch of the skill tree.
 std::vector<Icon> reaver() {
     return {
         {"root_cleave", slash(steel) + at(axe(steel), {15, 15}, 0.84f)},

@@ -5,7 +5,7 @@ namespace qf::paint::icons {
 
 using namespace ramps;
 
-// Thin blades, soft soles, and a scythe that was there before.
+// The icons of the rogue's skills, by branch of the skill tree.
 std::vector<Icon> rogue() {
     return {
         {"vb_root", with(knife(steel), mask(violet))},

@@ -1,7 +1,7 @@
 #include "paint/icons/forms.hpp"
 #include "paint/icons/signs.hpp"
 
-// Things that lie on tables and stand by the road.
+// Signs of objects.
 namespace qf::paint::icons {
 
 using namespace ramps;

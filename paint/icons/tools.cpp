@@ -1,7 +1,7 @@
 #include "paint/icons/forms.hpp"
 #include "paint/icons/signs.hpp"
 
-// Weapons and tools.
+// Signs of weapons and tools.
 namespace qf::paint::icons {
 
 using namespace ramps;

@@ -32,7 +32,7 @@ static Relief hide_wings(const Ramp& skin) { return both_sides(at(drake_wing(ski
 static Relief feathers(const Ramp& quills) { return both_sides(wing(quills)); }
 
 std::vector<Icon> wardrobe() {
-    struct Wings {  // first those of a style, then those that look like nothing else
+    struct Wings {  // first the styles, then individual wings
         std::string name;
         Relief (*shape)(const Ramp&);
         const Ramp& ramp;

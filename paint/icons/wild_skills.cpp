@@ -5,7 +5,7 @@ namespace qf::paint::icons {
 
 using namespace ramps;
 
-// What is learnt from beasts, bosses and rivals, and what each class can do unlearnt.
+// The icons of skills learnt from creatures, bosses and rivals, and of the innate skills of each class.
 std::vector<Icon> wild_skills() {
     return {
         {"core.skill.abyssal", lit(wave(night) + at(eye(rune), {10, 20}, 0.4f), rune)},

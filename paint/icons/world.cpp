@@ -1,7 +1,7 @@
 #include "paint/icons/forms.hpp"
 #include "paint/icons/signs.hpp"
 
-// Fire and weather, sky and ground.
+// Signs of fire, weather, sky and ground.
 namespace qf::paint::icons {
 
 using namespace ramps;

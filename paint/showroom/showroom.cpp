@@ -5,14 +5,14 @@
 
 #include <algorithm>
 
-// What stands in the showroom, put together from what the game is built of.
+// The exhibits of the showroom, assembled from landmarks and icons of the game.
 namespace qf::paint {
 
 namespace {
 
 struct PlacedLandmark {
     std::string_view landmark;
-    Vec2i corner;  // its upper left one
+    Vec2i corner;  // upper left
 };
 
 Picture assembled(Vec2i size, std::initializer_list<PlacedLandmark> parts) {
@@ -28,7 +28,7 @@ Picture assembled(Vec2i size, std::initializer_list<PlacedLandmark> parts) {
     return whole.finish("", 1);
 }
 
-// Two fires burn before its pillars.
+// A gate with two fires before its pillars.
 Picture gate() {
     return assembled({233, 148}, {{"eclipse_spire", {-6, 53}},
                                   {"eclipse_spire", {170, 53}},
@@ -39,7 +39,7 @@ Picture gate() {
                                   {"amber_brazier_0", {180, 108}}});
 }
 
-// Something cold breathes on its threshold, between two lamps.
+// An arch on a dais, between coffins and two lamps.
 Picture shrine() {
     return assembled({180, 137}, {{"surface_arch", {52, 4}},
                                   {"coffin", {0, 89}},

@@ -24,7 +24,7 @@ static const fs::path& folder() {
 
 static fs::path path_of(const std::string& key) { return folder() / key.substr(0, 2) / key; }
 
-// Width, height, foot and scale, then both layers packed.
+// The start of a file. The compressed colours and normals follow.
 struct Header {
     std::int32_t width = 0, height = 0, foot_x = 0, foot_y = 0;
     float scale = 1;
@@ -65,7 +65,7 @@ std::optional<Picture> find(const std::string& key) {
     return picture;
 }
 
-// Never waits for the disk, as files::write does: what a power cut damages is painted again.
+// Unlike files::write, this doesn't wait for the disk: a file damaged by a power cut is painted again.
 static void write(const fs::path& path, const std::string& bytes) {
     std::error_code ignored;
     fs::create_directories(path.parent_path(), ignored);
@@ -87,7 +87,7 @@ void store(const std::string& key, const Picture& picture) {
         layers.append(reinterpret_cast<const char*>(layer->pixels().data()), layer_size(header));
     std::string packed(ZSTD_compressBound(layers.size()), 0);
     std::unique_ptr<ZSTD_CCtx, decltype(&ZSTD_freeCCtx)> packer(ZSTD_createCCtx(), ZSTD_freeCCtx);
-    ZSTD_CCtx_setParameter(packer.get(), ZSTD_c_checksumFlag, 1);  // shows what a power cut damaged
+    ZSTD_CCtx_setParameter(packer.get(), ZSTD_c_checksumFlag, 1);  // detects files damaged by a power cut
     packed.resize(ZSTD_compress2(packer.get(), packed.data(), packed.size(), layers.data(), layers.size()));
     write(path_of(key), std::string(reinterpret_cast<const char*>(&header), sizeof header) + packed);
 }

@@ -4,13 +4,13 @@
 
 #include <optional>
 
-// Finished pictures, kept in the user's cache folder so that every checkout of the game shares them.
+// Stores finished pictures in the user's cache folder, so that all checkouts of the game share them.
 namespace qf::paint::cache {
 
 std::optional<Picture> find(const std::string& key);
 void store(const std::string& key, const Picture& picture);
-std::optional<std::string> find_file(const std::string& key);  // anything else that takes long to make
+std::optional<std::string> find_file(const std::string& key);  // other files that take long to create
 void store_file(const std::string& key, std::string_view bytes);
-void remove_old();  // what nobody asked for in a month
+void remove_old();  // files that weren't used for a month
 
 }

@@ -13,11 +13,11 @@ namespace qf::paint {
 namespace {
 
 constexpr int largest_page = 2048;
-constexpr int usual_page = 1024;          // a quarter of a layer of the card: so much is read at once
-constexpr int small_page = 512, few = 6;  // so many small ones are better than a large one
-constexpr int gap = 1;                    // clear pixels between pictures, so that none bleeds into another
+constexpr int usual_page = 1024;          // a quarter of a texture layer, and the amount loaded at once
+constexpr int small_page = 512, few = 6;  // up to this many small pages are better than a large one
+constexpr int gap = 1;                    // transparent pixels between pictures, against bleeding
 
-// A page is filled from the top; the skyline tells how far down each column is taken.
+// A page is filled from the top. The skyline is the height up to which each column is occupied.
 class Skyline {
 public:
     explicit Skyline(int size) : size_(size), taken_(static_cast<std::size_t>(size)) {}
@@ -37,7 +37,8 @@ private:
     std::vector<int> taken_;
 };
 
-// Pictures that no light of the world falls on have clear normals, and need no page for them.
+// Pictures that aren't lit have transparent normals. If none of an atlas is lit, its pages contain no
+// normals.
 bool is_lit(const Picture& picture) {
     return std::ranges::any_of(picture.normals.pixels(),
                                [](std::uint32_t pixel) { return pixel != Image::clear; });
@@ -71,8 +72,8 @@ AtlasPicture described(const Picture& picture) {
 
 using Family = std::vector<AtlasPicture*>;
 
-// Neighbours whose names begin alike, up to the first or second stroke: all that one body does, all that it
-// does in one coat.
+// Groups neighbours whose names are equal up to the first or second slash: all clips of a body, or all clips
+// of one of its variants.
 std::vector<Family> families_of(const Family& all, int strokes) {
     std::vector<Family> families;
     std::string_view last;
@@ -94,7 +95,7 @@ std::int64_t area_of(const Family& family) {
     return area;
 }
 
-// A family lies on the first page that has room for all of it, or on new ones.
+// Puts a family on the first page that has room for all of it, or on new pages.
 void lay_out(Family family, int page_size, std::vector<Skyline>& pages, std::size_t first_page = 0) {
     std::ranges::stable_sort(family, std::greater(), [](auto* each) { return each->width + each->height; });
     std::span<AtlasPicture* const> left = family;
@@ -115,9 +116,9 @@ void lay_out(Family family, int page_size, std::vector<Skyline>& pages, std::siz
     }
 }
 
-// Tells how many pages they need. Where that is more than one, a family stays together: it is seen together,
-// and a page is read when it is first needed. One that is too large for a page begins a new one, and keeps
-// each of its coats together.
+// Returns the number of pages. If there is more than one, each family stays on one page: it is drawn
+// together, and a page is loaded when it is first drawn. A family that is too large for one page starts a new
+// one, and each of its variants stays together.
 int lay_out(const Family& all, int page_size) {
     std::vector<Skyline> pages;
     lay_out(all, page_size, pages);
@@ -156,7 +157,7 @@ bool write_pages(const files::Path& art, const std::string& name, std::span<cons
     for (const Picture& picture : pictures) atlas.pictures.push_back(described(picture));
 
     std::unordered_map<std::string, std::size_t> known;
-    std::vector<std::size_t> shown_by;  // for each picture, the first that is equal to it
+    std::vector<std::size_t> shown_by;  // for each picture, the index of the first equal one
     Family distinct;
     for (std::size_t i = 0; i < pictures.size(); ++i) {
         AtlasPicture& entry = atlas.pictures[i];

@@ -6,8 +6,8 @@
 
 namespace qf::paint {
 
-// Lays pictures out on as few pages as it can and writes them
-// as the atlas art/NAME. Equal pictures share their place.
+// Arranges pictures on as few pages as possible and writes them as the atlas art/NAME. Equal pictures share
+// their place.
 bool write_pages(const files::Path& art, const std::string& name, std::span<const Picture> pictures);
 
 }

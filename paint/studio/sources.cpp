@@ -16,7 +16,7 @@ static const fs::path root = QF_SOURCE_FOLDER;
 
 static fs::file_time_type newest_source = fs::file_time_type::min();
 
-// What of a source can change a picture: no comments, no spaces.
+// Returns the part of a source that can change a picture: everything but comments and spaces.
 static std::string without_comments(const std::string& source) {
     std::istringstream text(source);
     std::string kept;
@@ -26,7 +26,7 @@ static std::string without_comments(const std::string& source) {
     return kept;
 }
 
-// A header brings its own source along, and both bring what they include.
+// Adds a file, everything that it includes, and for a header also its source.
 static void collect(const std::string& path, std::set<std::string>& found) {
     if (!fs::is_regular_file(root / path) || !found.insert(path).second) return;
     newest_source = std::max(newest_source, fs::last_write_time(root / path));

@@ -4,11 +4,11 @@
 
 namespace qf::paint {
 
-// The fingerprint of a source or a folder, and of every source of the painter that it uses.
+// Returns the fingerprint of a source or a folder, including all sources of the painter that it uses.
 std::string source_fingerprint(const std::string& path);
 
-// Whether a source that was asked about changed after this
-// program was built. It would put wrong pictures into the cache.
+// Returns true if a source whose fingerprint was requested is newer than this program, which would then put
+// wrong pictures into the cache.
 bool is_outdated();
 
 }

@@ -4,7 +4,8 @@
 
 namespace qf::paint {
 
-// Names each order by what decides its look; equal keys are equal pictures.
+// Returns the cache key of each order, made of everything that decides its look. Equal keys mean equal
+// pictures.
 std::vector<std::string> keys_of(const Subject& subject, std::span<const Order> orders);
 
 struct Painted {
@@ -12,7 +13,7 @@ struct Painted {
     int fresh = 0;                  // how many were not in the cache
 };
 
-// Fetches what was painted before and paints the rest on all cores.
+// Loads the cached pictures, and paints the others on all cores.
 Painted painted(std::span<const Order> orders, std::span<const std::string> keys);
 
 }

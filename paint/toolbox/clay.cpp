@@ -9,9 +9,9 @@ Vec3 ClaySolid::local(Vec3 point) const {
     return {glm::dot(at, side), glm::dot(at, depth), glm::dot(at, along)};
 }
 
-// --- kneading ---
+// --- modelling ---
 
-// A frame of its own from the long axis and a hint for the side.
+// Sets the solid's own axes from its long axis and an approximate side.
 static void orient(ClaySolid& solid, Vec3 along, Vec3 side) {
     solid.along = unit(along);
     Vec3 depth = glm::cross(solid.along, side);
@@ -104,7 +104,7 @@ void ClayModel::settle() {
     }
 }
 
-// --- describing ---
+// --- description ---
 
 namespace {
 

@@ -5,21 +5,21 @@
 #include <array>
 #include <span>
 
-// Looks at a clay model ray by ray, lets the rays of a pixel
-// vote, and finishes the picture with the rules of pixel art.
+// Traces rays to a clay model, lets the rays of each pixel vote on its material, and finishes the picture by
+// the rules of pixel art.
 namespace qf::paint {
 
 using namespace rays;
 
 namespace {
 
-// Cool, from behind on the right: it only catches edges.
+// A cool light from behind on the right, which only reaches edges.
 const Vec3 back_light = glm::normalize(Vec3(0.85f, -0.35f, 0.30f));
 constexpr Color back_light_color{0x6f8fd0};
-constexpr std::array<float, 5> tone_steps{0.17f, 0.33f, 0.52f, 0.74f,
-                                          0.93f};  // where each next colour of a ramp begins
+// The tones at which the next colours of a ramp begin.
+constexpr std::array<float, 5> tone_steps{0.17f, 0.33f, 0.52f, 0.74f, 0.93f};
 
-struct Look {  // what one ray saw
+struct Look {  // what one ray hit
     const ClaySolid* solid = nullptr;
     const Clay* clay = nullptr;
     float tone = 0, rim = 0, depth = -nowhere;
@@ -67,7 +67,7 @@ public:
 
 private:
     static constexpr int block = lanes, samples = 4;
-    static constexpr int reach = 6;  // pixels; farther off no rule changes a pixel
+    static constexpr int reach = 6;  // pixels; no rule of finishing looks farther than that
 
     Painting sheet() const {
         constexpr int margin = 1;  // for the outline
@@ -76,11 +76,13 @@ private:
         return {size.x, size.y, {margin - from.x, margin + to.y}};
     }
 
-    Vec2 place(Vec2 at) const {  // of the picture, in the model's units, upwards
+    // Converts pixels of the picture to units of the model, with y upwards.
+    Vec2 place(Vec2 at) const {
         return Vec2(at.x - static_cast<float>(foot_.x), static_cast<float>(foot_.y) - at.y) / view_.density;
     }
 
-    // Refuses a block that is so far from the only wanted layer that it changes none of its pixels.
+    // Selects the solids that may be visible in a block. Returns false if only one layer is wanted and the
+    // block is too far away to affect its pixels.
     bool look_into(int left, int top) {
         Vec2 from = place(Vec2(left, top + block + 1));
         Vec2 to = from + static_cast<float>(block + 1) / view_.density;
@@ -99,7 +101,7 @@ private:
         return unit(sum);
     }
 
-    // How open the surface lies: 0 deep in a fold, 1 on a plain.
+    // How exposed the surface is: 0 deep in a fold, 1 on a flat surface.
     Floats open_at(const Candidates& solids, const Points& points, const Points& normals,
                    LaneMask wanted) const {
         auto room = [&](float out) {
@@ -108,8 +110,8 @@ private:
         return saturate(0.40f + 0.30f * (room(1.2f) + room(2.6f)));
     }
 
-    // Finds the paint at places of the picture, one for each lane or fewer, and unless `only_paint` how
-    // bright it is there. Nothing is expected to stand nearer to the viewer than `nearest`.
+    // Finds the material at up to `lanes` places of the picture and, unless `only_paint`, its brightness. The
+    // caller knows that nothing is nearer to the viewer than `nearest`.
     Looks look(std::span<const Vec2> places, bool only_paint = false, Floats nearest = all(nowhere)) {
         Looks seen;
         Floats across{}, upwards{};
@@ -121,7 +123,7 @@ private:
         if (rays.solids.empty()) return seen;
         const Points base = eye_.base(across, upwards);
         const Hits hits = follow(rays, base, eye_.towards(), nearest);
-        LaneMask turned{};  // whose way of facing counts
+        LaneMask turned{};  // the rays that need a normal
         for (std::size_t i = 0; i < lanes; ++i) {
             if (!hits.solid[i]) continue;
             seen[i].solid = hits.solid[i];
@@ -147,9 +149,8 @@ private:
 
     static void overgrow(Look& seen, float grains) {
         const bool limb = seen.solid->kind == ClaySolid::Kind::limb;
-        const float upwards =
-            limb ? seen.normal.z
-                 : glm::dot(seen.normal, seen.solid->along);  // moss keeps to a stone that turns
+        // On a stone that turns, moss stays in place.
+        const float upwards = limb ? seen.normal.z : glm::dot(seen.normal, seen.solid->along);
         if (seen.clay->top && upwards + grains * 0.7f > seen.clay->top_from) seen.clay = seen.clay->top;
     }
 
@@ -172,7 +173,8 @@ private:
         seen.rim = std::max(glm::dot(seen.normal, back_light), 0.0f) * open;
     }
 
-    // Pixels share their corners; where the four agree, they speak for the whole pixel.
+    // Traces the corners of all pixels, which neighbours share. If the four corners of a pixel agree, they
+    // decide its material.
     void look_at_corners() {
         corners_.resize(static_cast<std::size_t>(width_ + 1) * static_cast<std::size_t>(height_ + 1));
         for (int top = 0; top <= height_; top += block)
@@ -186,7 +188,7 @@ private:
             }
     }
 
-    // All pixels, or those near enough to the only wanted layer to change one of its own.
+    // Marks all pixels or, if only one layer is wanted, those near enough to affect its pixels.
     void find_wanted() {
         wanted_.assign(finished_.size(), view_.only_layer < 0);
         if (view_.only_layer < 0) return;
@@ -205,12 +207,12 @@ private:
                         static_cast<std::size_t>(x)];
     }
 
-    struct Unclear {  // a pixel whose brightness up to four rays will tell
+    struct Unclear {  // a pixel whose brightness up to four more rays must decide
         Vec2i at;
         bool on_edge = false;
         std::size_t count = 0;
         std::array<Vec2, 4> places = {};
-        std::array<float, 4> nearest = {};  // nothing stands nearer to the viewer there
+        std::array<float, 4> nearest = {};  // nothing is nearer to the viewer there
 
         void look_at(Vec2 place, float from) { places[count] = place, nearest[count++] = from; }
     };
@@ -238,7 +240,7 @@ private:
             pixel.look_at(Vec2(x, y) + inside, start);
     }
 
-    // As many pixels at once as there are rays for.
+    // Traces as many pixels at once as fit into the lanes.
     void look_closer() {
         for (std::size_t first = 0, end = 0; first < unclear_.size(); first = end) {
             std::array<Vec2, lanes> places;
@@ -266,7 +268,7 @@ private:
         dab(pixel.at.x, pixel.at.y, looks_.empty() ? std::span<const Look>(corners) : looks_);
     }
 
-    // A pixel on an edge: the paint that fills most of it takes it whole.
+    // A pixel on an edge gets the material that fills most of it.
     void vote(int x, int y) {
         std::array<Vec2, samples * samples> places;
         for (std::size_t i = 0; i < places.size(); ++i)
@@ -284,7 +286,7 @@ private:
                 std::count_if(seen.begin(), seen.end(), [&](const Look& l) { return l.same_paint(one); });
             if (votes > most) most = votes, winner = &one;
         }
-        const std::ptrdiff_t every = (most + 3) / 4;  // four of its rays tell how bright it is
+        const std::ptrdiff_t every = (most + 3) / 4;  // four of its rays decide the brightness
         std::ptrdiff_t count = 0;
         Unclear& pixel = unclear_.emplace_back(Unclear{.at = {x, y}, .on_edge = true});
         for (std::size_t i = 0; i < seen.size(); ++i)
@@ -322,7 +324,7 @@ private:
         return &finished_[index(x, y)];
     }
 
-    // What lies behind something nearer is darker at the overlap; edges that face the light are brighter.
+    // Surfaces are darker where something nearer overlaps them, and edges that face the light are brighter.
     void draw_creases() {
         for (int y = 0; y < height_; ++y)
             for (int x = 0; x < width_; ++x)

@@ -7,7 +7,7 @@
 
 namespace qf::paint {
 
-// A short name for any bytes: the same bytes, the same name.
+// Returns a short hash of the bytes, as text.
 std::string fingerprint(std::string_view bytes);
 std::string fingerprint(const Picture& picture);  // of its pixels alone
 

@@ -4,8 +4,8 @@
 
 namespace qf::paint {
 
-// A picture of the interface or of the air: its size counts, so its clear border is not trimmed, and no light
-// of the world falls on it.
+// A picture for the interface or the air. It keeps its size, so its transparent border isn't trimmed, and it
+// isn't lit.
 Picture framed(std::string name, Image colors, float scale);
 
 }

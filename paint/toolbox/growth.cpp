@@ -27,7 +27,7 @@ float level_of(float lit, const Ramp& ramp, float lighter) {
     return std::clamp(level + lighter, 0.0f, static_cast<float>(ramp.top()));
 }
 
-// The puff as a plain ball below its leaves, so that no gap between them shows the ground.
+// Paints the puff as a plain ball behind its leaves, so that the ground doesn't show between them.
 void body(Painting& into, const Puff& puff, const Ramp& ramp, float lighter) {
     Vec2 radius(puff.radius, puff.radius * puff.flat);
     for (int y = whole(puff.center.y - radius.y); static_cast<float>(y) <= puff.center.y + radius.y; ++y)

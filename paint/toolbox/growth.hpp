@@ -3,21 +3,21 @@
 #include "engine/base/rng.hpp"
 #include "paint/toolbox/painting.hpp"
 
-// What grows: crowns and bushes made of puffs of leaves,
-// trunks and twigs made of boughs. Paint the back ones first.
+// Plants: crowns and bushes are made of puffs of leaves, trunks and twigs of boughs. Paint the rear ones
+// first.
 namespace qf::paint {
 
 struct Puff {
     Vec2 center{0, 0};
-    float radius = 8, flat = 0.86f;  // its height over its width
+    float radius = 8, flat = 0.86f;  // height divided by width
 };
 
-// The ellipse that shades a whole crown as one ball.
+// An ellipse for shading the whole crown like a ball.
 struct Crown {
     Vec2 center{0, 0}, radius{20, 16};
 };
 
-// `lighter` moves every leaf by steps of the ramp; `spacing` is the distance between leaves.
+// `lighter` shifts every leaf by steps of the ramp; `spacing` is the distance between leaves.
 void puff(Painting& into, const Puff& puff, const Crown& crown, const Ramp& leaves, Rng& rng,
           float lighter = 0, float spacing = 1.75f);
 

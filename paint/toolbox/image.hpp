@@ -9,7 +9,7 @@
 
 namespace qf::paint {
 
-// Pixels with straight alpha. Outside of them everything is clear.
+// Pixels with straight alpha. Everything outside is transparent.
 class Image {
 public:
     static constexpr std::uint32_t clear = 0;
@@ -23,15 +23,14 @@ public:
 
     Color get(int x, int y) const;
     void set(int x, int y, Color color);   // replaces what is there
-    void over(int x, int y, Color color);  // lays it on what is there
+    void over(int x, int y, Color color);  // blends it over what is there
     std::uint32_t packed(int x, int y) const { return holds(x, y) ? pixels_[index(x, y)] : clear; }
     void set_packed(int x, int y, std::uint32_t pixel) {
         if (holds(x, y)) pixels_[index(x, y)] = pixel;
     }
     bool solid(int x, int y) const { return packed(x, y) >> 24 >= 128; }
 
-    void paste(const Image& other, int x, int y,
-               bool flip = false);  // what is clear there leaves this as it is
+    void paste(const Image& other, int x, int y, bool flip = false);  // skips its transparent pixels
     Image part(int x, int y, int width, int height) const;
     Image enlarged(int times) const;
     bool save(const files::Path& png) const;

@@ -8,8 +8,8 @@
 #include <immintrin.h>
 #endif
 
-// Numbers reckoned with side by side, as many as a processor takes at once. Each gets the very bits that it
-// would get alone.
+// SIMD vectors of numbers, as wide as the processor supports. Each lane has exactly the same result as a
+// scalar computation.
 namespace qf::paint {
 
 #if defined(__AVX512DQ__)
@@ -20,7 +20,7 @@ constexpr std::size_t lanes = 8;
 constexpr std::size_t lanes = 4;
 #endif
 using Floats = float __attribute__((vector_size(4 * lanes)));
-using LaneMask = std::int32_t __attribute__((vector_size(4 * lanes)));  // lanes: -1, or 0 for those not meant
+using LaneMask = std::int32_t __attribute__((vector_size(4 * lanes)));  // -1 for selected lanes, 0 for others
 
 inline Floats all(float value) { return value - Floats{}; }
 
@@ -45,7 +45,7 @@ inline Floats root(Floats value) {
     return value;
 }
 
-// A point in each lane, or one in all.
+// One point per lane, or the same point in all lanes.
 struct Points {
     Floats x, y, z;
 

@@ -15,7 +15,7 @@ float random3(int x, int y, int z) {
 }
 
 static Vec2 way_of_slope(int x, int y, int seed) {
-    static const std::vector<Vec2> ways = [] {  // every way that a slope can lead, a turn in 65536 steps
+    static const std::vector<Vec2> ways = [] {  // all gradient directions: a full turn in 65536 steps
         std::vector<Vec2> all(1 << 16);
         for (std::size_t i = 0; i < all.size(); ++i) {
             const float angle = static_cast<float>(i) / 65536 * tau;
@@ -62,7 +62,7 @@ float grain(Vec3 point) {
 bool seam(Vec3 point, float width) {
     const Vec3 cell = glm::floor(point), in = point - cell;
     const int x = static_cast<int>(cell.x), y = static_cast<int>(cell.y), z = static_cast<int>(cell.z);
-    // A cell's centre keeps away from its sides, so most neighbours are too far off to be asked.
+    // The centre of a cell is never near its sides, so most neighbours are too far away to matter.
     auto least = [](float in, int step) {
         const float out = step == 0  ? std::max({0.2f - in, in - 0.8f, 0.0f})
                           : step < 0 ? in + 0.2f

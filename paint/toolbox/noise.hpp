@@ -4,7 +4,7 @@
 
 #include <cstdint>
 
-// Noise for textures. Coordinates count lattice cells: divide by the size of a blot before asking.
+// Noise for textures. Coordinates are in cells: divide pixels by the size of a spot first.
 namespace qf::paint {
 
 float random3(int x, int y, int z);  // a fixed random value for a cell, 0 to 1

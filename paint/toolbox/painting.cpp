@@ -7,7 +7,7 @@ namespace qf::paint {
 namespace {
 
 constexpr std::array<Vec2i, 8> around{{{-1, 0}, {1, 0}, {0, -1}, {0, 1}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}}};
-constexpr std::size_t sides = 4;  // the first of them share an edge with the pixel
+constexpr std::size_t sides = 4;  // the first four neighbours share an edge with the pixel
 constexpr int weight_of(std::size_t neighbour) { return neighbour < sides ? 2 : 1; }
 
 Color normal_color(Vec3 normal, bool glows) {
@@ -25,7 +25,7 @@ Picture Picture::trimmed() const {
                 from = glm::min(from, Vec2i(x, y));
                 to = glm::max(to, Vec2i(x + 1, y + 1));
             }
-    if (to.x <= from.x) from = {0, 0}, to = {1, 1};  // an empty picture keeps one clear pixel
+    if (to.x <= from.x) from = {0, 0}, to = {1, 1};  // an empty picture keeps one transparent pixel
     Vec2i size = to - from;
     return {name, colors.part(from.x, from.y, size.x, size.y), normals.part(from.x, from.y, size.x, size.y),
             foot - from, scale};
@@ -140,7 +140,7 @@ void Painting::outline_outside() {
                 const Dab& next = was.at(x + around[i].x, y + around[i].y);
                 if (next.clear() || (beside && next.depth <= beside->depth)) continue;
                 beside = &next;
-                // It lies to the right or below.
+                // The neighbour is to the right or below.
                 lit = (i == 1 || i == 3) && next.level > next.ramp.top() / 2;
             }
             if (!beside) continue;

@@ -6,14 +6,14 @@ namespace qf::paint {
 
 namespace {
 
-const Vec3 to_viewer{0, 1, 1};   // points along it share a pixel
-constexpr float overlap = 2.5f;  // how much nearer something must be to hide and not to touch
+const Vec3 to_viewer{0, 1, 1};   // all points along this direction share a pixel
+constexpr float overlap = 2.5f;  // how much nearer a solid must be to count as in front, not as touching
 constexpr float far_away = 1e9f;
 
 struct Span {
     float from = -far_away, to = far_away;
     int face = -1;
-};  // of a ray inside a solid
+};  // the part of a ray inside a solid
 
 bool cross(const PlaneSolid& solid, Vec3 start, Vec3 direction, Span& span) {
     span = {};
@@ -65,7 +65,7 @@ Seen look(std::span<const PlaneSolid> solids, Vec3 start) {
     return seen;
 }
 
-// All pixels that were looked at, so that each can see its neighbours.
+// The traced pixels, so that each can be compared with its neighbours.
 class View {
 public:
     View(const Painting& like, std::span<const PlaneSolid> solids) : from_(like.from()), to_(like.to()) {

@@ -5,8 +5,8 @@
 #include <functional>
 #include <span>
 
-// What was built or broken: rocks, masonry, houses, fences. Solids are cut out by planes, each face in one
-// tone, and a point of them is drawn at (x, y - z): the ground and what stands on it keep their whole length.
+// Models of built or broken things: rocks, masonry, houses, fences. Solids are bounded by planes, and each
+// face has a single tone. A point is drawn at (x, y - z), so that neither depth nor height is foreshortened.
 namespace qf::paint {
 
 struct Plane {
@@ -21,14 +21,14 @@ struct PlaneSolid {
 };
 PlaneSolid box(Vec3 from, Vec3 to, int material = 0);
 
-// What a material is asked about a pixel.
+// What a `Surface` knows about the pixel that it colours.
 struct Touch {
     Vec3 place, normal;
     float lit = 0;  // 0 to 1, shadows of other solids included
     int solid = -1, face = 0;
-    int edge = 0;  // 1: a rim that catches light, -1: a crease behind something nearer
+    int edge = 0;  // 1: a lit rim, -1: a crease behind something nearer
 };
-// Answers with the paint for that pixel; a clear dab leaves a hole.
+// Returns the paint for that pixel; a transparent dab leaves a hole.
 using Surface = std::function<Dab(const Touch&)>;
 Dab paint_of(const Ramp& ramp, float level);
 

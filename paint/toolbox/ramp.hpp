@@ -8,8 +8,9 @@
 
 namespace qf::paint {
 
-// The colours of one material, from the deepest crease to the highlight. The hue shifts on the way: shadows
-// lean to violet and teal, lights to yellow. Never mix towards black or white; take another step of the ramp.
+// The colours of one material, from the deepest crease to the highlight. The hue shifts as well: shadows tend
+// to violet and teal, highlights to yellow. Never mix a colour with black or white; use another step of the
+// ramp.
 class Ramp {
 public:
     constexpr Ramp() = default;
@@ -34,7 +35,7 @@ private:
 
 inline int step_of(float level) { return static_cast<int>(std::floor(level)); }
 
-// What outlines lean to: the colour of the night.
+// The colour of the night, which is mixed into outlines.
 constexpr Color ink{0x1a1233};
 
 }

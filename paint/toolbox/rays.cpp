@@ -18,7 +18,7 @@ static Plate plate_of(const ClaySolid& solid) {
     return plate;
 }
 
-// To its face where the point lies above that, otherwise to the nearest edge that it lies beyond.
+// The distance to the face if the point is above it, otherwise to the nearest edge.
 static Floats distance_to(const Plate& plate, const Points& points) {
     Floats nearest = all(nowhere);
     for (const Plate::Edge& edge : plate.edges) {
@@ -54,7 +54,7 @@ Floats PreparedSolid::distance(const Points& points) const {
            min(max(max(out.x, out.y), out.z), none) - s.radius_a;
 }
 
-// --- making ready ---
+// --- preparation ---
 
 static PreparedSolid with_ball(const ClaySolid& solid) {
     switch (solid.kind) {
@@ -91,12 +91,12 @@ std::vector<PreparedSolid> prepared(std::span<const ClaySolid> all) {
     return solids;
 }
 
-// --- looking ---
+// --- tracing ---
 
 Floats field(const Candidates& solids, const Points& points, Floats bound, LaneMask wanted, LaneMask* owner) {
     const LaneMask nobody = LaneMask{} - 1;
     const Floats none = all(nowhere);
-    Floats best = none, here = none, nearest = none;  // of all parts; of this part, melted and plain
+    Floats best = none, here = none, nearest = none;  // to all parts; to this one, merged and unmerged
     LaneMask best_owner = nobody, here_owner = nobody;
     auto finish_part = [&] {
         const LaneMask nearer = here < best;

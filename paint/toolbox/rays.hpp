@@ -6,13 +6,13 @@
 #include <array>
 #include <span>
 
-// Rays that look for the surface of clay, several side by side, for the painter of clay alone.
+// Traces several rays at once to the surface of a clay model. Only clay_paint.cpp uses this.
 namespace qf::paint::rays {
 
 constexpr float nowhere = 1e9f;
-constexpr float touching = 0.05f;  // a ray this near to a surface has met it
+constexpr float touching = 0.05f;  // a ray this near to a surface has hit it
 
-// What measuring the distance to a plate needs of it.
+// Precomputed values for measuring the distance to a plate.
 struct Plate {
     struct Edge {
         Vec3 from{0}, along{0}, inwards{0};
@@ -23,8 +23,7 @@ struct Plate {
     float normal2 = 0;
 };
 
-// A solid with the ball that holds it. `pull` is how far the
-// softest neighbour in its part can draw the surface out.
+// A solid with its bounding sphere. `pull` is how far merging with its neighbours can extend the surface.
 struct PreparedSolid {
     const ClaySolid* solid;
     Vec3 middle;
@@ -35,23 +34,23 @@ struct PreparedSolid {
     Floats distance(const Points& points) const;
 };
 
-std::vector<PreparedSolid> prepared(std::span<const ClaySolid> all);  // part by part, what carves comes last
+std::vector<PreparedSolid> prepared(std::span<const ClaySolid> all);  // by part, subtracted solids last
 
-// Solids, each with the rays that may meet it.
+// A solid, and the rays that may hit it.
 struct Candidate {
     const PreparedSolid* ready;
     LaneMask rays;
 };
 using Candidates = std::vector<Candidate>;
 
-// Distance to the surface, which is known to be at most `bound`: what lies farther off need not be measured.
-// Solids of one part melt together; the place in the list of the one that owns the nearest surface is told.
-// Only the `wanted` points get an answer.
+// Returns the distance to the surface for the `wanted` points. It is known to be at most `bound`, so solids
+// farther away are skipped. Solids of one part merge smoothly. `owner` receives the index of the solid with
+// the nearest surface.
 Floats field(const Candidates& solids, const Points& points, Floats bound, LaneMask wanted,
              LaneMask* owner = nullptr);
 
-// The ways of some rays past the solids near them: where they start and end, in units towards their
-// beginning.
+// Some rays and the solids near them. `from` and `to` are where the rays start and end, measured towards the
+// viewer.
 struct Rays {
     Candidates solids;
     Floats from, to;
@@ -64,7 +63,7 @@ struct Hits {
 
 Hits follow(const Rays& rays, const Points& base, Vec3 to_start, Floats start = all(nowhere));
 
-// All solids, and for any direction of view those that a ray may meet.
+// All solids as seen from one direction. Finds those that a ray may hit.
 class Eye {
 public:
     Eye(const std::vector<PreparedSolid>& solids, Vec3 across, Vec3 upwards, Vec3 towards)
@@ -74,7 +73,7 @@ public:
                              glm::dot(ready.middle, towards), ready.reach + ready.pull});
     }
 
-    // Only what may show in this square is looked at until the next call.
+    // Until the next call, rays only check solids that may be visible in this rectangle.
     void look_into(Vec2 from, Vec2 to) {
         here_.clear();
         for (const Seen& seen : seen_)
@@ -137,11 +136,11 @@ private:
     Rays rays_;
 };
 
-// What the light sees: a grid of the first surfaces that it meets. All that lies behind them is in shadow.
+// A shadow map: a grid of the first surfaces that the light hits. Everything behind them is in shadow.
 class Shadows {
 public:
     Shadows(const std::vector<PreparedSolid>& solids, float cell) : cell_(cell) {
-        std::vector<PreparedSolid> throwing;  // light throws none
+        std::vector<PreparedSolid> throwing;  // solids that emit light cast no shadow
         for (const PreparedSolid& ready : solids)
             if (ready.solid->clay->glow <= 0) throwing.push_back(ready);
         Eye eye(throwing, across_, upwards_, light);

@@ -4,11 +4,11 @@ namespace qf::paint {
 
 namespace {
 
-constexpr int samples = 4;  // for a pixel, each way
+constexpr int samples = 4;  // per pixel and axis
 constexpr Vec2 to_shadow{0.8f, 1.1f};
 
-// How far a pixel's middle lies outside each layer. Shapes measure roughly, so only what is twice too far off
-// is never asked again.
+// The distance of a pixel's middle from each layer. Shapes only return approximate distances, so a layer is
+// skipped only if it is at least twice as far away as necessary.
 class Around {
 public:
     Around(const Relief& relief, Vec2 middle, float half_pixel) : half_pixel_(half_pixel) {
@@ -38,7 +38,7 @@ float tone(const Relief& relief, const Around& around, std::size_t index, Vec2 p
     if (layer.gloss > 0)
         steps +=
             layer.gloss * 3 * std::pow(std::max(0.0f, glm::dot(normal, unit(flat_light + outwards))), 14.0f);
-    // What lies on top throws a short shadow.
+    // Upper layers cast a short shadow.
     for (std::size_t above = index + 1; above < relief.layers.size(); ++above)
         if (!relief.layers[above].glows && around.may_reach(above, glm::length(to_shadow)) &&
             relief.layers[above].at(place - to_shadow) < 0)
@@ -46,7 +46,7 @@ float tone(const Relief& relief, const Around& around, std::size_t index, Vec2 p
     return steps;
 }
 
-// Every sample votes for its layer; the winner owns the pixel with the mean of its tones.
+// Each sample votes for its layer. The pixel gets the layer with most votes, and the mean of its tones.
 void vote(Painting& into, const Relief& relief, int x, int y, float unit_size) {
     std::vector<int> votes(relief.layers.size());
     std::vector<float> tones(relief.layers.size());

@@ -5,7 +5,7 @@
 #include <functional>
 #include <vector>
 
-// Flat shapes for reliefs: each answers how far a point is from its edge, negative inside.
+// Flat shapes for reliefs. Each returns the distance of a point from its edge, negative inside.
 namespace qf::paint {
 
 using Shape = std::function<float(Vec2)>;

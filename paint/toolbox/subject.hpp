@@ -7,22 +7,24 @@
 
 namespace qf::paint {
 
-// One picture to be painted. Painting starts only when nobody has painted the same before.
+// A picture to be painted. `paint` is only called if the picture isn't in the cache.
 struct Order {
-    std::string name;  // in its atlas: "boar/walk/3"; what stands before the last slash is shown as a row
+    // In its atlas, such as "boar/walk/3". "paint look" shows pictures in one row if only their last part
+    // differs.
+    std::string name;
     std::function<Picture()> paint;
-    // Everything that decides how it looks, and the source that paints it from that. Left empty, the sources
-    // of the subject's own folder decide, so that touching one of them paints the whole subject again.
+    // `asked` contains everything that decides how it looks, and `painted_by` is the source that paints it.
+    // If `asked` is empty, any change to a source in the subject's folder paints the whole subject again.
     std::string asked, painted_by;
 };
 
-// Something that the painter paints: the atlas art/NAME, from the sources in paint/NAME/. It registers itself
-// in one line:
+// A group of pictures: the atlas art/NAME, painted by the sources in paint/NAME/. It registers itself in one
+// line:
 //
 //     static const Subject scenery{"scenery", plan_scenery};
 struct Subject {
     using Plan = std::function<std::vector<Order>()>;
-    // Writes what else the game must know of the pictures, in the order of the plan.
+    // Writes additional files about the pictures, which are in the order of the plan.
     using WriteExtra = std::function<bool(const files::Path& art, std::span<const Picture> pictures)>;
 
     std::string name;

@@ -2,8 +2,8 @@
 #include "paint/ground/terrain_baker.hpp"
 #include "paint/toolbox/subject.hpp"
 
-// The cells where two kinds of open ground meet. They fill a page of their own, and the game finds softer
-// edges by itself, so that it never has to load them.
+// The cells where two kinds of open ground meet. They have a page of their own, so that the game never has to
+// load them: it computes softer edges itself.
 namespace qf::paint {
 
 static std::vector<Order> plan() {

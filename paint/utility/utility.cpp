@@ -3,10 +3,10 @@
 
 #include <fmt/format.h>
 
-// Small soft pictures that the game stretches and tints: what lies under bodies, glows, and hangs in the air.
+// Small soft pictures that the game scales and tints: shadows below bodies, glows, ribbons and the vignette.
 namespace qf::paint {
 
-// Asks for the opacity of each pixel, from the middle of the picture: -1 to 1 both ways.
+// `opacity` gets the place of a pixel, from -1 to 1 on both axes, with 0 in the middle.
 static Image soft(int width, int height, Color color, const std::function<float(Vec2)>& opacity) {
     Image image(width, height);
     for (int y = 0; y < height; ++y)
