@@ -1,21 +1,21 @@
 #!/bin/sh
-# Builds what the game needs of other people's code for browsers, from Debian's sources, once for all checkouts.
+# Builds the third-party libraries that the game needs in browsers, from Debian's sources, once for all checkouts.
 set -e
 folder=$(cd "$(dirname "$0")" && pwd)
 mkdir -p "$QF_WEB_LIBRARIES"
 exec 9>"$QF_WEB_LIBRARIES/lock"
-flock 9  # another checkout may be at it
+flock 9  # another checkout may be building them
 [ ! -e "$QF_WEB_LIBRARIES/made" ] || exit 0
 
 echo "Building the libraries for browsers"
-log=$QF_WEB_LIBRARIES/log  # what they say matters only when it fails
+log=$QF_WEB_LIBRARIES/log  # shown only if the build fails
 trap '[ $? = 0 ] || tail -n 40 "$log" >&2' EXIT
 exec >"$log" 2>&1
 cd "$QF_WEB_LIBRARIES"
 rm -rf sources build include lib
 mkdir -p sources apt/lists/partial apt/parts
 
-# Few machines know where their sources are, so apt gets lists of its own.
+# Few machines have source packages enabled, so apt gets package lists of its own.
 for list in /etc/apt/sources.list.d/*.sources; do
     [ ! -e "$list" ] || sed 's/^Types:.*/Types: deb-src/' "$list" >"apt/parts/${list##*/}"
 done
@@ -33,7 +33,7 @@ private_apt source --download-only llvm-toolchain-19 $small
 for library in $small; do
     dpkg-source --no-check -x "$library"_*.dsc "$library"
 done
-mkdir llvm-toolchain-19  # of which only the C++ library is wanted
+mkdir llvm-toolchain-19  # only the C++ library is needed
 tar -xf llvm-toolchain-19_*.orig.tar.xz -C llvm-toolchain-19 --strip-components 1 --wildcards \
     '*/libcxx/include/*' '*/libcxx/src/*' '*/libcxx/vendor/*' '*/libcxxabi/include/*'
 rm -- *.tar.* *.dsc
