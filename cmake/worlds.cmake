@@ -2,5 +2,5 @@
 set(QF_WORLDS ${CMAKE_BINARY_DIR}/worlds/chunks.json)
 add_custom_command(OUTPUT ${QF_WORLDS}
     COMMAND qf-server --fallback-worlds ${CMAKE_BINARY_DIR}/worlds
-    DEPENDS qf-server COMMENT "Making worlds that lie ready")
+    DEPENDS qf-server COMMENT "Generating ready-made worlds")
 add_custom_target(worlds ALL DEPENDS ${QF_WORLDS})

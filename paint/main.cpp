@@ -18,7 +18,7 @@ using namespace qf::paint;
 
 static bool is_current() {
     if (!is_outdated()) return true;
-    log::error("paint: its sources changed; build it first");
+    log::error("paint: its sources have changed; build it first");
     return false;
 }
 
@@ -99,7 +99,7 @@ static int look(std::string what, const files::Path& png, int times) {
         fmt::print("{} pictures, {} of them new, in {:.2f} s\n", orders.size(), painted.fresh, took.count());
         return contact_sheet(painted.pictures).enlarged(times).save(png) ? 0 : 1;
     }
-    fmt::print(stderr, "paint: nothing is called \"{}\"\n", what);
+    fmt::print(stderr, "paint: there is no picture called \"{}\"\n", what);
     return 1;
 }
 
@@ -125,6 +125,6 @@ int main(int count, char** given) {
     fmt::print(
         "paint all FOLDER                        paints everything into the folder\n"
         "paint look SUBJECT:NAME:CLIP PNG [4]    shows frames side by side, enlarged\n"
-        "paint list                              names all that can be looked at\n");
+        "paint list                              lists everything that can be shown\n");
     return 2;
 }

@@ -29,7 +29,7 @@ static bool is_current() {
     const auto built = std::filesystem::last_write_time(folder / "filmer", elsewhere);
     for (const auto& source : std::filesystem::directory_iterator(sources, elsewhere))
         if (source.last_write_time(elsewhere) > built) {
-            log::error("filmer: its sources changed; build it first");
+            log::error("filmer: its sources have changed; build it first");
             return false;
         }
     return true;
@@ -153,7 +153,7 @@ static int look(std::string_view name, const files::Path& png) {
     const auto plates = chronicle_plates();
     const auto plate = std::ranges::find(plates, name, &Plate::name);
     if (plate == plates.end()) {
-        fmt::print(stderr, "filmer: no plate is called \"{}\"\n", name);
+        fmt::print(stderr, "filmer: there is no plate called \"{}\"\n", name);
         return 1;
     }
     Offscreen screen;
@@ -165,8 +165,8 @@ static int look(std::string_view name, const files::Path& png) {
 constexpr std::string_view usage =
     R"(filmer plates FOLDER      takes the plates of the title's chronicle into the folder
 filmer look PLATE PNG     shows one of them
-filmer films FOLDER [ID]  records those of the title's gallery that are not there yet
-filmer page FOLDER        takes the pictures of the page that leads into the game in a browser
+filmer films FOLDER [ID]  records the films of the title's gallery that are missing or outdated
+filmer page FOLDER        takes the pictures of the web pages that start the game
 )";
 
 int main(int count, char** words) {

@@ -12,12 +12,12 @@ using namespace qf;
 namespace {
 
 constexpr std::string_view usage =
-    R"(Packs of new records and pictures, below packsmith/ of the folder in which this runs:
+    R"(Manages packs of new records and pictures, in packsmith/ below the current folder:
 
 packsmith list [--json]
-packsmith check [PACK] [--json]              every finding, and whether it is ready
-packsmith build PACK                         a bundle to look at, with a page for the browser
-packsmith approve PACK --note NOTE           for what the bundle shows
+packsmith check [PACK] [--json]              lists all findings, and whether the pack is ready
+packsmith build PACK                         creates a bundle for review, with a page for the browser
+packsmith approve PACK --note NOTE           approves exactly what the bundle shows
 packsmith reject PACK --reason REASON
 packsmith create --from PACK --pack NEW_PACK --title TITLE [--build]
 )";
@@ -70,7 +70,7 @@ int make_pack(const Arguments& given) {
     const ContentPack pack(here, given.option("pack"));
     if (given.option("title").empty()) return end("a pack needs a --title", "");
     const int code = end(create({here, given.option("from")}, pack, given.option("title")),
-                         pack.name() + " is a draft now");
+                         pack.name() + " was created as a draft");
     return code == 0 && given.has("build") ? build(pack) : code;
 }
 

@@ -108,7 +108,7 @@ int train_in_folder(const Arguments& given, const LeagueFolders& folders,
                     const std::vector<Trainee>& trainees, const TrainingPlan& plan,
                     const std::optional<TournamentPlan>& tournament = {}) {
     const auto folder = run_folder(given.option("run-dir"));
-    if (!folder) return refuse("--run-dir is a folder of ml/runs");
+    if (!folder) return refuse("--run-dir must be a folder in ml/runs");
     RunConfig config{.started = now_as_text(),
                      .mode = std::string(tournament ? "tournament" : word_of(plan.method)),
                      .seeded_from = "deployed registry",
@@ -122,7 +122,7 @@ int train_in_folder(const Arguments& given, const LeagueFolders& folders,
 
 int resume_training(const Arguments& given, const LeagueFolders& folders) {
     const auto folder = run_folder(given.option("resume"));
-    if (!folder) return refuse("--resume is a folder of ml/runs");
+    if (!folder) return refuse("--resume must be a folder in ml/runs");
     const auto threads = given.has("jobs") ? std::optional(jobs(given)) : std::nullopt;
     return resume_run({folders.repository, *folder}, threads) ? 0 : 1;
 }
@@ -131,13 +131,13 @@ int train(const Arguments& given, const LeagueFolders& folders) {
     if (given.has("resume")) return resume_training(given, folders);
     const auto shape = shape_from_name(folders.repository, given.option("net", "default"));
     const std::vector<Trainee> all = trainees(given);
-    if (!shape) return refuse("no net is shaped like " + given.option("net"));
-    if (all.empty()) return refuse("--key names whom to train, or --all");
+    if (!shape) return refuse("there is no net shape called " + given.option("net"));
+    if (all.empty()) return refuse("name the net to train with --key, or use --all");
     if (!from_word<TrainingMethod>(given.option("method", "es")))
-        return refuse("nobody here trains by " + given.option("method"));
+        return refuse("there is no training method called " + given.option("method"));
     const TrainingPlan plan = plan_of(given, *shape);
     if (!plan.teacher.empty() && !built_in_policy(plan.teacher, 0))
-        return refuse("nobody can copy " + plan.teacher);
+        return refuse("there is no built-in policy called " + plan.teacher);
     if (given.has("run-dir")) return train_in_folder(given, folders, all, plan);
     for (const Trainee& one : all)
         if (!League(folders, one.key, one.build).train(plan)) return 1;
@@ -146,7 +146,7 @@ int train(const Arguments& given, const LeagueFolders& folders) {
 
 int gate(const Arguments& given, const LeagueFolders& folders) {
     const std::vector<Trainee> all = trainees(given);
-    if (all.empty()) return refuse("--key names whom to judge");
+    if (all.empty()) return refuse("name the net to judge with --key");
     for (const Trainee& one : all) {
         const auto passed =
             League(folders, one.key, one.build).gate(int_option(given, "episodes", 40, 10000), jobs(given));
@@ -159,14 +159,14 @@ int gate(const Arguments& given, const LeagueFolders& folders) {
 int tournament(const Arguments& given, const LeagueFolders& folders) {
     const auto shape = shape_from_name(folders.repository, given.option("net", "default"));
     const std::vector<Trainee> all = trainees(given);
-    if (!shape || all.empty()) return refuse("--key names whom to train, or --all");
+    if (!shape || all.empty()) return refuse("name the net to train with --key, or use --all");
     TournamentPlan plan{.training = plan_of(given, *shape),
                         .best_of = int_option(given, "best-of", 5, 99),
                         .gate_episodes = int_option(given, "gate-episodes", 20, 10000)};
     plan.methods.clear();
     for (const std::string& word : split(given.option("methods", "es,ppo"))) {
         const auto method = from_word<TrainingMethod>(word);
-        if (!method) return refuse("nobody here trains by " + word);
+        if (!method) return refuse("there is no training method called " + word);
         plan.methods.push_back(*method);
     }
     if (given.has("run-dir")) return train_in_folder(given, folders, all, plan.training, plan);
@@ -175,7 +175,7 @@ int tournament(const Arguments& given, const LeagueFolders& folders) {
         const auto verdict = play_tournament(folders, plan);
         if (!verdict) return 1;
         fmt::print("{}: {} wins, {}\n", one.key, verdict->champion,
-                   verdict->deployed ? "and plays from now on" : "and nothing changes");
+                   verdict->deployed ? "now deployed" : "not deployed");
     }
     return 0;
 }
@@ -207,7 +207,7 @@ int ladder(const Arguments& given, const LeagueFolders& folders) {
         if (given.has("all-arenas") || wanted.empty() ? def.kind == BuildKind::creature : def.id == wanted)
             plan.arenas.push_back(def.id);
     if (!given.has("all-arenas") && !plan.arenas.empty()) plan.arenas.resize(1);
-    if (plan.arenas.empty()) return refuse("nobody is called " + given.option("arena"));
+    if (plan.arenas.empty()) return refuse("there is no build called " + given.option("arena"));
     const auto verdict = play_ladder(folders, plan);
     const auto file = verdict ? write_verdict(folders, "ladder", to_json(*verdict, "  "), given.option("out"))
                               : std::nullopt;
@@ -221,9 +221,9 @@ int ladder(const Arguments& given, const LeagueFolders& folders) {
 
 int promote(const Arguments& given, const LeagueFolders& folders) {
     const auto run = run_folder(given.word(1));
-    if (!run) return refuse("promote takes a folder of ml/runs");
+    if (!run) return refuse("promote needs a folder in ml/runs");
     const int promoted = promote_run(folders, {folders.repository, *run});
-    fmt::print("{} nets play from now on\n", promoted);
+    fmt::print("{} nets deployed\n", promoted);
     return promoted > 0 ? 0 : 1;
 }
 
@@ -238,7 +238,8 @@ std::optional<int> run_league(const Arguments& given) {
     if (command == commands.end()) return std::nullopt;
     const files::Path repository = std::filesystem::absolute(given.option("repo", ".")).lexically_normal();
     if (!std::filesystem::exists(repository / "content/data/arena/builds.json"))
-        return refuse(repository.string() + " is not where this game is made: --repo says where that is");
+        return refuse(repository.string() +
+                      " is not the repository of this game; name its folder with --repo");
     ai_defaults::set_repository(repository);
     return command->second(given, {repository});
 }

@@ -15,29 +15,29 @@ using namespace qf;
 
 namespace {
 
-constexpr std::string_view usage = R"(Duels without a window, as fast as they can be reckoned:
+constexpr std::string_view usage = R"(Plays duels without a window, as fast as possible:
 
 qf-arena --a BUILD [--b BUILD] [--policy-a P] [--policy-b P] [--episodes N] [--time-limit S] [--seed N]
          [--level N] [--record-dir FOLDER] [--out FILE]
-                                a policy is scripted, native, the path of a net, or default: who plays so in the game
-qf-arena --serve                a request a line on standard input, as JSON with the same names
-qf-arena --replay TRACE         fights it again, and tells how far the bodies strayed
-qf-arena trace --a BUILD ... --out FILE
-qf-arena specs --out FILE       what the body of each build measures
+                                a policy is scripted, native, the path of a net, or default: the one used in the game
+qf-arena --serve                reads requests from standard input, one per line, as JSON with the same names
+qf-arena --replay TRACE         repeats a recorded duel, and reports how far the bodies deviated
+qf-arena trace --a BUILD ... --out FILE      records a duel
+qf-arena specs --out FILE       writes the measurements of each build's body
 
-The league trains nets for them, below ml/ of the --repo FOLDER. A key is the name of a net:
+The league trains nets for these duels, in ml/ below the --repo FOLDER. A key is the name of a net:
 
 qf-arena train --key KEY [--build BUILD] [--generations N] [--pop N] [--episodes N] [--jobs N] [--net SHAPE]
                [--opponents POLICY@BUILD,...] [--run-dir ml/runs/NAME]      --all: every creature
-               [--speed N]      its duels run at most so many times as fast as the clock
+               [--speed N]      limits its duels to N times real time
                [--method ppo [--steps N] [--envs N] [--clone scripted] [--patience N]]
-                                by policy gradients instead of by evolution; first it copies a written
-                                policy, and it ends early when so many steps made nothing better
-qf-arena train --resume ml/runs/NAME      goes on with a run that was stopped, also one of tournaments
-qf-arena gate --key KEY         the newest net plays from now on, if it passes
-qf-arena tournament --key KEY [--methods es,ppo] [--best-of N]      each way of training enters with a net,
-                                and the best plays from now on, if it also beats who plays so far and passes
-qf-arena promote ml/runs/NAME   those of a run that passed play from now on
+                                uses policy gradients instead of evolution. --clone first imitates a
+                                built-in policy; --patience ends after N steps without improvement
+qf-arena train --resume ml/runs/NAME      continues an interrupted run, including tournaments
+qf-arena gate --key KEY         judges the newest net, and deploys it if it passes
+qf-arena tournament --key KEY [--methods es,ppo] [--best-of N]      trains a net by each method. The best is
+                                deployed if it also beats the deployed net and passes the gate
+qf-arena promote ml/runs/NAME   deploys the nets of a run that passed
 qf-arena versus --a NET --b NET --a-build BUILD [--b-build BUILD] [--best-of N] [--episodes N] [--out FILE]
 qf-arena ladder [--arena BUILD] [--all-arenas] [--deployed-only] [--episodes N] [--out FILE]
 )";

@@ -48,13 +48,13 @@ std::unique_ptr<BuildSource> hunter_of(const std::optional<HuntBuild>& told, int
 int living_preview(const Arguments& given) {
     const UdpSocket socket;
     const auto player = static_cast<std::uint16_t>(given.number("client-port", 0));
-    if (!socket || player == 0) return fail("nobody can be reached at that port");
+    if (!socket || player == 0) return fail("--client-port is missing, or no socket can be opened");
     const auto mode = from_word<TrialMode>(given.option("mode")).value_or(TrialMode::practice);
     const std::optional<HuntBuild> told = build_wire::decode(given.option("hunt-build"));
     Rng rng(given.seed());
     const std::unique_ptr<BuildSource> hunter =
         hunter_of(told, static_cast<int>(given.number("level", 0)), mode, rng);
-    if (!hunter) return fail("--hunt-build tells of no hunter");
+    if (!hunter) return fail("--hunt-build is missing or doesn't describe a hunter");
 
     LairCollection collection{given.has("profile") ? files::Path(given.option("profile"))
                                                    : LairCollection::usual_file()};

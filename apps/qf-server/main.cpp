@@ -13,16 +13,17 @@
 
 using namespace qf;
 
-constexpr std::string_view usage = R"(The simulation without a game around it, for tools and for the build:
+constexpr std::string_view usage = R"(Runs the simulation without a display, for tools and for the build:
 
 qf-server --dump-window X0,Y0,X1,Y1 --seed N --out FILE [--biome-pool IDS] [--mountain-passes 1]
-qf-server --fallback-worlds FOLDER
+                                           writes these chunks of a world
+qf-server --fallback-worlds FOLDER         writes the worlds that are used if generating one fails
 qf-server --lair-profile FILE              prints what was won in the lairs, as JSON
-qf-server --lair-hunt-clear FILE LAIR      counts a lair that was cleared in a hunt
+qf-server --lair-hunt-clear FILE LAIR      records that a lair was cleared in a hunt
 qf-server --living-preview --client-port P --token N --mode practice|rush|lair --lair ID --profile FILE
-                                           a trial, played by another program
-qf-server --host-hunt                      hunts with whoever comes; QF_PLAYTEST_TRANSPORT=websocket,
-                                           QF_PLAYTEST_BIND=0.0.0.0 and QF_PLAYTEST_PORT say where
+                                           runs a trial that another program plays
+qf-server --host-hunt                      hosts a hunt for guests; set QF_PLAYTEST_TRANSPORT=websocket,
+                                           QF_PLAYTEST_BIND=0.0.0.0 and QF_PLAYTEST_PORT to choose where
 )";
 
 static int dump_window(const Arguments& given) {
@@ -34,7 +35,7 @@ static int dump_window(const Arguments& given) {
         return fail("--dump-window takes four numbers: X0,Y0,X1,Y1");
     Vec2i size = high - low + 1;
     if (size.x < 1 || size.y < 1 || std::int64_t(size.x) * size.y > most_chunks)
-        return fail("that is no window");
+        return fail("that is not a valid window, or it is too large");
     if (!given.has("out")) return fail("--out is missing");
 
     GeneratedWorld world(given.seed(), given.option("biome-pool"), given.option("mountain-passes") == "1");
@@ -57,7 +58,7 @@ static int print_lair_profile(const Arguments& given) {
 
 static int count_lair_clear(const Arguments& given) {
     LairCollection collection{files::Path(given.option("lair-hunt-clear"))};
-    return collection.record_clear(given.word(0)) ? 0 : fail("that clear can't be counted");
+    return collection.record_clear(given.word(0)) ? 0 : fail("the clear can't be recorded");
 }
 
 struct Mode {
@@ -73,5 +74,5 @@ int main(int count, char** words) {
     if (given.has("help")) return fmt::print("{}", usage), 0;
     for (const Mode& mode : modes)
         if (given.has(mode.option)) return mode.run(given);
-    return fail("nothing to do: --help says what there is");
+    return fail("nothing to do; see --help");
 }

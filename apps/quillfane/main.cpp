@@ -25,14 +25,14 @@ static void leave(Session& session, Window& window) {
 }
 
 constexpr std::string_view usage = R"(quillfane                      the game
-  --arena                      duels and nothing else
-    --a BUILD --b BUILD        these two, else whoever is next in the catalogue
+  --arena                      shows only duels
+    --a BUILD --b BUILD        these two, otherwise the next ones in the catalogue
     --policy-a P --policy-b P --episodes N
-    --replay TRACE             one that was fought before
+    --replay TRACE             a recorded duel
   --expanded-canvas            a hunt fills all of the window, as on a phone
-  --trials-apart               trials and lairs are decided by a qf-server
+  --trials-apart               trials and lairs run in a separate qf-server
   --preview-scenery --preview-actor-art --preview-marsh-drake --r434-cosmetic-art
-                               looks that the options don't offer, for this run
+                               looks that aren't in the options, for this run only
 )";
 
 // In a browser, browser_start() chooses the first screen, unless the page passes --title.

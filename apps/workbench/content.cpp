@@ -19,7 +19,7 @@ static void report_unread_files(const bench::Report& report) {
             const std::string name = file.path().stem().string();
             const auto is_named = [&](const std::string& text) { return sources.find(text) != sources.npos; };
             if (file.is_regular_file() && !is_named(name + '"') && !is_named(name + ".json\""))
-                report(file.path().filename().string(), "", "no table reads it");
+                report(file.path().filename().string(), "", "no code reads it");
         }
 }
 
@@ -35,5 +35,5 @@ static int check_content(const Arguments&) {
     return faults > 0 ? 1 : 0;
 }
 
-static const bench::Command content{"content", "looks for faults in everything that the game is made of",
+static const bench::Command content{"content", "checks the game's data, texts and pictures for errors",
                                     check_content};

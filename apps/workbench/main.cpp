@@ -26,7 +26,7 @@ int main(int count, char** words) {
     ai_defaults::set_repository(find_repository());  // so that duels use the same nets as in the game
     for (const bench::Command* command : bench::commands())
         if (command->name == name) return command->run(arguments);
-    fmt::print(stderr, "workbench: no command is called \"{}\"\n", name);
+    fmt::print(stderr, "workbench: there is no command called \"{}\"\n", name);
     show_help();
     return 2;
 }

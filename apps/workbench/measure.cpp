@@ -32,9 +32,9 @@ static int measure(const Arguments& arguments) {
         ++measured;
         over += !run_measure_in_child(*measure);
     }
-    if (measured == 0) fmt::print(stderr, "nothing that is measured is called \"{}\"\n", arguments.word(0));
+    if (measured == 0) fmt::print(stderr, "there is no measurement called \"{}\"\n", arguments.word(0));
     return measured == 0 || over > 0 ? 1 : 0;
 }
 
 static const bench::Command bench_command{
-    "bench", "[NAME]  measures what has a bound: name value unit bound ok|over", measure};
+    "bench", "[NAME]  measures performance against limits; prints: name value unit bound ok|over", measure};

@@ -31,31 +31,31 @@ using Words = std::vector<std::string>;
 
 constexpr const char* help = R"(workbench run SCRIPT [--lang en|pt] [--seed N] [--size 1280x720]
 
-Plays a script on a screen, as a player would, and ends with 1 at the first order that fails. "-" reads it from the
-standard input. Each order stands on a line of its own; what follows # is for people.
+Plays a script on a screen, as a player would. Exits with 1 at the first command that fails. "-" reads the script from
+standard input. Write one command per line; # starts a comment.
 
-  open title            shows a screen that is registered with the workbench (workbench run --screens lists them).
-                        It takes options like "--hour 23"; without any it has those of the command line
-  open game             the whole game, from its title on, with a user folder that is empty
-  wait 30               lets 30 steps pass: half a second
-  hunt 3600             the same on a hunt, while somebody practised plays the hunter
-  press attack          an action, a key by the name on it (W, Space, Left), "mouse right" or "pad a"; it stays down
+  open title            opens a registered screen (workbench run --screens lists them). It takes options such as
+                        "--hour 23"; without any, it uses those of the command line
+  open game             opens the whole game at its title screen, with an empty user folder
+  wait 30               runs 30 steps: half a second
+  hunt 3600             the same during a hunt, while a practised bot plays the hunter
+  press attack          an action, a key by its name (W, Space, Left), "mouse right" or "pad a"; it stays down
   release attack
   tap Enter             presses it for one step
-  type Mira             text, into whatever is typed into
-  move 320 180          the pointer, to a point of the canvas or to a control
-  click Play            a point, or a control by its name
-  scroll -1             the wheel: away from you is positive
+  type Mira             types text into the field with the focus
+  move 320 180          moves the pointer to a point of the canvas or to a control
+  click Play            clicks a point, or a control by its name
+  scroll -1             turns the mouse wheel; up is positive
   stick left 1 0        left or right; x and y from -1 to 1
   touch 1 320 180       the first finger lands ("drag 1 400 180" moves it, "lift 1" lifts it)
-  shot title.png        takes a picture. Effects show from the second one on
-  controls              prints the names of all controls in sight
-  read                  prints all texts in sight
-  state                 prints how things stand
-  expect page options   fails unless a line of the state is just this; "expect closed": there is no screen any more
-  fits                  fails where a control lies outside, sticks out of its plate, is cut off or covers another
-  expect more kills     fails unless this number of the state has grown since the last such order
-  play fight.steps Mage plays another file from the same folder; $1 stands there for the first word after its name
+  shot title.png        takes a picture. Effects are visible from the second one on
+  controls              prints the names of all visible controls
+  read                  prints all visible texts
+  state                 prints the state of the screen
+  expect page options   fails unless the state has exactly this line. "expect closed": no screen is open
+  fits                  fails if a control is outside the canvas, sticks out of its plate, is cut off or covers another
+  expect more kills     fails unless this number of the state has grown since the last such command
+  play fight.steps Mage plays another file from the same folder; $1 in it is the first word after its name
 )";
 
 struct Fault : std::runtime_error {
@@ -76,7 +76,8 @@ Words orders_in(std::string_view line) { return words_of(line.substr(0, line.fin
 
 float number(const Words& words, std::size_t index) {
     auto number = index < words.size() ? parse_number(words[index]) : std::nullopt;
-    if (!number) throw Fault(index < words.size() ? words[index] + " is no number" : "a number is missing");
+    if (!number)
+        throw Fault(index < words.size() ? words[index] + " is not a number" : "a number is missing");
     return static_cast<float>(*number);
 }
 
@@ -206,7 +207,7 @@ void Player::execute(Words words, const std::filesystem::path& folder) {
         if (std::find(lines.begin(), lines.end(), rest) != lines.end()) return;
         throw Fault(fmt::format("expected \"{}\", but the state is:\n{}", rest, fmt::join(lines, "\n")));
     }
-    throw Fault("no order is called " + order);
+    throw Fault("there is no command called " + order);
 }
 
 std::unique_ptr<Screen> Player::make(const Next& next) {
@@ -260,7 +261,7 @@ void Player::press(const std::string& what, bool pressed) {
     } else if (auto key = key_from_name(what)) {
         event.key = *key;
     } else {
-        throw Fault(fmt::format("no action, key or button is called {}", what));
+        throw Fault(fmt::format("there is no action, key or button called {}", what));
     }
     act(std::move(event));
 }
@@ -286,7 +287,7 @@ Vec2 Player::place_of(const Words& words, std::size_t first) {
         known.push_back(control.name);
     }
     throw Fault(
-        fmt::format("no control in sight is called \"{}\"; there are: {}", name, fmt::join(known, ", ")));
+        fmt::format("there is no visible control called \"{}\", only: {}", name, fmt::join(known, ", ")));
 }
 
 void Player::expect_more(const std::string& name) {
@@ -322,7 +323,7 @@ void Player::check_layout() {
 
 void Player::take_picture(const std::string& file) {
     if (!offscreen_) offscreen_.emplace();
-    if (!*offscreen_) throw Fault("no picture can be taken without OpenGL");
+    if (!*offscreen_) throw Fault("pictures need OpenGL");
     if (!renderer_) renderer_.emplace();
     screen();
     loop().draw(renderer_->begin(devices_->display.stretch()));
@@ -348,7 +349,7 @@ int run(const Arguments& given) {
     return 0;
 }
 
-const bench::Command command{"run", "SCRIPT  plays a script on a screen; --help shows the orders", run};
+const bench::Command command{"run", "SCRIPT  plays a script on a screen; --help lists the commands", run};
 
 }
 

@@ -35,7 +35,7 @@ async function walk(key, from = {}) {
     await page.keyboard.up(key);
     return place;
   }
-  assert.fail(`nobody walks; ${faults}`);
+  assert.fail(`the hunter was not saved at another place; ${faults}`);
 }
 
 try {
@@ -74,7 +74,7 @@ try {
   assert.equal(after.seed, 7);
   assert(Math.hypot(after.x - before.x, after.y - before.y) < 400, `from ${before.x}, ${before.y} to ${after.x}, ${after.y}`);
   assert.deepEqual(faults, []);
-  console.log('came in');
+  console.log('started from hunters.html and continued');
 } finally {
   await context.close();
   site.close();

@@ -64,7 +64,7 @@ try {
   const [, x] = await desktop.says(guest);
   await page.keyboard.down('KeyD');
   for (let walked = 0, tries = 0; walked < 50; ++tries) {  // a busy machine draws only a few frames per second
-    assert(tries < 60, `the desktop saw its guest walk only ${walked} far`);
+    assert(tries < 60, `on the desktop, the guest only walked ${walked} pixels`);
     const [, further] = await desktop.says(guest);
     walked = further - x;
   }

@@ -21,7 +21,7 @@ click() { xdotool mousemove --window "$window" "$1" "$2" click 1 sleep 1; }
 
 fail() {  # WHY
     see instead
-    echo "$1. $pictures/instead.png shows what there was then, and the game said:" >&2
+    echo "$1. $pictures/instead.png shows the screen at that time. The output of the game:" >&2
     cat "$said" >&2
     exit 1
 }
