@@ -4,7 +4,7 @@
 
 namespace qf {
 
-// What the body of each build measures, for those who simulate duels elsewhere. Schema "arena.specs.v1".
+// The numbers of each build's body, for programs that simulate duels themselves. Schema "arena.specs.v1".
 struct ArenaSpecs {
     struct Kit {
         std::string id, kind;
@@ -30,6 +30,6 @@ struct ArenaSpecs {
     FIELDS(schema, note, level, field_kind_ids, builds)
 };
 
-ArenaSpecs measure_builds();  // all but pairs
+ArenaSpecs measure_builds();  // all builds except pairs
 
 }

@@ -21,7 +21,7 @@ void NeuralPolicy::act(ArenaFighter& me, const ArenaFighter& foe) {
     acted(done || (dodge && me.dodge(way)));
 }
 
-// Now and then anything that is ready, so that nobody can rely on what it does.
+// Sometimes chooses any action that is ready, so that the net isn't predictable.
 NetChoice NeuralPolicy::choose(const PolicyNet::Output& out, const PolicyNet::Mask& allowed) {
     NetChoice choice{{out[0], out[1]}, PolicyNet::best(out, allowed), PolicyNet::dodges(out, delayed())};
     if (!rng_.chance(net_->explore())) return choice;

@@ -6,9 +6,8 @@
 
 namespace qf {
 
-// Whether a list, or lists of lists, hold nothing but numbers that one can reckon with. Reading drops
-// whatever isn't one, and all that follows would stand at another's place; far larger ones grow until they
-// are none.
+// Returns whether a list, or a list of lists, holds nothing but usable numbers. The JSON reader drops all
+// other entries, which would shift those after them. Computing with far larger numbers would overflow.
 inline bool only_numbers(const JsonValue& json) {
     constexpr double largest = 1e6;
     if (json.kind() != JsonValue::Kind::list) return std::abs(json.number().value_or(2 * largest)) <= largest;

@@ -8,7 +8,7 @@
 
 namespace qf {
 
-// Options are called like the fields of a request, and have their bounds: "--policy-a" is its "policy_a".
+// Options have the names and the limits of a request's fields: "--policy-a" is `policy_a`.
 MatchRequest MatchRequest::of(const Arguments& given) {
     MatchRequest asked;
     auto read = [&]<class T>(std::string name, T& value, const auto&... limits) {
@@ -55,7 +55,7 @@ bool play_request(const MatchRequest& asked, const Say& say) {
 
 namespace {
 
-// Where the first request ends: with its line, or with the line that closes its last brace.
+// Returns where the first request ends: at the end of its line, or of the line with its last closing brace.
 std::size_t end_of_request(std::string_view text) {
     int open = 0;
     bool in_quotes = false;
@@ -72,8 +72,8 @@ std::size_t end_of_request(std::string_view text) {
     return text.npos;
 }
 
-// Requests out of blocks of whatever size. The last one may do without the end of its line when it is whole
-// as it is: its sender waits for an answer.
+// Splits input, which comes in blocks of any size, into requests. A complete request at the end needs no line
+// break, since its sender waits for an answer.
 class Requests {
 public:
     explicit Requests(const std::function<std::string()>& read) : read_(read) {}

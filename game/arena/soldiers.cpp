@@ -33,7 +33,7 @@ void Crowd::sort(std::span<const Soldier> soldiers) {
     mark_sides();
 }
 
-// Most soldiers have no foe near, and needn't look.
+// Notes which armies are near each cell: most soldiers have no foe near, and needn't look for one.
 void Crowd::mark_sides() {
     for (int y = 0; y < cells_.y; ++y)
         for (int x = 0; x < cells_.x; ++x) {

@@ -7,7 +7,7 @@
 #include <span>
 #include <vector>
 
-// Who stands on the field of the guild's battle. They are no bodies of a stage: there are three thousand, and
+// The soldiers of the guild's battle. They aren't bodies of a stage: there are three thousand of them, and
 // all they can do is keep their ranks, strike and run.
 namespace qf {
 
@@ -16,12 +16,12 @@ enum class Doing : std::uint8_t { stands, walks, strikes, runs, cheers, fallen }
 
 struct Soldier {
     Vec2 at{0, 0}, before{0, 0};
-    Vec2 place{0, 0};  // in its company's ranks, seen from the banner
+    Vec2 place{0, 0};  // in its company's ranks, relative to the banner
     std::uint8_t company = 0;
     Arms arms = Arms::spears;
     bool ours = true, rides = false, has_companion = false, looks_left = false;
     Doing doing = Doing::stands;
-    std::uint8_t since = 0;  // steps that it has been at that; never more than 255
+    std::uint8_t since = 0;  // steps since `doing` changed, at most 255
     std::uint8_t wounds = 0;
     std::uint8_t rests = 0;  // steps until it can strike again
 
@@ -35,20 +35,20 @@ struct Soldier {
 struct Company {
     bool ours = true;
     Arms arms = Arms::spears;
-    Vec2 at{0, 0}, before{0, 0};  // its banner; the ranks stand around it
-    Vec2 post{0, 0};              // where it belongs: how far behind the first rank, and to which side
+    Vec2 at{0, 0}, before{0, 0};  // its banner, in the middle of its ranks
+    Vec2 post{0, 0};              // its place in the army: how far behind the front, and how far aside
     int standing = 0, fighting = 0;
-    int next_volley = 0;  // steps, of those with bows
-    bool obeys = false;   // it has heard its leader, and is not where it was told to be
-    bool runs = false;    // its heart is broken
+    int next_volley = 0;  // steps; archers only
+    bool obeys = false;   // it is on its way to where its leader wants it
+    bool runs = false;    // it flees
 
     Vec2 drawn_at(float step_fraction) const { return lerp(before, at, step_fraction); }
 };
 
-// Soldiers by where they are, so that each finds its neighbours.
+// A grid that finds each soldier's neighbours.
 class Crowd {
 public:
-    static constexpr float cell = 30;  // nobody looks farther than to the next one
+    static constexpr float cell = 30;  // soldiers look only into neighbouring cells
     explicit Crowd(Vec2 field);
 
     void sort(std::span<const Soldier> soldiers);
@@ -59,7 +59,7 @@ public:
         std::uint16_t who;
         bool ours;
     };
-    // Everybody in the cells around a place.
+    // Calls `look` for each soldier in the cells around a place.
     template <class Look>
     void around(Vec2 at, Look&& look) const {
         const Vec2i middle = cell_of(at), low = glm::max(middle - 1, Vec2i(0)),

@@ -14,7 +14,7 @@ namespace {
 
 constexpr std::string_view schema = "arena.trace.v1";
 
-// The fields of a side, in their order. Those who know no reach aim so far.
+// The fields of a side, in order. Traces without `reach` get the usual one.
 enum Field { x, y, aim_x, aim_y, health, windup, dodge_t, commit, move_x, move_y, act, reach, field_count };
 constexpr int fewest_fields = reach, most_fields = 64;
 constexpr float usual_reach = 64;
@@ -27,7 +27,7 @@ std::nullopt_t refuse(const std::string& why) {
 
 constexpr std::string_view exact_drill = "pyre_drills_v2", plain_drill = "pyre_drills_v1";
 
-// False: it is a drill that can't be fought again.
+// Returns false for a drill that can't be replayed.
 bool read_drill(const JsonValue& root, ArenaTrace& trace) {
     const std::string_view word = root["drill"].text().value_or("");
     if (word != exact_drill && word != plain_drill) return true;
@@ -111,19 +111,19 @@ ArenaTrace::Side ArenaTrace::side(std::size_t frame, std::size_t which) const {
 
 namespace {
 
-// What a side did in the last step, and where that has brought it.
+// Records what a side did in the last step, and where it is now.
 class TracedSide {
 public:
     void append_to(std::vector<float>& row, const ArenaFighter& fighter, const ArenaFighter& foe) {
         std::array<float, field_count> fields{};
         const ArenaFighter::Action& last = fighter.last_action();
         const Vec2 before = at_;
-        if (const Body* body = fighter.body()) at_ = body->place;  // who falls has still done something
+        if (const Body* body = fighter.body()) at_ = body->place;  // a body that has just died still acted
         const Vec2 moved = at_ - before;
         const bool by_itself = !fighter.policy(), winds_up = fighter.is_winding_up();
         const bool strikes = !std::exchange(wound_up_, winds_up) && winds_up && by_itself;
         const bool acted = std::exchange(count_, last.count) != last.count;
-        // From where it stood then: a charge moves bodies before anybody aims.
+        // Relative to where it stood when it aimed: a charge moves bodies before that.
         const Vec2 aim = (by_itself ? foe.place() : last.aim) - fighter.place();
         const Vec2 move = by_itself ? direction_of(moved) * (moved == Vec2(0) ? 0.0f : 1.0f) : last.move;
         const Hunter* hunter = fighter.hunter();
@@ -173,7 +173,7 @@ std::optional<ArenaTrace> trace_match(const MatchPlan& plan) {
 
 // --- replaying ---
 
-// The build of a drill has the abilities that the drill is about.
+// A build with the abilities of the drill, or null if the drill is about another build.
 static std::shared_ptr<const BuildDef> drilled_build(const ArenaDrill& drill, const std::string& build) {
     const BuildDef* usual = build == drill.build ? build_catalog().find(build) : nullptr;
     if (!usual) return nullptr;
@@ -216,7 +216,7 @@ std::optional<Replay> replay_match(const std::shared_ptr<const ArenaTrace>& trac
     return Replay{match.results, drift};
 }
 
-// No frame's act is lost where the trace is finer than our steps.
+// Repeats the acts of every frame, even if the trace has more frames than we have steps.
 void TracePolicy::act(ArenaFighter& me, const ArenaFighter&) {
     const std::size_t frame = std::min(trace_->frame_after(++steps_), trace_->frames.size() - 1);
     const ArenaTrace::Side now = trace_->side(frame, side_);

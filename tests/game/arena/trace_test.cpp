@@ -32,7 +32,7 @@ TEST_F(ArenaFiles, a_traced_duel_is_fought_again_as_it_was) {
           {"fen_boar_alpha", "bog_golem", "native", 2026},
           {"fen_boar_alpha", "pyre_sovereign", "scripted", 5},
           {"bloodwarrant", "dusk_revenant", "scripted", 3000000012},
-          {"vesper_quickstep", "fenwitch_hag", "scripted", 4}}) {  // both strike last at once
+          {"vesper_quickstep", "fenwitch_hag", "scripted", 4}}) {  // both deliver their last blow at once
         const MatchRequest duel{
             .a = one.a, .b = one.b, .policy_a = one.policy, .policy_b = one.policy, .seed = one.seed};
         const auto traced = trace_match(duel.plan());
@@ -90,7 +90,7 @@ TEST_F(ArenaFiles, a_trace_holds_each_blow_of_a_beast_that_fights_by_itself) {
 
 TEST_F(ArenaFiles, a_trace_of_another_shape_is_refused_with_a_sentence) {
     const std::string head = R"({"schema": "arena.trace.v1", "a": "x", "b": "y", "frames": )";
-    const std::string row = "[0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0";  // one is missing
+    const std::string row = "[0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0";  // one number is missing
     struct Case {
         std::string text;
         std::string_view why;
@@ -131,7 +131,7 @@ TEST_F(ArenaFiles, a_recording_tells_what_both_saw_and_did) {
     EXPECT_NEAR(static_cast<double>(lines.size()), 2 + 60 * results->episodes[0].duration_s, 4);
 }
 
-// --- what other programs ask for ---
+// --- requests of other programs ---
 
 struct Served {
     std::vector<std::string> said;
@@ -148,7 +148,7 @@ static Served serve(std::vector<std::string> blocks) {
 
 TEST_F(ArenaFiles, every_request_gets_an_answer) {
     const std::string out = in_folder("result.json");
-    // The first comes in two blocks, the last but one in two lines.
+    // The first request comes in two blocks, the last but one in two lines.
     const Served served =
         serve({R"({"a": "core.arena.bog_golem", "policy_a": "statue", )",
                R"("policy_b": "statue", "time_limit": 1, "episodes": 1, "out": ")" + out + "\"}\n",
