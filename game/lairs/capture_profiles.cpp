@@ -49,7 +49,7 @@ std::optional<CaptureProfile> guard(int room, int slot, float hp) {
     return body;
 }
 
-// Its second phase says how hard it strikes.
+// Its damage is that of the lair's second phase.
 std::optional<CaptureProfile> guardian(const PlayableLair& lair, float hp) {
     constexpr float usual_damage = 24, hp_share = 0.2f, damage_share = 0.45f;
     const LairCreature* known = lair_chapter().creature(lair.creature);
@@ -59,7 +59,7 @@ std::optional<CaptureProfile> guardian(const PlayableLair& lair, float hp) {
                              : lair.phases[std::min<std::size_t>(1, lair.phases.size() - 1)].damage;
     CaptureProfile body;
     body.archetype = "guardian";
-    // Whoever also lives in the wilds looks and fights as their kind does there.
+    // Guardians that also live in the wilds look and fight like their species there.
     if (known->skills.empty()) body = make_guardian(lair)->capture_profile();
     body.species = known->id;
     body.species_name = known->name;

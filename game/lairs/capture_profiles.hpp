@@ -3,17 +3,17 @@
 #include "game/career/pet_record.hpp"
 #include "game/content/lair_chapter.hpp"
 
-// Who is caught in the shrine, as a companion: its lesser guards, who are no species of the wilds, and those
-// who have a lair there.
+// What companions creatures of the shrine become when they are caught: its lesser guards, who are no species
+// of the wilds, and the guardians of lairs.
 namespace qf::capture_profiles {
 
 inline constexpr float guard_scale = 0.82f;
 inline constexpr std::uint32_t guard_tint = 0xc1b8d8;
 
-// What stands in one of its three rooms, in a place from 1 to 3; "" elsewhere.
+// The rig of the guard in a room and a slot, both from 1 to 3; otherwise "".
 std::string_view guard_rig(int room, int slot);
 
-// As it was caught, with so much health at level 1; none elsewhere.
+// The companion that a caught guard becomes. `hp` is its health at level 1. Returns nothing for other places.
 std::optional<CaptureProfile> guard(int room, int slot, float hp);
 std::optional<CaptureProfile> guardian(const PlayableLair& lair, float hp);
 

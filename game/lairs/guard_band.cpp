@@ -16,22 +16,22 @@ namespace {
 
 constexpr float first_call_s = 4, calls_every_s = 8, runs_s = 3.5f, hesitates_s = 1.8f;
 
-// Great ones have no species here: their word says what body they have.
+// Great ones have no species here: `who` names their kind of creature.
 CreatureEntry species_of(std::string_view who) {
     if (const CreatureEntry* legend = bound_legend(who)) return *legend;
     if (const CreatureEntry* known = creature_entry(who)) return *known;
     const auto wild = bestiary_catalog::entries(bestiary_catalog::Kind::normal);
     const auto found = std::ranges::find(wild, who, &CreatureEntry::id);
     if (found == wild.end()) return {.archetype = std::string(who)};
-    constexpr float in_company = 0.75f;  // they all strike at once
+    constexpr float in_company = 0.75f;  // since they all strike at once
     CreatureEntry guard = *found;
     guard.dmg_mult = in_company * guard.dmg_mult.value_or(1);
     return guard;
 }
 
-// The higher a hunter's level, the less common creatures of it are to them. Guards make up for that. Great
-// ones spare whoever learns here what a lair is, up to level 20; from 30 on they are as strong as they can
-// be. Bound legends strike hard enough without that.
+// The higher a hunter's level, the weaker common creatures are to them, so guards are strengthened. Great
+// ones are weaker up to level 20, while hunters are new to lairs, and reach full strength at level 30. Bound
+// legends deal enough damage as they are.
 void strengthen(Creature& came, const LairGuard& guard, int level) {
     const float grown = static_cast<float>(level) / progression::level_cap, ahead = hunter_advantage(level);
     if (guard.rank < CreatureRank::boss)
@@ -87,7 +87,7 @@ Vec2 GuardBand::place_of(int nth, int of, int room) const {
     return lair_.world.dungeon_stage_spawn(room, nth % static_cast<int>(DungeonLayout::spawn_offsets.size()));
 }
 
-// As near to it as the room allows.
+// As near to `wanted` as the room allows.
 Vec2 GuardBand::on_floor(Vec2 wanted, int room) const {
     constexpr int tries = 12;
     const Vec2 middle = lair_.world.dungeon_stage_anchor(room);
@@ -98,7 +98,7 @@ Vec2 GuardBand::on_floor(Vec2 wanted, int room) const {
     return middle;
 }
 
-// Nobody is struck by whom they couldn't see coming.
+// Shows where guards will appear, so that no attack comes without warning.
 void GuardBand::announce() {
     const bool legend = band_.plan == BandPlan::bound;
     comes_in_s_ = legend ? 1.5f : 0.9f;
@@ -126,7 +126,7 @@ void GuardBand::arrive() {
     }
 }
 
-// --- what keeps them together ---
+// --- their leader ---
 
 void GuardBand::follow_leader() {
     if (!is_led_) return;

@@ -12,21 +12,21 @@ struct GuardedLair {
     const DungeonWorld& world;
     const Body& hunter;
     std::string_view id;
-    int level;               // of its hunter when they came down: whoever grows here has it easier
-    bool legendary = false;  // its guardian is met as the legend that he is
+    int level;               // of its hunter on entering: those who level up here have it easier
+    bool legendary = false;  // its guardian appears as the legend that he is
 };
 
-// Guards of a lair who fight together. Their leader calls them on, again and again; once it has fallen, the
-// others don't know for a moment what to do.
+// Guards of a lair that fight together. Their leader rallies them again and again; once it is dead, the
+// others hesitate for a moment.
 class GuardBand {
 public:
-    // It comes to that room, as its plan wants it. Only those who wait there are there at once.
+    // Places the band in a room, by its plan. Only bands that wait there appear at once.
     GuardBand(const GuardedLair& lair, const LairBand& band, int room);
 
     void step();
-    int left() const;  // who stands, or is yet to come
+    int left() const;  // guards alive or yet to come
     Creature* leader() const { return is_led_ ? lair_.stage.find_living(leader_) : nullptr; }
-    const Bilingual& legend() const { return legend_; }  // who breaks out
+    const Bilingual& legend() const { return legend_; }  // the name of the legend that breaks out
     bool is_breaking_out() const { return band_.plan == BandPlan::bound && !coming_.empty(); }
 
 private:

@@ -4,7 +4,7 @@
 
 namespace qf {
 
-// Who fights in the hall for another program. It tells of its own hunter only where they go down into a lair.
+// The hunter who fights in the hall for another program, which sends a build of its own only for a lair.
 const BuildDef& hall_hunter();
 
 }

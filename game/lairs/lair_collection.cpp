@@ -63,7 +63,7 @@ bool LairCollection::record_rush(std::string_view id, int round) {
     });
 }
 
-// The game and the server may both have it open: whoever writes begins with what the other has written.
+// The game and the server may both have the file open, so each change starts from its current content.
 bool LairCollection::record(std::string_view id, const Change& change) {
     if (!lair_chapter().lair(id)) return false;
     files::Path lock = file_;

@@ -7,7 +7,7 @@ namespace qf {
 
 static constexpr std::string_view strike_it = "lair_seal";
 
-// Apart from one another, and where every lair has its floor.
+// Both slots have floor in every lair, and are far apart.
 void LairSeals::set_up(const DungeonWorld& world, int room, std::ptrdiff_t bands) {
     seals_.clear();
     for (const int slot : {7, 3})

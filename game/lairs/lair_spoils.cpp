@@ -25,7 +25,7 @@ void LairSpoils::tell(Stage& stage, BodyId winner) const {
         winner, bag_is_full ? "dungeon_reward_stash" : "dungeon_reward_bag", {items::item_names(won_.item)}});
 }
 
-// What was won is read once; then the way up is enough.
+// The list of rewards disappears after a while; the way up stays.
 std::vector<Bilingual> LairSpoils::lines(const DungeonRun& run, float since_s) const {
     constexpr float reads_s = 15;
     std::vector<Bilingual> lines{run.legendary() ? run.lair().legend->name : both("dungeon_ordinary_title"),

@@ -8,11 +8,11 @@ namespace qf {
 
 class Session;
 
-// What a finished way through a lair pays, once.
+// The reward of a finished run through a lair, paid once.
 class LairSpoils {
 public:
-    // A save that fails pays nothing yet. `records`: what is done in the hunt above opens biomes, and so does
-    // this.
+    // Pays nothing yet if saving fails. `records`: whether what is done in the hunt above can unlock biomes;
+    // then this run can, too.
     void pay_out(Session& session, DungeonRun& run, bool records);
     explicit operator bool() const { return static_cast<bool>(won_); }
 
@@ -21,7 +21,7 @@ public:
 
 private:
     DungeonClearResult won_;
-    bool opened_seal_ = false;  // at the arch above, by this run
+    bool opened_seal_ = false;  // the seal at the arch above was opened by this run
 };
 
 }

@@ -8,7 +8,7 @@ namespace qf {
 
 namespace {
 
-// Who waits below exists, and what is won there, too.
+// Checks that all guards and prizes of lairs exist.
 void check_lairs(const bench::Report& report) {
     for (const LairDef& lair : lair_table()) {
         const bool painted = std::ranges::any_of(painted_lairs(), [&](const DungeonLayout& built) {

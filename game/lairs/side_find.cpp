@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// Better than what guards carry about: epic at least.
+// Better than the loot of guards: epic at least.
 static constexpr GearDrop locked_away{.elite = true, .source = items::LootSource::duo, .quality = 0.5};
 
 void SideFind::step(Encounter& whose, Stage& stage) {

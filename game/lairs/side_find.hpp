@@ -6,7 +6,7 @@
 
 namespace qf {
 
-// What lies in the small room beside a large one, for whoever looks there. Taking it may bring somebody.
+// What is found in the small room beside a large one. Taking it may call guards.
 class SideFind {
 public:
     SideFind(const LairFind& find, const DungeonLayout::SideRoom& side)

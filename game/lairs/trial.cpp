@@ -16,7 +16,7 @@ const PlayableLair& first_lair() { return lair_chapter().playable.lairs.front();
 
 }
 
-// Who is nobody great in the wilds is one in his own lair.
+// A common creature becomes a great one in its own lair.
 std::unique_ptr<Creature> make_guardian(const PlayableLair& lair) {
     constexpr float larger = 1.5f;
     auto body = make_creature(lair.creature);
@@ -119,7 +119,7 @@ void Trial::step(double real_seconds) {
     }
 }
 
-// --- what it earns ---
+// --- rewards ---
 
 bool Trial::save_wins() {
     auto record = [this](int round) {
@@ -138,7 +138,7 @@ LairCollection::Lair Trial::visits() const {
     return collection_ ? collection_->visits_to(lair_->id) : LairCollection::Lair{lair_->id};
 }
 
-// --- what its player asks for ---
+// --- the player's requests ---
 
 void Trial::retry() {
     save_wins();

@@ -62,7 +62,7 @@ std::size_t TrialRooms::slot_of(const Creature& creature) const {
     return guard == guards_.end() ? 0 : static_cast<std::size_t>(guard - guards_.begin());
 }
 
-// What is refused costs nothing.
+// A snare that is refused isn't used up.
 void TrialRooms::throw_snare() {
     answer_ = Answer::none;
     if (snares_ <= 0) return void(answer_ = Answer::no_snare);
@@ -76,7 +76,7 @@ void TrialRooms::throw_snare() {
     Creature& creature = *targets.weak;
     if (!snare_holds(creature)) return void(answer_ = Answer::resisted);
     const std::size_t slot = slot_of(creature);
-    const float share = slot == 0 ? creature.capture.hp_share : 1;  // a companion is given it once it is made
+    const float share = slot == 0 ? creature.capture.hp_share : 1;  // `capture_profiles::guardian` applies it
     caught_[static_cast<std::size_t>((room_ - 1) * slots) + slot] =
         std::max(creature.capture_profile().base_hp / share, 1.0f);
     creature.dead = true;

@@ -5,7 +5,7 @@
 namespace qf {
 namespace {
 
-// The share of their health with which great ones come, and how much of it they have for a level.
+// A great one: the share of health that it starts with, and its full health.
 struct Met {
     float left, health;
 };

@@ -318,7 +318,7 @@ TEST_F(TrialTest, a_state_is_as_long_as_its_head_says) {
     EXPECT_EQ(bonus, static_cast<float>(artifacts)) << "nothing";
 }
 
-// --- who can be caught there ---
+// --- catching guards ---
 
 TEST(CaptureProfilesTest, guards_of_each_room_are_companions_of_their_own) {
     for (auto [room, slot] : {std::pair(0, 1), {1, 0}, {1, 4}, {4, 1}})
