@@ -13,14 +13,14 @@ namespace qf {
 
 namespace {
 
-// What a skill without a pattern comes as travels in the pattern's place, if it is the reaper's.
+// The reaper's skills have no pattern: their guise is sent in its place.
 struct WiredPattern {
     std::optional<SkillPattern> pattern;
     Guise style = Guise::none;
     bool operator==(const WiredPattern&) const = default;
 };
 
-// Words travel as their place here; any other as 0.
+// Words are sent as their index in these tables, all others as 0.
 constexpr std::array kinds{SkillKind::none,         SkillKind::melee_arc,     SkillKind::cone,
                            SkillKind::nova,         SkillKind::projectile,    SkillKind::chain,
                            SkillKind::dash_strike,  SkillKind::buff,          SkillKind::field,
@@ -40,10 +40,11 @@ constexpr std::array<std::string_view, 4> runes{"", "rune_of_cinders", "rune_of_
 constexpr std::array kits{ClassKit::melee, ClassKit::mage, ClassKit::rogue};
 constexpr std::array effects{ClassFx::none, ClassFx::ignite, ClassFx::chill};
 
-// How many numbers the first section has, with each group that it may end with.
+// Where the patterns are in the first section, and its length with each group that may follow them.
 constexpr std::size_t first_pattern = 197, bare = 227, with_arcs = 257, with_mastery = 260, with_burn = 262;
 
-// Both ways walk the same list below. One puts its numbers down, the other picks them up.
+// Encoding and decoding go through the same list of fields below: `Writer` writes numbers, `Reader` reads
+// them.
 class Writer {
 public:
     static constexpr bool reads = false;
@@ -117,7 +118,7 @@ private:
     bool valid_ = true;
 };
 
-// --- statuses: a bit for each ---
+// --- statuses: one bit each ---
 
 int bit_of(Status status) { return 1 << static_cast<int>(status); }
 
@@ -156,7 +157,7 @@ void walk_head(auto& wire, HuntBuild& build) {
     wire.number(build.charge.per_stack);
 }
 
-// How far a skill reaches. A shot says how long it flies instead, so its speed comes first.
+// The range of a skill. Shots have a speed and a lifetime instead, so the product of both is sent.
 void walk_range(auto& wire, SkillDef& skill) {
     using enum SkillKind;
     float nowhere = 0;
@@ -171,7 +172,7 @@ void walk_range(auto& wire, SkillDef& skill) {
         case projectile: {
             float range = skill.number(Param::speed) * skill.number(Param::lifetime);
             wire.number(range);
-            if (wire.reads) skill.params[Param::lifetime] = range;  // until its speed is known
+            if (wire.reads) skill.params[Param::lifetime] = range;  // divided by its speed later
             return;
         }
         default: wire.number(nowhere);
@@ -276,7 +277,7 @@ std::size_t length_of(const HuntBuild& build) {
     return arcs ? with_arcs : bare;
 }
 
-// --- the sections behind it ---
+// --- the sections after it ---
 
 std::string terrain_of(const HuntBuild& build) {
     std::string names = build.slots[0].params.terrain_cast;
@@ -347,7 +348,7 @@ bool read_section(std::string_view section, HuntBuild& build) {
     } else if (advanced) {
         int mask = 0;
         wire.number(mask);
-        for (std::size_t i = 0; i < build.slots.size(); ++i)  // each another: a cast is known by it
+        for (std::size_t i = 0; i < build.slots.size(); ++i)  // different motifs tell their casts apart
             if (mask & (1 << i)) build.slots[i].params.advanced_fx = static_cast<CastMotif>(i);
     } else {
         walk_modifiers(wire, build);
@@ -407,13 +408,13 @@ std::optional<HuntBuild> build_wire::decode(std::string_view text) {
     const std::size_t length = first.size();
     if (length != bare && length != with_arcs && length != with_mastery && length != with_burn)
         return std::nullopt;
-    first.go_to(first_pattern);  // what other numbers mean depends on them
+    first.go_to(first_pattern);  // the meaning of other numbers depends on them
     walk_patterns(first, build);
     first.go_to(0);
     walk_first(first, build, length);
     for (SkillDef& skill : build.slots) terrain.name(skill.params.terrain_cast);
     if (!first.is_valid() || !terrain.is_valid()) return std::nullopt;
-    for (SkillDef& skill : build.slots)  // a dash without a radius of its own has another usual one
+    for (SkillDef& skill : build.slots)  // dashes have another default radius
         if (dashes(skill) && skill.params[Param::radius] == usual_radius) skill.params[Param::radius].reset();
     for (std::string_view section : std::span(sections).subspan(2))
         if (!read_section(section, build)) return std::nullopt;

@@ -43,7 +43,7 @@ LairGuest::LairGuest(Session& session, Hunt& above, const LairDef& lair, const f
     : TrialGuest(
           session, asked_for(above, lair.id, build, session.level()), server,
           TrialSkills(build.stats.class_kit == ClassKit::archer ? ClassKit::melee : build.stats.class_kit,
-                      build.slots)),  // the line knows no archers
+                      build.slots)),  // the line has no archers
       session_(session),
       above_(above),
       run_(lair, false),
@@ -75,7 +75,7 @@ void LairGuest::show() {
     adopt_the_caught();
 }
 
-// What couldn't be saved is tried once more, first by the other program.
+// If a win couldn't be saved, tries again, first in the other program.
 void LairGuest::leave() {
     if (is_won() && !won_) {
         if (server().end()) run_.mark_reported();
@@ -151,7 +151,7 @@ bool LairGuest::may_throw_snare() {
     return false;
 }
 
-// The answer to one stands in the first word after it was heard.
+// The result of a snare is in the first update after its press was received.
 void LairGuest::tell_of_snares() {
     for (const TrialUpdate& update : link().updates())
         if (update.heard & TrialInput::capture) tell_of_snare(update.lair);
@@ -171,7 +171,7 @@ void LairGuest::tell_of_snare(const TrialLairState& lair) {
     }
 }
 
-// They wait above, beside the sleeping hunt's hunter.
+// Turns caught creatures into companions. They wait above, in the paused hunt.
 void LairGuest::adopt_the_caught() {
     const TrialUpdate& now = link().last();
     const int snares = std::max(saturated<int>(now.lair.snares), 0);

@@ -7,8 +7,8 @@
 
 namespace qf {
 
-// A lair below a hunt, decided by a program of its own. The hunter fights there with their own skills;
-// whoever they catch is theirs, and a win counts as one of theirs.
+// A lair below a hunt that another program simulates. The hunter fights there with their own skills, keeps
+// the companions they catch, and gets credit for a win.
 class LairGuest : public TrialGuest {
 public:
     LairGuest(Session& session, Hunt& above, const LairDef& lair, const files::Path& server = usual_server());
@@ -19,7 +19,7 @@ public:
     void leave() override;
 
 private:
-    static constexpr float lies_s = 4;  // then whoever fell rises above
+    static constexpr float lies_s = 4;  // seconds until a dead hunter revives above
 
     LairGuest(Session& session, Hunt& above, const LairDef& lair, const files::Path& server,
               const HuntBuild& build);
@@ -34,23 +34,23 @@ private:
     void adopt_the_caught();
     void pay_out();
     bool is_won() const { return link().state().result == 1; }
-    bool is_cleared() const { return is_won() || link().state().bonds > 0; }  // nobody is left to fight
+    bool is_cleared() const { return is_won() || link().state().bonds > 0; }  // no foe is left
 
     Session& session_;
     Hunt& above_;
-    DungeonRun run_;  // quiet once the other program says so
+    DungeonRun run_;  // cleared once the other program says so
     LairSpoils won_;
-    std::vector<float> ground_;       // as it was told last
-    int snares_;                      // that the other program knows of
-    std::array<bool, 12> adopted_{};  // of those who were caught
+    std::vector<float> ground_;       // as last reported
+    int snares_;                      // as the other program counts them
+    std::array<bool, 12> adopted_{};  // caught creatures that are companions by now
     AsksToReplace asks_to_replace_;
     std::uint32_t accepted_ = 0;
     bool paid_ = false;
     float won_s_ = 0, fallen_s_ = 0;
 };
 
-// One that leads down there, where its lair has a guardian whom the hall knows; into others it leads as
-// always.
+// A hunt whose lairs are simulated by another program, if the hall knows their guardian. Legends and all
+// other lairs are played here, as usual.
 class HuntWithLairsApart : public OwnHunt {
 public:
     HuntWithLairsApart(Session& session, Jobs& jobs, HuntPlan plan)

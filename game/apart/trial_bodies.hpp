@@ -2,16 +2,15 @@
 
 #include "game/stage/stage.hpp"
 
-// Everybody in a trial of another program, by the name that they have on the stage which shows it.
+// Ids of the bodies in a trial of another program, on the stage that shows it.
 namespace qf::trial_bodies {
 
 inline constexpr BodyId hunter = 1, companion = 2, first_shot = 100;
 inline constexpr int steps_per_tick = 2;
-constexpr BodyId foe(std::size_t place) {
-    return 3 + place;
-}  // the guardian first, as the state tells of them
+// `place`: the foe's index in the state, 0 for the guardian.
+constexpr BodyId foe(std::size_t place) { return 3 + place; }
 
-// Where they are by now. Whoever wasn't there comes.
+// Moves a body to `at`, and adds it if it is new.
 void place(Stage& stage, BodyId id, Side side, Vec2 at, AnyLook look);
 void remove(Stage& stage, BodyId id);
 

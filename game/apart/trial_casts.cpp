@@ -11,7 +11,7 @@ namespace {
 
 using Visual = TrialState::Visual;
 
-// Casts are known by when and where they began.
+// Casts are recognised by when and where they began.
 const Visual* known_as(const Visual& cast, const TrialState& now, const TrialState& before) {
     auto began = [](const TrialState& state, const Visual& seen) {
         return state.tick - seen.total + seen.left;
@@ -23,7 +23,7 @@ const Visual* known_as(const Visual& cast, const TrialState& now, const TrialSta
     return known == before.visuals.end() ? nullptr : &*known;
 }
 
-bool falls(const Visual& star) {  // it has been announced before
+bool falls(const Visual& star) {  // after its warning
     return kind_of(star) == TrialVisual::star_falls || (star.to.x > 0 && star.left <= star.to.x);
 }
 
@@ -31,7 +31,7 @@ bool is_star(TrialVisual kind) {
     return kind == TrialVisual::star_falls || kind == TrialVisual::meteor_falls;
 }
 
-// What only comes of a blow is none.
+// Effects that only follow from a blow don't count as one.
 bool is_blow(TrialVisual kind) {
     using enum TrialVisual;
     constexpr std::array others{chain,     refill, ward,         field,  conduction,
@@ -39,7 +39,7 @@ bool is_blow(TrialVisual kind) {
     return std::ranges::find(others, kind) == others.end();
 }
 
-// Of an arc, whose way is as long as it has degrees.
+// The tip of an arc. The distance from `from` to `to` is its angle in degrees.
 Vec2 tip_of(const Visual& arc) { return arc.from + direction_of(arc.to - arc.from) * arc.radius; }
 
 }
@@ -69,7 +69,7 @@ void TrialCasts::tell(const TrialUpdate& now, const TrialUpdate& before) {
     if (!begun_.empty() && !struck_.empty()) stage_.tell(Shake{2, hunter->place});
 }
 
-// --- the hunter's ---
+// --- casts of the hunter ---
 
 const SkillDef* TrialCasts::skill_behind(const Visual& cast) const {
     switch (kind_of(cast)) {
@@ -114,7 +114,7 @@ void TrialCasts::tell_own(const Visual& cast, const Body& hunter) {
         case TrialVisual::conduction: return reaction(ReactionKind::conduction);
         case TrialVisual::rock_lift: return reaction(ReactionKind::rock_lift);
         case TrialVisual::steam: return reaction(ReactionKind::steam);
-        case TrialVisual::field: return;  // it lies on the ground
+        case TrialVisual::field: return;  // shown with the ground
         default: return tell_shape(cast, hunter, skill);
     }
 }
@@ -149,14 +149,14 @@ void TrialCasts::tell_shape(const Visual& cast, const Body& hunter, const SkillD
     CastEffect shown{
         .shape = shape_of(kind), .who = hunter.id(), .at = cast.from, .to = cast.to, .radius = cast.radius};
     if (spans_arc(kind)) shown.to = tip_of(cast), shown.arc_deg = glm::length(cast.to - cast.from);
-    if (skills_.just_cast_innate()) {  // most are told with their blade
+    if (skills_.just_cast_innate()) {  // most are shown with their blade
         const bool freezes = skills_.just_cast_innate() == class_slot && skills_.kit() == ClassKit::mage;
         return freezes ? tell_frost_nova(hunter) : void();
     }
     if (!skill)
         return kind == TrialVisual::dash_corridor ? void()
-                                                  : stage_.tell(shown);  // a dodge is known by itself
-    if (skill->kind == SkillKind::buff) return;                          // it has been told
+                                                  : stage_.tell(shown);  // dodges are shown elsewhere
+    if (skill->kind == SkillKind::buff) return;                          // already shown
     const CastGeometry geometry = ground_aim::shape(*skill);
     const bool burns = row_of(skill->params.element).tone == Tone::ember;
     switch (kind) {
@@ -204,7 +204,7 @@ void TrialCasts::tell_advanced(const Visual& cast) {
     if (!charges) stage_.tell(PlaySfx{skill->is_weapon_blow() ? Sfx::swing : Sfx::bolt, cast.from, -8});
 }
 
-// --- whoever calls them down ---
+// --- stars, of hunters and foes ---
 
 void TrialCasts::tell_star(const Visual& cast, Starfall::Moment moment) {
     const SkillDef* skill = cast.hostile > 0 ? nullptr : skill_behind(cast);
@@ -231,9 +231,9 @@ void TrialCasts::tell_star(const Visual& cast, Starfall::Moment moment) {
         stage_.tell(PlaySfx{Sfx::hit, cast.from, -5});
 }
 
-// --- of foes ---
+// --- casts of foes ---
 
-// The guardian's in his own colour.
+// The guardian's casts have his own colour.
 void TrialCasts::tell_foes(const Visual& cast) {
     const TrialVisual kind = kind_of(cast);
     const float life = cast.total * trial_tick_s;

@@ -5,8 +5,8 @@
 
 namespace qf {
 
-// Casts and blows in a trial of another program, told to the stage that shows it. That program names their
-// shape; how they look follows from the skill behind them.
+// Shows the casts and blows of a trial in another program. That program sends their shape; their look comes
+// from the skill behind them.
 class TrialCasts {
 public:
     TrialCasts(Stage& stage, const TrialSkills& skills, TrialShots& shots)
@@ -15,7 +15,7 @@ public:
     using Visual = TrialState::Visual;
 
     void tell(const TrialUpdate& now, const TrialUpdate& before);
-    std::span<const Visual> begun() const { return begun_; }  // by the hunter, in that word
+    std::span<const Visual> begun() const { return begun_; }  // by the hunter, in the last update
 
 private:
     void tell_own(const Visual& cast, const Body& hunter);
@@ -30,7 +30,7 @@ private:
     const TrialSkills& skills_;
     TrialShots& shots_;
     std::vector<Visual> begun_;
-    std::vector<Vec2> struck_;  // where foes stood whom a blow has just met
+    std::vector<Vec2> struck_;  // where foes were that have just been hit
 };
 
 }

@@ -13,7 +13,7 @@ namespace qf {
 
 namespace {
 
-constexpr float heavy_share = 0.2f;  // of the whole health, in one blow
+constexpr float heavy_share = 0.2f;  // of the full health, in one blow
 
 const PlayableLair& lair_of(const TrialState& state) {
     const auto& lairs = lair_chapter().playable.lairs;
@@ -21,7 +21,7 @@ const PlayableLair& lair_of(const TrialState& state) {
         glm::clamp(state.lair, 0.0f, static_cast<float>(lairs.size() - 1)))];
 }
 
-// Whoever stands in that place. In the hall wisps come whom the guardian calls, and the hunter's companion.
+// Makes the foe with that index in the state. In the hall, all except the guardian are wisps that he summons.
 std::unique_ptr<Creature> make_foe(std::size_t nth, const TrialState& state) {
     if (nth == 0) return make_guardian(lair_of(state));
     const int room = static_cast<int>(state.room);
@@ -34,7 +34,7 @@ bool was_caught(std::size_t nth, const TrialUpdate& now) {
     return room > 0 && now.lair.caught[(room - 1) * TrialRooms::slots + nth] > 0;
 }
 
-// What stands in the way to a guardian.
+// The door and the obstacles in a room of a lair.
 std::vector<Piece> furniture_of(const TrialState& now) {
     if (now.exit == Vec2(0)) return {};
     std::vector<Piece> pieces{
@@ -86,7 +86,7 @@ void TrialFigures::dress(Figure& figure, float model, std::unique_ptr<Creature> 
 
 void TrialFigures::show_foe(std::size_t nth, const TrialState& now, const TrialState& before) {
     const TrialState::Foe &is = now.foes[nth], &was = before.foes[nth];
-    const bool bonded = nth == 0 && now.bonds > 0 && now.room == 0;  // those of a lair wait above
+    const bool bonded = nth == 0 && now.bonds > 0 && now.room == 0;  // in a lair, caught creatures wait above
     if (is.hp <= 0 && !bonded) return trial_bodies::remove(stage_, trial_bodies::foe(nth));
     Figure& figure = foes_[nth];
     const float model = bonded ? -2 : now.lair * TrialRooms::slots + now.room;
@@ -113,7 +113,7 @@ void TrialFigures::show_foe(std::size_t nth, const TrialState& now, const TrialS
                         look);
 }
 
-// A blow is seen and heard coming.
+// Shows a blow with its windup, and plays its sound.
 void TrialFigures::pose(Figure& figure, const TrialState::Foe& is) {
     figure.acts_s = counted_down(figure.acts_s, trial_tick_s);
     if (std::exchange(figure.blow, is.blow) == is.blow || is.blow == 0) return;
@@ -171,7 +171,7 @@ void TrialFigures::tell_wound(const TrialState& now, const TrialState& before) {
     if (falls) stage_.tell(HunterFell{trial_bodies::hunter, by > 0 ? foes_[by - 1].name : Bilingual(), ""});
 }
 
-// Whoever is caught or bound has no wound of it. What burns on strikes nobody.
+// Being caught isn't a wound. Burning shows damage numbers, but no hits.
 void TrialFigures::tell_blow(std::size_t nth, const TrialUpdate& now, const TrialUpdate& before) {
     const TrialState::Foe &is = now.state.foes[nth], &was = before.state.foes[nth];
     const float lost = was.hp - is.hp;
@@ -191,10 +191,10 @@ void TrialFigures::tell_blow(std::size_t nth, const TrialUpdate& now, const Tria
     stage_.tell(PlaySfx{Sfx::hit, was.at, -12});
 }
 
-// They fall as whoever was alive here does.
+// Kills a real creature in the foe's place, so that its death looks like any other.
 void TrialFigures::fall(std::size_t nth, const TrialState& now, const TrialState& before) {
     const TrialState::Foe& was = before.foes[nth];
-    if (now.result == 1 && nth > 0 && now.foes[nth].flash <= 0) return;  // they have left with their guardian
+    if (now.result == 1 && nth > 0 && now.foes[nth].flash <= 0) return;  // guards leave with their guardian
     auto body = make_foe(nth, before);
     body->place = was.at;
     body->spawn_level_override = std::max(static_cast<int>(now.level), 1);
@@ -218,7 +218,7 @@ std::vector<TelegraphRow> TrialFigures::warnings_in(const TrialState& now) const
     std::vector<TelegraphRow> warnings;
     for (const TrialState::Hazard& hazard : now.hazards) {
         if (hazard.life <= 0 || hazard.active != 0) continue;
-        const auto place = glm::round(glm::clamp(hazard.at, Vec2(0), Vec2(1000)));  // one mark for each
+        const auto place = glm::round(glm::clamp(hazard.at, Vec2(0), Vec2(1000)));  // one handle each
         warnings.push_back(
             {.handle = static_cast<TelegraphHandle>(place.x + 1001 * place.y),
              .ground = Footprint::circle(hazard.at, hazard.radius),
@@ -230,7 +230,7 @@ std::vector<TelegraphRow> TrialFigures::warnings_in(const TrialState& now) const
     return warnings;
 }
 
-// How long each lies in all is known once it is first told of.
+// The full duration of a field is the time that was left when it was first reported.
 std::vector<HazardField> TrialFigures::fields_in(const TrialState& now) const {
     std::vector<HazardField> fields;
     auto add = [&](HazardField field, float ticks_left) {

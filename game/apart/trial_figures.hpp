@@ -9,8 +9,8 @@ namespace qf {
 
 class Creature;
 
-// Who fights in a trial of another program, and what is seen of it, on a stage here. That program tells only
-// numbers: what bodies look like and what has struck them follows from how those change.
+// Shows the fight of a trial in another program on a stage here. That program sends only numbers: how bodies
+// look and what has hit them is derived from how these change.
 class TrialFigures {
 public:
     TrialFigures(Stage& stage, const WornLook& worn, const TrialSkills& skills);
@@ -19,16 +19,16 @@ public:
 
 private:
     struct Figure {        // of a foe or a companion
-        float model = -1;  // which of them it is
+        float model = -1;  // which creature it is
         CreatureLook look;
         CreatureMotion motion;
         std::vector<CreatureSkill> skills;
         Color tint;
         Bilingual name;
         Material material = Material::flesh;
-        float windup_s = 0;  // of its plain blow
-        float blow = 0;      // as the state says it
-        float acts_s = 0;    // for so long it is still seen
+        float windup_s = 0;  // of its plain attack
+        float blow = 0;      // see `TrialBlow`
+        float acts_s = 0;    // seconds for which its last act is still shown
     };
 
     void show_foe(std::size_t nth, const TrialState& now, const TrialState& before);

@@ -6,7 +6,7 @@
 
 namespace qf {
 
-// A trial that a program of its own decides. Its hunter is that program's; what this one brings is the look.
+// A trial that another program simulates. The hunter is that program's; only the look is the player's own.
 class TrialGuest : public PlayedTrial {
 public:
     static files::Path usual_server() { return files::program_folder() / "qf-server"; }
@@ -32,8 +32,8 @@ public:
 protected:
     TrialGuest(Session& session, const AskedTrial& asked, const files::Path& server, TrialSkills skills);
 
-    virtual bool may_throw_snare();  // its player has just asked for it
-    virtual void show();             // what the other program has told last
+    virtual bool may_throw_snare();  // the player has just asked for it
+    virtual void show();             // shows the last update
     TrialLink& link() const { return server_->link; }
     TrialServer& server() const { return *server_; }
     const TrialSkills& skills() const { return skills_; }
@@ -51,8 +51,8 @@ private:
     TrialFigures figures_;
     std::optional<TrialUpdate> last_;
     Intent asked_;           // the presses and casts that were passed on
-    std::string_view told_;  // what is wrong with the line: the key of its text
-    double looked_at_s_;     // while it waits for the first word
+    std::string_view told_;  // the last problem that was shown: its text key
+    double looked_at_s_;     // while it waits for the first packet
     bool left_ = false;
 };
 

@@ -33,7 +33,7 @@ void TrialHunter::show(const TrialUpdate& now, const TrialUpdate& before, const 
     trial_bodies::place(stage_, trial_bodies::hunter, Side::hunters, is.hunter, look_);
 }
 
-// What was begun last is seen.
+// If several acts begin at once, the last one is shown.
 void TrialHunter::act(const TrialUpdate& now, const TrialUpdate& before, const TrialCasts& casts,
                       const TrialShots& shots) {
     BodyMotion motion;
@@ -94,7 +94,7 @@ void TrialHunter::play(HunterAction action, float seconds, const BodyMotion& mot
 }
 
 void TrialHunter::walk(Vec2 step) {
-    constexpr float least = 0.3f;  // pixels in a tick
+    constexpr float least = 0.3f;  // pixels per tick
     const Body* body = stage_.find(trial_bodies::hunter);
     const std::optional<Vec2> foot = body ? feet_.step(body->place, step) : std::nullopt;
     if (foot) stage_.tell(Footstep{*foot, direction_of(step), true});
@@ -103,7 +103,7 @@ void TrialHunter::walk(Vec2 step) {
     look_.body.anim.play(glm::length(step) > least ? "walk" : "idle");
 }
 
-// How long it lasts follows from how long ago its skill was cast.
+// How long a form still lasts is derived from the cooldown of its skill.
 void TrialHunter::take_form(const TrialUpdate& now) {
     look_.form.clear();
     look_.form_left = look_.form_duration = 0;

@@ -7,8 +7,8 @@
 
 namespace qf {
 
-// The hunter in a trial of another program, on the stage that shows it: what they do follows from what they
-// have begun.
+// Shows the hunter of a trial in another program. What they are doing is derived from the casts and shots
+// that have just begun.
 class TrialHunter {
 public:
     TrialHunter(Stage& stage, const WornLook& worn, const TrialSkills& skills);
@@ -30,7 +30,7 @@ private:
     HunterLook look_;
     BodyMotion motion_;
     Footfalls feet_;
-    float acts_s_ = 0;  // for so long their last blow is still seen
+    float acts_s_ = 0;  // seconds for which their last act is still shown
 };
 
 }

@@ -18,7 +18,7 @@ constexpr int largest_packet = 32768, most_in_a_step = 64;
 constexpr float largest_number = 1e9f;
 constexpr std::uint32_t said_until_heard =
     TrialInput::retry | TrialInput::capture | TrialInput::go_on | TrialInput::flask;
-constexpr std::uint32_t casts =  // in a lair none of these may be lost, either
+constexpr std::uint32_t casts =  // repeated only in a lair
     TrialInput::dodge | TrialInput::bestial | TrialInput::class_skill | 63 * TrialInput::first_slot;
 
 }
@@ -57,7 +57,7 @@ void TrialLink::send(std::uint32_t buttons) {
     socket_.send(std::as_bytes(std::span(&input, 1)), peer_);
 }
 
-// --- what it says ---
+// --- its packets ---
 
 void TrialLink::receive() {
     std::array<std::byte, largest_packet> room;
@@ -91,7 +91,7 @@ bool TrialLink::accept(std::span<const std::byte> datagram, std::uint16_t from) 
     return true;
 }
 
-// None: not all of it makes sense.
+// Returns nothing if the packet is invalid.
 std::optional<TrialUpdate> TrialLink::read(std::span<const std::byte> body) const {
     TrialUpdate update;
     const std::size_t in_lair = place_ == Place::lair ? sizeof update.lair : 0;

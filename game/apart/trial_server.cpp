@@ -38,7 +38,7 @@ TrialServer::TrialServer(const AskedTrial& asked, const files::Path& program)
            asked.mode == TrialMode::lair ? TrialLink::Place::lair : TrialLink::Place::hall),
       process_(start(program, link, asked)) {}
 
-// Whoever has forgotten how to go is ended.
+// Kills the program if it doesn't quit in time.
 bool TrialServer::end() {
     constexpr int timeout_ms = 300, looks_every_ms = 10;
     link.say_goodbye();

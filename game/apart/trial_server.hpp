@@ -6,26 +6,26 @@
 
 namespace qf {
 
-// Which trial another program is asked for.
+// A trial that another program shall run.
 struct AskedTrial {
     TrialMode mode = TrialMode::practice;
     std::string lair;  // "": the first one
     std::uint64_t seed = 42;
     files::Path profile = LairCollection::usual_file();
-    std::string entrance = {};    // of a lair: the chunk whose arch leads there, "x,y"
-    std::string hunt_build = {};  // and who goes down
-    int level = 0;                // theirs, which the line doesn't tell
+    std::string entrance = {};    // in a lair: the chunk of its arch, "x,y"
+    std::string hunt_build = {};  // in a lair: the hunter
+    int level = 0;                // the hunter's, which `hunt_build` lacks
 };
 
-// A program that decides a trial, and the line to it.
+// The program that runs a trial, and the connection to it.
 class TrialServer {
 public:
     TrialServer(const AskedTrial& asked, const files::Path& program);
     ~TrialServer() { end(); }
-    bool end();  // true: whatever was won had been saved before it went
+    bool end();  // returns true if everything that was won is saved
 
-    bool may_come();             // its first word
-    std::string_view trouble();  // the key of a text; "": there is none
+    bool may_come();             // whether its first packet may still arrive
+    std::string_view trouble();  // a text key; "" if there is none
 
     TrialLink link;
 

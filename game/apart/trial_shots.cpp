@@ -11,7 +11,7 @@ void TrialShots::show(const TrialUpdate& now, const TrialUpdate& before) {
     constexpr float fastest = 30 * tile_size;  // pixels a second
     const float farthest = fastest * trial_tick_s * (1 + now.state.tick - before.state.tick);
     ended_ = std::exchange(shots_, shots_in(now));
-    const Shot* first = nullptr;  // of those that are new; a volley is heard once
+    const Shot* first = nullptr;  // the first new one: a volley is heard once
     for (Shot& shot : shots_) {
         if (!is_known(shot, farthest)) {
             shot.id = ++last_id_;
@@ -29,7 +29,7 @@ void TrialShots::show(const TrialUpdate& now, const TrialUpdate& before) {
     stage_.tell(PlaySfx{Sfx::bolt, first->at, -12});
 }
 
-// It takes the name of the one that was nearest.
+// Takes the id of the nearest shot in the last update. Returns false if there is none.
 bool TrialShots::is_known(Shot& shot, float farthest) {
     auto was = ended_.end();
     for (auto other = ended_.begin(); other != ended_.end(); ++other) {
@@ -74,7 +74,7 @@ ShotLook TrialShots::look_of(const Shot& shot) const {
     return look;
 }
 
-// It was the nearest, and flies no farther.
+// Ends the nearest shot, since it must be the one that has hit.
 void TrialShots::strike(Vec2 at, Vec2 way) {
     constexpr float pace = 200;  // of its sparks
     const Shot* nearest = nullptr;

@@ -7,8 +7,8 @@
 
 namespace qf {
 
-// The skills that the hunter has brought into a trial of another program, and which of them they have cast:
-// how long each waits tells it.
+// The skills of the hunter in a trial of another program, and which of them were just cast: those whose
+// cooldown has grown.
 class TrialSkills {
 public:
     using Slots = std::array<SkillDef, 6>;  // an empty slot is no skill
@@ -18,10 +18,10 @@ public:
     void hear(const TrialUpdate& now, const TrialUpdate& before);
 
     ClassKit kit() const { return kit_; }        // how they fight
-    const SkillDef* in(std::size_t slot) const;  // null: nothing
+    const SkillDef* in(std::size_t slot) const;  // null if the slot is empty
     const SkillDef* just_cast() const { return cast_now_; }
     std::optional<CastSlot> just_cast_innate() const { return innate_now_; }
-    const SkillDef* last(SkillKind kind) const;  // of those that were cast
+    const SkillDef* last(SkillKind kind) const;  // the last one of that kind that was cast
     bool strengthens(std::size_t slot) const { return (strengthens_ >> slot & 1) != 0; }
 
 private:

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-// The ground travels as numbers: how its cells are written, the cells, how many whirlwinds there are, four
-// numbers for each of them, and whatever burns in craters. Cells are written one by one, or all of them in a
-// row; where there is ice each takes a bit more.
+// The ground is sent as numbers: the format of its cells, the cells, the number of whirlwinds, four numbers
+// for each of them, and the fires in craters. The cells are either a list of all that aren't plain, or a
+// whole grid. If there is ice, each cell takes one more bit.
 namespace qf {
 
 namespace {
@@ -15,11 +15,11 @@ constexpr std::size_t wind_numbers = 4;
 
 struct Writing {
     int bits = 2;         // of a cell's kind
-    bool in_row = false;  // or one by one, behind their places
+    bool in_row = false;  // the whole grid, or else a list with indices
     int words = 0;
 
-    static constexpr int grid = -1, frost_grid = -2,
-                         frost_list = 301;  // a lower number counts a list without ice
+    // A number below `frost_list` is the length of a list without ice.
+    static constexpr int grid = -1, frost_grid = -2, frost_list = 301;
 
     static Writing of(int number) {
         if (number == frost_grid) return {3, true, max_cells / 8};
@@ -30,7 +30,7 @@ struct Writing {
         if (in_row) return bits == 3 ? frost_grid : grid;
         return bits == 3 ? frost_list + words : words;
     }
-    int cells_a_word() const { return 24 / bits; }  // as many bits as such a number holds exactly
+    int cells_a_word() const { return 24 / bits; }  // a float holds 24 bits exactly
 };
 
 bool is_whole(float number, int least, int most) {
@@ -77,7 +77,7 @@ std::optional<TrialTail> read_tail(std::span<const float> tail) {
 }
 
 std::vector<float> ground_in_numbers(const ElementalSurfaces& ground) {
-    std::vector<std::pair<int, int>> cells;  // their places and kinds
+    std::vector<std::pair<int, int>> cells;  // indices and kinds
     for (const Surface& cell : ground.cells)
         if (const int index = index_of(cell.at); index >= 0 && cell.kind != SurfaceKind::ash)
             cells.emplace_back(index, static_cast<int>(cell.kind));

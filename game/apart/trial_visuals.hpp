@@ -6,7 +6,7 @@
 
 namespace qf {
 
-// What a trial's other program knows casts by.
+// The numbers by which another program knows casts.
 enum class TrialVisual : std::uint8_t {
     swing = 0,
     echo = 1,
@@ -44,7 +44,7 @@ enum class TrialVisual : std::uint8_t {
     advanced = 64  // from here on, five for each skill slot
 };
 
-// An advanced skill that one slot holds, and which ground it struck.
+// A cast of an advanced skill: its slot and its shape.
 struct AdvancedVisual {
     CastSlot slot = 0;
     AdvancedShape shape = AdvancedShape::sector;
@@ -53,28 +53,28 @@ struct AdvancedVisual {
     float kind() const;
 };
 
-TrialVisual kind_of(const TrialState::Visual& seen);  // all advanced ones are one kind
+TrialVisual kind_of(const TrialState::Visual& seen);  // the same for all advanced skills
 
-// Shapes that it has no name for are circles to it.
+// Shapes without a number become circles.
 TrialVisual visual_of(CastShape shape);
 CastShape shape_of(TrialVisual visual);
-bool spans_arc(TrialVisual visual);  // its way is as long as it has degrees
+bool spans_arc(TrialVisual visual);  // its length is its angle in degrees
 
-inline constexpr Tone ward_tone = Tone::azure, refill_tone = Tone::mending;  // of the auras that tell of them
+inline constexpr Tone ward_tone = Tone::azure, refill_tone = Tone::mending;  // of their auras
 
-// A shot that has no place of its own is told as a bolt, anew with each state.
+// Shots without an entry of their own are sent as bolts, again with each state.
 bool is_shot(const TrialState::Visual& seen);
 
-// All that is seen of casts in a trial, as its other program is told of it: each for as long as it stays.
+// Collects the visible casts of a trial for another program, each for as long as it lasts.
 class SeenCasts {
 public:
     using Visual = TrialState::Visual;
     using Visuals = std::array<Visual, 32>;
 
-    // In a lair the hunter's shots have a place of their own.
+    // In a lair, the hunter's shots are sent separately.
     SeenCasts(const Hunter& hunter, bool in_lair);
 
-    void step();  // a tick goes by
+    void step();  // advances by one tick
     Visuals all() const;
 
 private:
@@ -88,7 +88,7 @@ private:
 
     const Hunter& hunter_;
     const bool in_lair_;
-    int shot_from_ = 0;  // the slot, from 1, whose skill sent out shots last
+    int shot_from_ = 0;  // the slot, from 1, that last fired shots
     Visuals visuals_{};
     std::vector<Connection> seen_;
 };

@@ -18,7 +18,8 @@ const HunterClass& class_of(const DerivedStats& stats) {
     return found == hunter_classes.end() ? hunter_classes.front() : *found;
 }
 
-// Where hunters usually strike so hard. Health depends far more on what they have learned.
+// The level at which hunters usually deal that much damage. Health says less: it depends far more on what
+// they have learned.
 int level_with(double times_the_first) {
     int level = 1;
     while (level < progression::level_cap && progression::curve(level) < times_the_first) ++level;
@@ -63,7 +64,7 @@ WiredHunter::WiredHunter(const HuntBuild& build, int level)
     for (const SkillDef& node : nodes_) cast_.push_back(std::make_shared<const SkillDef>(node));
 }
 
-// What is missing from somebody who has nothing but those points.
+// A passive with what a hunter with nothing but those points lacks.
 SkillDef WiredHunter::made_up(const DerivedStats& wanted) const {
     const DerivedStats own = stats::compute(*this);
     auto percent = [](double of, double than) { return of > 0 && than > 0 ? 100 * (of / than - 1) : 0; };

@@ -5,11 +5,11 @@
 
 namespace qf {
 
-// A hunter who came as a line of text, for a body to fight with. The line tells what they can do, but neither
-// their points nor their gear: one passive makes up for both.
+// A hunter decoded from a line of text. The line has their stats and skills, but neither attribute points nor
+// gear: a made-up passive makes up for both.
 class WiredHunter : public BuildSource {
 public:
-    explicit WiredHunter(const HuntBuild& build, int level = 0);  // 0: as hard as they strike
+    explicit WiredHunter(const HuntBuild& build, int level = 0);  // level 0: guessed from their damage
 
     const std::string& class_id() const override { return class_id_; }
     int level() const override { return level_; }

@@ -76,7 +76,7 @@ TEST(BuildWireTest, the_line_grows_with_what_the_build_has) {
     EXPECT_FLOAT_EQ(decode(encode(build))->slots[0].number(Param::radius), 2);
 }
 
-// A body that is made from the line fights like the one that it tells of.
+// A hunter decoded from the line is as strong as the original.
 TEST(BuildWireTest, whoever_arrives_is_as_strong_as_whoever_left) {
     Rng rng(3);
     for (const BuildDef& def : build_catalog().builds) {

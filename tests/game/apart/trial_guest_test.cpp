@@ -18,7 +18,7 @@
 namespace qf {
 namespace {
 
-// A lair that is decided here, for a guest who hears of it as from another program.
+// A lair that is simulated here, for a guest that gets its packets as if from another program.
 struct TrialGuestTest : testing::Test {
     struct Guest : LairGuest {
         using LairGuest::LairGuest;
@@ -82,7 +82,7 @@ TEST_F(TrialGuestTest, sees_each_blow_of_several_words_in_one_step) {
 }
 
 TEST_F(TrialGuestTest, nobody_fights_before_the_hall_is_seen) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(40));  // so that a word is due
+    std::this_thread::sleep_for(std::chrono::milliseconds(40));  // so that a packet is due
     EXPECT_TRUE(guest->boot());
     const std::uint64_t ticks = trial->ticks();
     for (int i = 0; i < 5; ++i) decide();

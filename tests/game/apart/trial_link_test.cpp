@@ -11,7 +11,7 @@
 namespace qf {
 namespace {
 
-// Both ends of the line, in one program.
+// Both ends of the connection, in one program.
 struct TrialLinkTest : testing::Test {
     explicit TrialLinkTest(TrialMode mode = TrialMode::practice)
         : trial(build, {.mode = mode}),
@@ -168,7 +168,7 @@ TEST_F(LairLinkTest, a_cast_goes_where_it_was_aimed) {
     EXPECT_EQ(heard.aim, Vec2(10, 10));
 }
 
-// --- behind the state ---
+// --- after the state ---
 
 TEST(TrialTailTest, finds_how_long_skills_wait_behind_the_ground) {
     const std::vector<float> cooldowns{1, 2, 3, 4, 5, 6, 7, 8};
