@@ -12,7 +12,7 @@ void CastGate::watch(const Hunter& hunter) {
     }
 }
 
-// Casts are counted from the start, so those that were refused are taken off whatever is counted later.
+// Casts are counted from the start, so refused ones are subtracted from all later counts.
 void CastGate::pass(const GuestInput& input, Intent& intent) {
     for (std::size_t i = 0; i < slots_.size(); ++i) {
         Slot& slot = slots_[i];

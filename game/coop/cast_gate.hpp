@@ -5,11 +5,11 @@
 
 namespace qf {
 
-// A guest's cast names a slot, which may have changed while it was on its way. It counts only for the skill
-// that its player saw there.
+// A guest's cast names a slot, whose skill may have changed while the cast was on its way. The gate lets a
+// cast through only if its player saw the current skill in that slot.
 class CastGate {
 public:
-    void watch(const Hunter& hunter);  // in every step that a snapshot is made of
+    void watch(const Hunter& hunter);  // call in every step with a snapshot
     void pass(const GuestInput& input, Intent& intent);
 
 private:

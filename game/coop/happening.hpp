@@ -8,7 +8,7 @@
 
 namespace qf {
 
-struct EquipmentCollected {  // a guest has found it; their own filter says whether they care to read that
+struct EquipmentCollected {  // an item that a guest has found; their own filter decides whether it is shown
     BodyId who = 0;
     Bilingual name;
     std::string rarity;
@@ -32,8 +32,8 @@ struct KindsOfHappening {
     static void each(auto&& act) { (act(std::type_identity<Told>()), ...); }
 };
 
-// All that happens once and that a host sends on to its guests. What a room tells stands in a header of its
-// own, and joins this list. The workbench names those that nobody hears.
+// All events that a host sends on to its guests. Each room declares its events in a header of its own and
+// adds them to this list. The workbench names those without a listener.
 using Happenings =
     KindsOfHappening<PlaySfx, PlayUi, PlayMeteorImpact, Shake, Hitstop, DamageNumber, HealNumber,
                      FloatingText, SkillName, FieldHint, HunterFell, SwarmNotice, PlaceNotice, MarksOpened,
@@ -44,7 +44,7 @@ using Happenings =
                      StormStrike, Starfall, BruteSlam, RuinedHousesEvent, TrampledEvent, Dropped, Collected,
                      Felled, ScreenFlash, TalkBegun, TalkEnded, EquipmentCollected>;
 
-// One of them; copies hold it together. A std::variant of so many kinds costs each source that copies it
+// One of these events, which copies share. A std::variant of so many types costs each source that copies it
 // several seconds of compiling.
 class Happening {
 public:
@@ -54,7 +54,7 @@ public:
         : kind_(Happenings::number<Told>), told_(std::make_shared<const Told>(std::move(told))) {}
 
     template <class Told>
-    const Told* as() const {  // null: it is another kind
+    const Told* as() const {  // null if it is another kind
         return kind_ == Happenings::number<Told> ? static_cast<const Told*>(told_.get()) : nullptr;
     }
     void visit(auto&& act) const {

@@ -13,7 +13,7 @@
 
 namespace qf {
 
-// --- its door ---
+// --- the address ---
 
 static bool is_numeric_address(const std::string& address) {
     std::array<std::byte, sizeof(in6_addr)> room;
@@ -50,7 +50,7 @@ std::unique_ptr<Wire> PlaytestEndpoint::open() const {
                      : enet_wire::host(port, bind, CoopGame::max_peers);
 }
 
-// --- its hunts ---
+// --- hunts ---
 
 HostPlaytest::HostPlaytest(std::unique_ptr<Wire> wire, int port, Jobs& jobs, Say say)
     : jobs_(jobs), say_(std::move(say)) {
@@ -78,7 +78,7 @@ void HostPlaytest::step() {
 }
 
 void HostPlaytest::begin() {
-    constexpr float rests_s = 10;  // when its hunter can't be kept
+    constexpr float rests_s = 10;  // when its hunter can't be saved
     const auto seed = static_cast<HuntSeed>(Rng::from_entropy().next());
     if (const Answer begun = coop_.start_game(seed, true); !begun) {
         log::error(begun.problem);
@@ -98,7 +98,7 @@ void HostPlaytest::begin() {
 
 void HostPlaytest::end() {
     run_.kills = std::max<std::int64_t>(session_.hunter().kills - kills_before_, 0);
-    const bool was_there = hunt_->hunter.who != 0;  // else the world is still being made
+    const bool was_there = hunt_->hunter.who != 0;  // otherwise the world is still being generated
     if (was_there) run_.bosses = hunt_->hunt.felled_by_party();
     expedition_leaderboard::record(expedition_leaderboard::beside(session_.save_path()), run_);
     hunt_->leave();

@@ -4,7 +4,7 @@
 
 namespace qf {
 
-// A line that is read is sent until it arrives. All else is gone in a moment, and travels with the snapshots.
+// Texts are sent reliably. All other events are soon over, and are sent with the snapshots.
 template <class Told>
 constexpr bool must_arrive =
     std::is_same_v<Told, FieldHint> || std::is_same_v<Told, SwarmNotice> || std::is_same_v<Told, PlaceNotice>;

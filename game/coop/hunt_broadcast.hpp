@@ -6,7 +6,7 @@
 
 namespace qf {
 
-// Lets guests see and hear a hunt that runs here.
+// Sends what is seen and heard of a hunt here to its guests.
 class HuntBroadcast {
 public:
     HuntBroadcast(CoopGame& coop, Hunt& hunt) : coop_(coop), hunt_(hunt) {}

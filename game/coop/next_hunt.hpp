@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// The hunt that begins now: alone one's own, in company the host's.
+// Creates the next hunt: the player's own without a party, otherwise the host's.
 std::unique_ptr<PlayedHunt> next_hunt(CoopGame& coop, Session& session, Jobs& jobs);
 
 }

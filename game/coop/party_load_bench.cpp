@@ -8,12 +8,12 @@
 
 #include <numeric>
 
-// What guests cost their host.
+// Measures what guests cost their host.
 namespace qf {
 
 namespace {
 
-// Counts what goes over another wire.
+// Counts the bytes that are sent over another wire.
 class CountedWire : public Wire {
 public:
     CountedWire(std::unique_ptr<Wire> wire, std::size_t& bytes) : wire_(std::move(wire)), bytes_(bytes) {}
@@ -30,7 +30,7 @@ private:
     std::size_t& bytes_;
 };
 
-// Four hunters who know the game, three of them over an ordinary line.
+// Four hunters, played by bots. Three of them are guests over an average connection.
 class FullParty {
 public:
     static constexpr int guests = 3;
@@ -114,7 +114,7 @@ double median(std::vector<double> of) {
     return of[of.size() / 2];
 }
 
-// From the stage to the packets for one guest, who knows what was sent a tenth of a second ago.
+// Measures the way from the stage to the packets for a guest whose last snapshot is a tenth of a second old.
 double pack_snapshot() {
     FullParty party(60);
     party.add_crowd();

@@ -6,7 +6,7 @@ namespace qf {
 
 namespace {
 
-constexpr std::size_t longest = 60;  // steps: whoever gets no answer for so long walks no farther
+constexpr std::size_t longest = 60;  // steps without an answer, after which the hunter stops
 
 }
 
@@ -21,7 +21,7 @@ void PredictedHunter::step(const Intent& wants, std::uint32_t number) {
     }
     if (!dodge_.running()) tread(place_ - before);
 
-    constexpr float small = 8, slowly = 0.08f, quickly = 0.25f;  // pixels; shares in each step
+    constexpr float small = 8, slowly = 0.08f, quickly = 0.25f;  // pixels; shares corrected in each step
     const Vec2 back = error_ * (glm::length(error_) < small ? slowly : quickly);
     place_ += back;
     error_ -= back;
@@ -29,7 +29,7 @@ void PredictedHunter::step(const Intent& wants, std::uint32_t number) {
 
 // --- skills ---
 
-// Only the host can say that one is ready.
+// Cooldowns never quite end here: only the host can say that a skill is ready.
 void PredictedHunter::cool_down() {
     constexpr float almost = 0.001f;
     for (SlotSheet& slot : hunter_.slots)
@@ -47,7 +47,7 @@ void PredictedHunter::cast(const Intent& wants, std::uint32_t number) {
 }
 
 void PredictedHunter::reconcile_cast(CastSlot slot, std::uint32_t obeyed) {
-    constexpr float cools_at_least_s = 0.5f;  // or it might be ready again before anybody hears of it
+    constexpr float cools_at_least_s = 0.5f;  // shorter ones may be over before the answer arrives
     Cast& cast = casts_[static_cast<std::size_t>(slot)];
     SlotSheet& sheet = hunter_.slots[static_cast<std::size_t>(slot)];
     if (!cast.waits) return;
@@ -58,7 +58,7 @@ void PredictedHunter::reconcile_cast(CastSlot slot, std::uint32_t obeyed) {
         stage_.tell(CastRefused{hunter_.who, slot});
 }
 
-// --- feet ---
+// --- movement ---
 
 PredictedHunter::Stride PredictedHunter::stride(const Intent& wants, std::uint32_t number) {
     const std::uint32_t asked = wants.presses[static_cast<std::size_t>(Act::dodge)];
@@ -75,7 +75,7 @@ PredictedHunter::Stride PredictedHunter::stride(const Intent& wants, std::uint32
     return {number, wants.move * (hunter_.pace * Body::step_s)};
 }
 
-// Over a rift only the host brings anybody.
+// Doesn't dodge where it would vault a rift: only the host can do that.
 void PredictedHunter::begin_dodge(Vec2 way, std::uint32_t number) {
     constexpr float clip_s = 0.18f;
     const Vec2 direction = way == Vec2(0) ? Vec2(1, 0) : direction_of(way);
@@ -109,10 +109,10 @@ bool PredictedHunter::has_shown(const Afterimage& told) {
     return true;
 }
 
-// --- what the host says ---
+// --- the host's state ---
 
 void PredictedHunter::reconcile(std::uint32_t obeyed) {
-    constexpr float farthest = 10 * tile_size;  // nobody walks back from there
+    constexpr float farthest = 10 * tile_size;  // larger errors are corrected at once
     for (CastSlot slot = 0; slot < cast_slot_count; ++slot) reconcile_cast(slot, obeyed);
     if (obeyed < dodged_in_) hunter_.dodges = std::max(hunter_.dodges - 1, 0);
 
@@ -126,7 +126,7 @@ void PredictedHunter::reconcile(std::uint32_t obeyed) {
     hunter_.place = place_;
 }
 
-// What the host shows of its deeds holds; how it stands, walks and dodges is known here already.
+// Attacks and casts are shown as the host sends them. Standing, walking and dodging are predicted.
 void PredictedHunter::apply_to(Puppet& body) {
     body.place = hunter_.place = place_;
     auto* look = std::get_if<HunterLook>(&body.shown());

@@ -11,25 +11,26 @@
 
 namespace qf {
 
-struct CastRefused {  // when it arrived, its skill could not be cast any more
+struct CastRefused {  // the host could no longer cast the skill when the input arrived
     BodyId who = 0;
     CastSlot slot = 0;
 };
 
-// A guest's own hunter, ahead of the answers of their host: it walks and dodges at once, and a skill that was
-// cast cools down. What the host says holds, and wherever the two differ, this one comes round to it.
+// Predicts a guest's own hunter, without waiting for the host: it walks and dodges at once, and the skills
+// that it casts cool down. The host's state decides: where the two differ, the prediction is corrected.
 class PredictedHunter {
 public:
     PredictedHunter(Stage& stage, HunterSheet& hunter) : stage_(stage), hunter_(hunter) {}
 
-    // In each step. The input of that number tells the host of it.
+    // Call in each step. `number`: the input that tells the host about it.
     void step(const Intent& wants, std::uint32_t number);
-    // The sheet has come from the host, whose hunter has acted on that input.
+    // Call when the host has sent the sheet. `obeyed`: the last input that its hunter has acted on.
     void reconcile(std::uint32_t obeyed);
     void apply_to(Puppet& body);
     bool has_shown(const GrassFootfall& told) const { return told.who == hunter_.who; }
     bool has_shown(const Afterimage& told);
-    // What the host tells of around its hunter is seen around this one: a blade swings where they stand.
+    // Events around the host's version of the hunter are moved to the predicted place, so that a blade swings
+    // where the hunter is seen.
     template <class Told>
     void shift_to_prediction(Told& told) const {
         constexpr float around = 24;
@@ -40,7 +41,7 @@ public:
         }
     }
 
-    // Their shots leave the hand that is seen here, and come round to the way that they fly.
+    // Their shots start at the hand that is seen here, and gradually change over to their real path.
     void shift_to_prediction(Vec2& at, ShotLook& shot) const {
         constexpr float comes_round_s = 0.25f;
         if (shot.shooter != hunter_.who) return;
@@ -57,7 +58,7 @@ private:
     };
     struct Cast {
         std::uint32_t count = 0, number = 0;
-        bool waits = false;  // for an answer
+        bool waits = false;  // for the host's answer
         float since_s = 0;
     };
     void cool_down();
@@ -70,13 +71,13 @@ private:
 
     Stage& stage_;
     HunterSheet& hunter_;
-    std::deque<Stride> unconfirmed_;  // that the host has not answered yet
+    std::deque<Stride> unconfirmed_;  // not confirmed by the host yet
     std::array<Cast, cast_slot_count> casts_;
-    std::uint32_t dodges_asked_ = 0, dodged_in_ = 0;  // presses; the input that tells of the last dodge
+    std::uint32_t dodges_asked_ = 0, dodged_in_ = 0;  // presses; number of the input with the last dodge
     Dodge dodge_;
-    int images_ = 0;  // of dodges, which the host will tell of, too
+    int images_ = 0;  // afterimages of dodges that the host will send, too
     Vec2 place_{0, 0}, error_{0, 0}, at_host_{0, 0};
-    bool stands_ = false;  // somewhere: who has just come, or risen, begins there
+    bool stands_ = false;  // false at first and while dead: the next place is taken over at once
 
     Footfalls feet_;
     AnimState gait_;

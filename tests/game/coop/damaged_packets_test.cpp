@@ -5,14 +5,15 @@
 
 namespace qf {
 
-// How many. With sanitizers, now and then: QF_DAMAGED_PACKETS=1000000 build/sanitize/test_game_coop
+// How many packets. Run many with sanitizers now and then: QF_DAMAGED_PACKETS=1000000
+// build/sanitize/test_game_coop
 static int packets_to_send() {
     const char* asked = std::getenv("QF_DAMAGED_PACKETS");
     return asked ? std::atoi(asked) : 20'000;
 }
 
 #ifdef __SANITIZE_ADDRESS__
-static constexpr double most_growth_mib = 512;  // sanitizers keep for a while what was given back
+static constexpr double most_growth_mib = 512;  // sanitizers keep freed memory for a while
 #else
 static constexpr double most_growth_mib = 64;
 #endif
@@ -24,7 +25,7 @@ static std::string damaged(std::string bytes, Rng& rng) {
     return bytes;
 }
 
-// What still makes sense is played, and the rest leaves nothing behind.
+// Packets that are still valid are applied, and the rest must leave nothing behind.
 TEST_F(CoopTest, damaged_packets_break_nothing) {
     constexpr int plays_every = 50;
     Rng rng(3);

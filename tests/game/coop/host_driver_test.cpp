@@ -5,10 +5,10 @@
 
 namespace qf {
 
-// What becomes of a guest's hunter in the hunt of its host.
+// What happens to a guest's hunter in the host's hunt.
 class HostDriverTest : public CoopTest {
 protected:
-    bool hears(std::string_view text) {  // since this was last asked
+    bool hears(std::string_view text) {  // since the last call
         const bool heard = std::ranges::find(told, text) != told.end();
         told.clear();
         return heard;
@@ -42,7 +42,7 @@ TEST_F(HostDriverTest, a_guests_spells_reach_as_far_as_their_hosts) {
             << id;
 }
 
-// A cast that was on its way while its slot changed is none, and the next one is the new skill.
+// A cast is dropped if its slot changed while it was on its way; the next one casts the new skill.
 TEST_F(HostDriverTest, a_guest_grows_with_their_host_and_casts_what_they_see) {
     std::vector<std::string> casts;
     const Connection heard = host->stage().hear<SlottedSpellCast>([&](const SlottedSpellCast& cast) {

@@ -55,7 +55,7 @@ TEST(ExpeditionLeaderboard, keeps_the_ten_best_and_never_writes_over_what_it_can
     EXPECT_EQ(files::read(board), "[1]");
 }
 
-// One guest, and bots for all others. When the guest goes home, the next party may come.
+// One guest, and bots for all other places. When the guest leaves, the next party can come.
 TEST(HostPlaytest, hunts_with_whoever_comes) {
     TestFolder folder;
     Jobs jobs{0};
@@ -101,7 +101,7 @@ TEST(HostPlaytest, hunts_with_whoever_comes) {
     EXPECT_NE(board->find("\"bots\": 3"), std::string::npos);
 }
 
-// Whether its guest leaves or somebody stops it, and however early.
+// Whether the guest leaves or the host is stopped, and however early.
 TEST(HostPlaytest, keeps_the_run_of_a_hunt_that_hardly_began) {
     for (const bool is_stopped : {true, false}) {
         TestFolder folder;

@@ -10,7 +10,7 @@
 
 namespace qf {
 
-// A host in a program of its own, as players find one: over UDP, or over WebSocket as browsers do.
+// A host in a program of its own, as players use it: over UDP, or over WebSocket like browsers.
 class HostProgramTest : public testing::TestWithParam<std::string> {
 protected:
     HostProgramTest() {
@@ -60,7 +60,7 @@ TEST_P(HostProgramTest, hunts_with_whoever_comes_and_is_missed_at_once_when_it_i
     GuestHunt hunt(coop, jobs);
     ASSERT_TRUE(until(60, [&] { return hunt.boot(); }));
     EXPECT_EQ(hunt.stage().side(Side::hunters).all().size(), max_hunters);
-    bool cast = false;  // says the host
+    bool cast = false;  // according to the host
     const Connection heard = hunt.stage().hear<SlottedSpellCast>(
         [&](const SlottedSpellCast& told) { cast |= told.who == hunt.hunter.who; });
     hunt.intent.cast(0, hunt.hunter.place + Vec2(100, 0));

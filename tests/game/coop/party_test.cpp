@@ -121,7 +121,7 @@ TEST_F(PartyTest, is_left_by_who_is_silent_for_ten_seconds) {
     };
     Player& guest = joins();
     wait(60);
-    time.advance(60);  // in which nobody could hear anybody
+    time.advance(60);  // this machine was suspended
     wait(2);
     network.conditions.loss = 1;
     wait(8);
@@ -172,7 +172,7 @@ TEST_F(PartyTest, is_told_once_of_who_can_not_decide) {
     EXPECT_TRUE(host.coop.players().at(guest.coop.me()).ready);
 }
 
-// They travel to everybody with each cast: a long one would leave no room for the hunt.
+// Marks are sent to everybody with each cast: a long one would leave no room for the hunt.
 TEST_F(PartyTest, shows_only_signs_that_there_are) {
     auto guest = network.join();
     const CastSigns chosen{{"gm_gloambolt", "thorn"}, {"gm_unravel", std::string(100'000, 'x')}};
@@ -190,7 +190,7 @@ TEST_F(PartyTest, hunts_with_a_host_who_gave_no_name) {
     EXPECT_EQ(host.session.player_name(), host.coop.players().at(host_peer).name);
 }
 
-// Land is made around it, and its way is walked step by step.
+// Land is generated around the hunter, and the way there is computed step by step.
 TEST(Messages, keep_ones_own_hunter_within_the_world) {
     HunterSheet said{.place = {1e12f, -1e12f}, .pace = 1e9f};
     said.slots[0].shape = {.reach = 1e9f, .radius = 1e9f, .count = 1'000'000'000};
@@ -219,7 +219,7 @@ TEST(Messages, change_no_land_beyond_the_world) {
     EXPECT_GE(std::int64_t(said->trampled[0][1]) * tile_size, -far);
 }
 
-// Whatever has passed the decoder keeps to its limits.
+// Whatever the decoder accepts is within its limits.
 TEST(Messages, are_sound_or_refused) {
     Rng rng(3);
     GuestInput input{.number = 7, .seen = 900};
