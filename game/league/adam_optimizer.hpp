@@ -6,8 +6,8 @@
 
 namespace qf {
 
-// Climbs by slopes that are only roughly known: each number goes at a pace of its own, the slower the more
-// its slope has changed so far (Adam).
+// Gradient ascent with noisy gradients (Adam): each number has a step size of its own, which is smaller the
+// larger its gradients have been.
 class AdamOptimizer {
 public:
     AdamOptimizer() = default;

@@ -31,7 +31,7 @@ float margin_of(const MatchResults& results) {
     return margin;
 }
 
-// For each won pairing two points, for an even one one.
+// Two points for each pairing won, one for a draw.
 void add(LadderVerdict::Row& row, const MatchResults& fought, bool first) {
     const int won = first ? fought.wins_a : fought.wins_b, lost = first ? fought.wins_b : fought.wins_a;
     row.ep_wins += won, row.ep_losses += lost, row.ep_draws += fought.draws;
@@ -41,8 +41,8 @@ void add(LadderVerdict::Row& row, const MatchResults& fought, bool first) {
 
 using Entrants = std::vector<LadderVerdict::Entrant>;
 
-// Both baselines, and every net that can be read. The others are named in `left_out`: one net that is lost
-// keeps nobody else from fighting.
+// Both baselines, and every net that can be read. The others are named in `left_out`, so that one missing net
+// doesn't stop the ladder.
 Entrants entrants_of(const NetRegistry& registry, bool deployed_only, std::string& left_out) {
     Entrants entrants{{"native", "native", ""}, {"scripted", "scripted", ""}};
     for (const NetEntry& net : registry.entries()) {
@@ -57,7 +57,7 @@ Entrants entrants_of(const NetRegistry& registry, bool deployed_only, std::strin
     return entrants;
 }
 
-// Two entrants, by their places, in one of the arenas.
+// Two entrants, by index, in one of the arenas.
 struct Pair {
     std::size_t a, b;
     std::string arena;

@@ -14,7 +14,7 @@ static files::Path job_file_path(const files::Path& repository) {
 
 LeagueJob::LeagueJob(files::Path repository) : repository_(std::move(repository)) {
     if (find_running()) return;
-    job_file_ = written();  // of one that has ended meanwhile
+    job_file_ = written();  // about a job that has ended in the meantime
     forget();
 }
 
@@ -44,13 +44,13 @@ std::string LeagueJob::start(std::string_view key, const std::vector<std::string
     if (!process_) return "could not start " + program("qf-arena");
     job_file_.process = process_->mark();
     if (!files::write(job_file_path(repository_), to_json(job_file_))) {
-        stop();  // the next game could not
+        stop();  // since the next game couldn't
         return "cannot write " + job_file_path(repository_).string() + ", so nothing was started";
     }
     return fmt::format("{} started · pid {} · log {}", job_file_.kind, process_->id(), job_file_.log);
 }
 
-// By now the file may be about the next one, which another game has started.
+// The file may already be about the next job, started by another game.
 void LeagueJob::forget() {
     std::error_code missing;
     if (written().process == job_file_.process) std::filesystem::remove(job_file_path(repository_), missing);

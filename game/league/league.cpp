@@ -62,7 +62,7 @@ std::vector<double> League::start_of(const TrainingPlan& plan) const {
     return plan.shape.random(rng);
 }
 
-// Not what a training has left whose net is there by now.
+// Ignores the checkpoint of a training whose net is finished.
 std::optional<std::string> League::unfinished() const {
     const files::Path checkpoint = folders_.checkpoint(key_);
     if (folders_.run.empty() || !std::filesystem::exists(checkpoint)) return std::nullopt;
@@ -133,7 +133,7 @@ std::optional<std::vector<double>> League::learn(const TrainingPlan& plan) const
 }
 
 void League::note_copying(const TrainingPlan& plan, const feed::Supervised& how, bool passed) const {
-    if (how.round == 0) return;  // it had nothing to copy
+    if (how.round == 0) return;  // it copied nothing
     DistillVerdict verdict{.started = now_as_text(),
                            .key = key_,
                            .build = build_,
@@ -175,11 +175,11 @@ std::optional<NetEntry> League::train(TrainingPlan plan) {
     if (const std::string damage = registry.damage(); !damage.empty()) return fail(damage);
     plan.build = build_;
     if (plan.method == TrainingMethod::ppo) {
-        // Here these say how often it shows what it can, and in how many duels.
+        // Here these say how often the net is tested, and in how many duels.
         constexpr int steps_each = 25000;
         plan.generations = std::max(plan.steps / steps_each, 1), plan.population = 1, plan.episodes = 16;
     } else {
-        // Each has one on the other side, and comes first as often as second.
+        // Candidates come in pairs of opposites, and each fights as often first as second.
         plan.population = std::max(plan.population + plan.population % 2, 2);
         plan.episodes = std::max(plan.episodes + plan.episodes % 2, 2);
     }
@@ -187,7 +187,7 @@ std::optional<NetEntry> League::train(TrainingPlan plan) {
     if (plan.start.empty()) plan.start = start_of(plan);
     const auto weights = learn(plan);
     if (!weights) return std::nullopt;
-    if (weights->empty()) {  // the feed has told it
+    if (weights->empty()) {  // the feed has said why
         log::error("league: " + key_ + " can't yet do what " + plan.teacher +
                    " can, so no net is registered");
         return std::nullopt;

@@ -12,19 +12,19 @@ namespace {
 
 using Fight = PolicyGradient::Fight;
 
-// Who plays the trainee's side in a duel, and where it is noted.
+// Makes the policy for the trainee's side in a duel, which records its decisions in `notes`.
 using Notes = std::function<std::shared_ptr<ArenaPolicy>(std::uint64_t seed, Fight& notes)>;
 
-// `end` has the last word on each duel.
+// `end` is called after each duel.
 Fights fight_each(TrainingPlan plan, std::uint64_t seed, const Notes& who,
                   const std::function<void(const EpisodeResult&, Fight&)>& end) {
-    plan.episodes = 4;  // both sides of both grounds
+    plan.episodes = 4;  // both sides on both grounds
     const std::size_t opponents = plan.opponents.size();
     const auto rounds = static_cast<std::size_t>(plan.duels) / (opponents * 4);
     std::vector<Fights> by_match(opponents * std::max<std::size_t>(rounds, 1));
     parallel_for(by_match.size(), plan.jobs, [&](std::size_t i) {
         Fights& fights = by_match[i];
-        fights.reserve(static_cast<std::size_t>(plan.episodes));  // they stay where they are
+        fights.reserve(static_cast<std::size_t>(plan.episodes));  // policies keep references to them
         const auto results = play_match(sparring_match(
             plan, [&](std::uint64_t own) { return who(own, fights.emplace_back()); },
             plan.opponents[i % opponents], seed + i));
@@ -39,8 +39,8 @@ Fights fight_each(TrainingPlan plan, std::uint64_t seed, const Notes& who,
 
 // --- practice ---
 
-// Plays a net that tries things out, and notes what came of them. Whatever it decides, it does for a fifth of
-// a second: what is over at once teaches nothing.
+// Plays a net that explores, and records the results. Each decision lasts a fifth of a second: the effects of
+// shorter ones could hardly be measured.
 class Apprentice : public NeuralPolicy {
 public:
     Apprentice(std::shared_ptr<const PolicyNet> net, std::uint64_t seed, Fight& notes)
@@ -64,11 +64,11 @@ protected:
 
 private:
     Fight& notes_;
-    double lead_ = 0, lead_before_ = 0;  // in health
+    double lead_ = 0, lead_before_ = 0;  // difference in health
     int step_ = 0;
 };
 
-// Wounds are what it learns from. The end counts little: it comes too late to tell what has led to it.
+// The net mostly learns from wounds. The end of a duel counts little: it comes too late to show its cause.
 void reward_end(const EpisodeResult& end, Fight& fight) {
     constexpr double for_winning = 0.1;
     const double lead = end.hp_a - end.hp_b, won = fitness_of(end) - lead;
@@ -97,15 +97,16 @@ protected:
         const std::uint32_t acts = me.last_action().count;
         teacher_->step(me, foe);
         const bool acted = me.last_action().count != acts;
-        constexpr int steps_each = 6;  // one step is much like the next, unless something happens
+        constexpr int steps_each = 6;  // consecutive steps are much alike, unless something happens
         if (acted || step_++ % steps_each == 0)
             notes_.push_back(
                 {noted, ready, acted ? choice_of(me.last_action()) : NetChoice{me.last_action().move}});
     }
 
 private:
-    // The teacher's eyes are late, but its hands are not: it strikes before it can see that it is ready. A
-    // pupil would take that for the sign to strike, so here it sees at once what is ready.
+    // The teacher sees the duel with a delay, but acts without one, so it strikes before it can see that its
+    // attack is ready. A pupil would learn that as the sign to strike, so cooldowns are recorded without
+    // delay.
     Observation seen_by_pupil(const Observation& now) const {
         constexpr std::size_t cooldowns = 6;
         Observation all = delayed();

@@ -9,15 +9,15 @@ namespace qf {
 
 namespace {
 
-constexpr double action_noise = 0.5;  // how far from the way that the net says
+constexpr double action_noise = 0.5;  // spread around the direction that the net gives
 constexpr std::size_t first_action = 2, dodge = PolicyNet::outputs - 1;
 
 double chance_of(double output) { return 1 / (1 + std::exp(-std::clamp(output, -30.0, 30.0))); }
 
-// How likely each action is: none that isn't allowed.
+// The probability of each action; 0 if it isn't allowed.
 std::array<double, PolicyNet::actions> chances(std::span<const double> out, const PolicyNet::Mask& allowed) {
     std::array<double, PolicyNet::actions> all{};
-    double largest = out[first_action];  // "nothing" always is
+    double largest = out[first_action];  // "nothing" is always allowed
     for (std::size_t i = 0; i < all.size(); ++i)
         if (allowed[i]) largest = std::max(largest, out[first_action + i]);
     for (std::size_t i = 0; i < all.size(); ++i)
@@ -43,7 +43,7 @@ NetChoice try_out(const PolicyNet::Output& out, const Observation& seen, const P
     return choice;
 }
 
-// The logarithm of how likely a net makes that choice, but for a part that is always the same.
+// The log probability of that choice, except for a constant part.
 static double likelihood(std::span<const double> out, const Decision& made) {
     const double x = (made.choice.way.x - out[0]) / action_noise,
                  y = (made.choice.way.y - out[1]) / action_noise;
@@ -52,8 +52,8 @@ static double likelihood(std::span<const double> out, const Decision& made) {
     return sum;
 }
 
-// How the outputs must change for that choice to become more likely, by `worth`; and a little towards chance,
-// so that the net doesn't stop trying.
+// How the outputs must change to make that choice more likely, in proportion to `worth`. They also move a
+// little towards randomness, so that the net keeps exploring.
 static PolicyNet::Output wanted(std::span<const double> out, const Decision& made, double worth) {
     constexpr double entropy_weight = 0.005;
     PolicyNet::Output all{};
@@ -79,10 +79,10 @@ static PolicyNet::Output wanted(std::span<const double> out, const Decision& mad
 
 struct PolicyGradient::Lesson {
     const Decision* made = nullptr;
-    Observation seen{};     // on the teacher's scale
-    double likelihood = 0;  // when it was made
-    double advantage = 0;   // over what was expected
-    double outcome = 0;     // what there was to expect, as far as one knows now
+    Observation seen{};     // scaled
+    double likelihood = 0;  // of the choice when it was made
+    double advantage = 0;   // compared with what was expected
+    double outcome = 0;     // the better estimate of what was to be expected
 };
 
 PolicyGradient::PolicyGradient(const NetShape& shape, std::vector<double> start, Rng& rng) : net_(shape) {
@@ -91,7 +91,7 @@ PolicyGradient::PolicyGradient(const NetShape& shape, std::vector<double> start,
     memory_.judge = shape.random(rng);
 }
 
-// The first layer, with a row for each neuron and then what each adds.
+// Calls `change` for each weight of the first layer. A row for each neuron comes first, then the biases.
 template <class Change>
 static void change_first_layer(std::vector<double>& weights, std::size_t width, const Change& change) {
     for (std::size_t i = 0; i < width; ++i)
@@ -113,7 +113,7 @@ void PolicyGradient::fit_scale(const std::vector<Fight>& fights) {
     for (std::size_t i = 0; i < scale.usual.size(); ++i) {
         scale.usual[i] /= count;
         scale.spread[i] = std::sqrt(std::max(scale.spread[i] / count - scale.usual[i] * scale.usual[i], 0.0));
-        if (scale.spread[i] < 0.01) scale.spread[i] = 1;  // it never changes
+        if (scale.spread[i] < 0.01) scale.spread[i] = 1;  // the input never changes
     }
     change_first_layer(memory_.player, net_.width(1), [&](double& weight, double& bias, std::size_t i) {
         bias += weight * scale.usual[i];
@@ -138,8 +138,8 @@ Observation PolicyGradient::scaled(Observation seen) const {
     return seen;
 }
 
-// From the end: what comes soon counts more than what comes late, and the judge's word for what comes next
-// more than what then came by chance.
+// Goes through a fight backwards. Earlier rewards count more than later ones, and the judge's estimates more
+// than what happened later by chance (generalised advantage estimation).
 std::vector<PolicyGradient::Lesson> PolicyGradient::lessons_of(const Fight& fight) const {
     constexpr double discount = 0.9, gae_lambda = 0.9;
     std::vector<Lesson> lessons(fight.size());
@@ -156,7 +156,7 @@ std::vector<PolicyGradient::Lesson> PolicyGradient::lessons_of(const Fight& figh
     return lessons;
 }
 
-// Goes through all lessons so many times, each time in another order and only some at once.
+// Goes through all lessons several times, each time in a new random order and in batches.
 template <class Lesson>
 static void train_in_batches(std::vector<Lesson>& lessons, int rounds, Rng& rng,
                              const std::function<void(std::span<const Lesson>)>& learn) {
@@ -188,7 +188,7 @@ void PolicyGradient::learn(const std::vector<Fight>& fights, Rng& rng, int threa
     auto play_better = [](std::span<const double> out, const Lesson& lesson) {
         constexpr double clip_range = 0.2;
         const double more_likely = likelihood(out, *lesson.made) - lesson.likelihood;
-        const double change = std::exp(std::min(more_likely, 5.0));  // or one lesson would drown all others
+        const double change = std::exp(std::min(more_likely, 5.0));  // so that no lesson outweighs all
         const bool enough = lesson.advantage > 0 ? change > 1 + clip_range : change < 1 - clip_range;
         return wanted(out, *lesson.made, enough ? 0 : change * lesson.advantage);
     };
@@ -197,7 +197,7 @@ void PolicyGradient::learn(const std::vector<Fight>& fights, Rng& rng, int threa
     };
     auto& [player, judge, player_ascent, judge_ascent, scale, can_judge] = memory_;
     train_in_batches<Lesson>(lessons, 4, rng, [&](std::span<const Lesson> some) {
-        // Who can't judge yet would only spoil what a net can do.
+        // Until the judge has learned something, it would only spoil the net.
         if (can_judge) player_ascent.update(player, gradient(player, some, threads, play_better), step);
         judge_ascent.update(judge, gradient(judge, some, threads, judge_better), step);
     });
@@ -209,7 +209,7 @@ void PolicyGradient::copy(const std::vector<Fight>& fights, Rng& rng, int thread
     std::vector<Lesson> lessons;
     for (const Fight& fight : fights)
         for (const Decision& made : fight) lessons.push_back({&made, scaled(made.seen)});
-    // Whoever looks for their moment waits many times before they strike once: so the blow weighs more.
+    // A patient teacher waits many times for each attack, so rare actions get more weight.
     constexpr double balance = 0.75;
     std::array<double, PolicyNet::actions> times{};
     for (const Lesson& one : lessons) ++times[one.made->choice.action];
@@ -225,7 +225,7 @@ void PolicyGradient::copy(const std::vector<Fight>& fights, Rng& rng, int thread
 std::vector<double> PolicyGradient::gradient(const std::vector<double>& weights,
                                              std::span<const Lesson> lessons, int threads,
                                              const Wanted& wanted) const {
-    constexpr std::size_t parts = 8;  // always as many, or their sums would differ by the threads
+    constexpr std::size_t parts = 8;  // a fixed number, or rounding would depend on the threads
     std::array<std::vector<double>, parts> sums;
     parallel_for(parts, threads, [&](std::size_t part) {
         sums[part].resize(weights.size());

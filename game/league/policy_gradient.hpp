@@ -4,7 +4,7 @@
 
 namespace qf {
 
-// A choice that somebody made while learning, and what came of it before the next one.
+// A choice during learning, and the reward until the next one.
 struct Decision {
     Observation seen{};
     PolicyNet::Mask allowed{};
@@ -12,23 +12,23 @@ struct Decision {
     double reward = 0;
 };
 
-// Mostly what the net would do, and now and then something else: the surer the net is, the more rarely.
+// Mostly chooses what the net prefers. The less certain the net is, the more often it chooses something else.
 NetChoice try_out(const PolicyNet::Output& out, const Observation& seen, const PolicyNet::Mask& allowed,
                   Rng& rng);
 
-// Teaches a net by its own decisions: those that came out better than expected become more likely, but never
-// by much at once (PPO). What to expect, it learns beside that.
+// Trains a net with its own decisions: those with better results than expected become more likely, but never
+// by much at once (PPO). A second net learns what to expect.
 class PolicyGradient {
 public:
-    // Some of what a net sees hardly ever changes by much, and would be learned last. So its teacher sees all
-    // on the same scale, and reckons the first layer back for whoever plays.
+    // Some inputs hardly vary, and would be learned last. So all inputs are scaled alike during training, and
+    // `weights` converts the first layer back for duels.
     struct Scale {
         std::array<double, std::tuple_size_v<Observation>> usual{}, spread{};
         FIELDS(usual, spread)
     };
-    // All that it knows. Who keeps it can go on another day as if nothing had stopped.
+    // The complete state of a training, from which it can continue later as if nothing had happened.
     struct Memory {
-        std::vector<double> player, judge;  // the judge says with its first output how a fight will go on
+        std::vector<double> player, judge;  // the judge's first output predicts how a fight will go on
         AdamOptimizer player_ascent, judge_ascent;
         std::optional<Scale> scale;
         bool can_judge = false;
@@ -45,10 +45,10 @@ public:
     const Memory& memory() const { return memory_; }
     std::vector<double> weights() const;
 
-    // On so many threads; their number changes nothing of what it learns.
-    using Fight = std::vector<Decision>;  // from its first to its last
+    // The number of threads doesn't change the result.
+    using Fight = std::vector<Decision>;  // from the first decision to the last
     void learn(const std::vector<Fight>& fights, Rng& rng, int threads);
-    void copy(const std::vector<Fight>& fights, Rng& rng, int threads);  // of somebody who knows how
+    void copy(const std::vector<Fight>& fights, Rng& rng, int threads);  // learns to decide like them
 
 private:
     struct Lesson;

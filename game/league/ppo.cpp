@@ -21,7 +21,7 @@ public:
           pupil_(progress.has_begun() ? PolicyGradient(plan.shape, progress.memory) : beginner(plan)),
           steps_before_(progress.steps) {}
 
-    // False: nobody can fight, or nothing can be kept.
+    // These return false if nobody can fight, or if the state can't be saved.
     bool copy_teacher();
     bool practise();  // until the next test
     bool test();
@@ -39,12 +39,12 @@ private:
         return {plan.shape, std::move(start), rng};
     }
 
-    // Nothing that it did for long was better than what it could before.
+    // Nothing has improved for long.
     bool has_learned_all() const {
         return plan_.patience > 0 && progress_.steps - progress_.best_at >= plan_.patience;
     }
 
-    // Chance begins anew with each lesson, so it is the same after a pause.
+    // Each lesson has a seed of its own, so that a training continues alike after a pause.
     Rng chance() const {
         return Rng(plan_.seed + static_cast<std::uint64_t>(progress_.steps + progress_.demonstrations));
     }
@@ -62,7 +62,7 @@ private:
     PolicyGradient pupil_;
     const std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
     const int steps_before_;
-    // Whoever goes on with a net that couldn't copy its teacher wants it to practise all the same.
+    // If a training is resumed whose net couldn't copy its teacher, the user wants it to practise anyway.
     const bool insists_ = progress_.demonstrations >= most_demonstrations;
     std::optional<float> won_;             // in the last test
     std::optional<feed::Committed> acts_;  // in the last lesson
@@ -83,10 +83,10 @@ std::vector<SparringResult> GradientTraining::spar_with_all(const PolicyFactory&
     return results;
 }
 
-// --- what a teacher can do ---
+// --- copying a teacher ---
 
-// In the same duels. Where both are near an end, one blow more decides them all: so health counts, not
-// victories. It needn't be as good as the teacher, since practice does the rest.
+// Compares the net with its teacher in the same duels. In close duels a single blow decides who wins, so
+// health counts instead of victories. The net may be a little worse, since practice does the rest.
 std::vector<feed::Matchup> GradientTraining::beside_teacher(std::uint64_t seed) const {
     constexpr double may_lose_more = 0.25;  // of its health
     const auto own = spar_with_all(factory_of(net()), seed);
@@ -131,7 +131,7 @@ bool GradientTraining::copy_teacher() {
     return true;
 }
 
-// --- what practice teaches ---
+// --- practice ---
 
 feed::PpoUpdate GradientTraining::progress_report() const {
     const std::chrono::duration<float> took = std::chrono::steady_clock::now() - start_;

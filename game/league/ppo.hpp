@@ -5,35 +5,35 @@
 
 namespace qf {
 
-// How far a training by gradients has come. Who keeps it can go on another day as if nothing had stopped.
+// The state of a training by gradients, from which it can continue later as if nothing had happened.
 struct GradientProgress {
     PolicyGradient::Memory memory;
-    int demonstrations = 0;   // that it has seen
-    bool has_copied = false;  // it did about as well as its teacher
+    int demonstrations = 0;   // how many it has seen
+    bool has_copied = false;  // it does about as well as its teacher
     int steps = 0, tests = 0;
-    std::vector<double> best;  // of its nets, by the tests
+    std::vector<double> best;  // weights of the best net in a test
     double best_fitness = 0;
-    int best_at = 0;  // after so many steps
+    int best_at = 0;  // steps at the time of that test
     FIELDS(memory, demonstrations, has_copied, steps, tests, best, best_fitness, best_at)
 
     bool has_begun() const { return !memory.player.empty(); }
-    bool fits(std::size_t weights) const {  // of the net
+    bool fits(std::size_t weights) const {  // `weights`: their number in the net
         return memory.fits(weights) && (best.empty() || best.size() == weights);
     }
 };
 
-// Who hears how such a training goes.
+// Callbacks that report on such a training.
 struct GradientCallbacks {
     std::function<void(const SparringResult&)> fought;
     std::function<void(const Generation&)> tested;
     std::function<void(const feed::Event&)> learned;
-    std::function<bool(const GradientProgress&)> keep;  // from there it can go on; false: it can't be kept
+    std::function<bool(const GradientProgress&)> keep;  // saves the state; returns false if that fails
 };
 
-// Trains a net by policy gradients. If the plan names a teacher, it first copies that. Now and then it shows
-// what it can without trying anything out, which is told like a generation of one; the net that did best then
-// is the one that stays. No weights: it hasn't learned yet what its teacher can. Nothing: nobody can fight,
-// or nothing can be kept.
+// Trains a net by policy gradients. If the plan names a teacher, the net first copies that. From time to time
+// it is tested without exploration, and reported like a generation of one. The net with the best test is
+// returned. The result is empty if the net couldn't learn what its teacher can. Returns nothing if nobody can
+// fight, or if the state can't be saved.
 std::optional<std::vector<double>> train_by_gradients(const TrainingPlan& plan,
                                                       const GradientProgress& progress,
                                                       const GradientCallbacks& news);

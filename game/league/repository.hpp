@@ -6,9 +6,9 @@
 
 namespace qf {
 
-// Where this game is made. Whoever only plays it has no such folder.
+// Returns whether a folder is a checkout of this game. Players usually don't have one.
 bool is_repository(const files::Path& folder);
-files::Path find_repository();          // "" when there is none: around the program, or where QF_REPO says
-std::string missing_repository_note();  // what to do about it
+files::Path find_repository();          // "" if there is none; looks around the program, and at QF_REPO
+std::string missing_repository_note();  // tells the user what to do
 
 }

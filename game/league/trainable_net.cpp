@@ -4,7 +4,7 @@
 
 namespace qf {
 
-// By what a neuron said.
+// The derivative of the activation, computed from its output.
 static double steepness(double said, Activation how) {
     switch (how) {
         case Activation::tanh: return 1 - said * said;
@@ -38,7 +38,7 @@ TrainableNet::LayerOutputs TrainableNet::forward(std::span<const double> weights
     return outputs;
 }
 
-// From the last layer to the first: what each neuron should have said tells those before it what they should.
+// From the last layer to the first: the error of each neuron is passed on to those before it.
 void TrainableNet::backpropagate(std::span<const double> weights, const LayerOutputs& outputs,
                                  const PolicyNet::Output& wanted, std::span<double> gradient) const {
     std::vector<double> blame(wanted.begin(), wanted.end());

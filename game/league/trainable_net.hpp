@@ -4,18 +4,18 @@
 
 namespace qf {
 
-// A net as its teacher sees it: besides what it says, also how each of its weights has a part in that. The
-// weights lie in a row, as those of a NetShape do.
+// A net for training, with its gradient as well as its output. The weights are in one vector, in the same
+// order as in NetShape.
 class TrainableNet {
 public:
     explicit TrainableNet(const NetShape& shape);
 
     std::size_t width(std::size_t layer) const { return widths_[layer]; }
 
-    // What goes into the first layer, and then what each of them says.
+    // The inputs of the net, and then the outputs of each layer.
     using LayerOutputs = std::vector<std::vector<double>>;
     LayerOutputs forward(std::span<const double> weights, const Observation& seen) const;
-    // Adds to `gradient` how far each weight helps the outputs to go where they should.
+    // Adds to `gradient` how much each weight would move the outputs in the wanted direction.
     void backpropagate(std::span<const double> weights, const LayerOutputs& outputs,
                        const PolicyNet::Output& wanted, std::span<double> gradient) const;
 

@@ -32,7 +32,7 @@ TrainingDesk::TrainingDesk(files::Path repository)
         show(*run);
     else
         follow(FeedReader(job_.feed()));
-    const bool trains_somebody = !run_.start().trainer.empty();  // contests don't
+    const bool trains_somebody = !run_.start().trainer.empty();  // contests have no trainer
     if (trains_somebody) knobs.key = run_.start().key, knobs.build = run_.start().build;
 }
 
@@ -48,7 +48,7 @@ void TrainingDesk::step() {
     verdicts.scan();
     if (verdicts.find(awaited_)) held = std::exchange(awaited_, "");
     sweep_.step();
-    const files::Path active_feed = sweep_.active_feed();  // on the creature that it is at
+    const files::Path active_feed = sweep_.active_feed();  // follows the key that is being trained
     if (!active_feed.empty() && active_feed != feed_.path()) follow(FeedReader(active_feed));
     read_feed();
 }
@@ -157,7 +157,7 @@ void TrainingDesk::tournament() {
 
 void TrainingDesk::gate() {
     if (!may_start() || !has_trainee()) return;
-    if (!folders.registry().newest_candidate(knobs.key)) {  // what is shown stays
+    if (!folders.registry().newest_candidate(knobs.key)) {  // keeps what is shown
         note = no_candidate_message(knobs.key);
         return;
     }

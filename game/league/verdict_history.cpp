@@ -15,7 +15,7 @@ namespace {
 
 using Entry = VerdictHistory::Entry;
 
-// Each schema is a struct; what has none of them is nothing that the league wrote.
+// Each schema has a struct. Files with any other schema aren't the league's.
 std::optional<VerdictHistory::Verdict> verdict_in(const std::string& text) {
     const JsonDocument document = JsonDocument::parse(text);
     const std::string_view schema = document.root()["schema"].text().value_or("");
@@ -137,7 +137,7 @@ std::string detail_of(const LadderVerdict& one) {
     return text;
 }
 
-// Most files are called by their time: "2026-09-14_011856__ladder.json".
+// Most files are named by their time: "2026-09-14_011856__ladder.json".
 std::string time_of(const std::string& name, const VerdictHistory::Verdict& verdict) {
     const bool tells =
         name.size() > 17 && name[4] == '-' && name[10] == '_' &&
@@ -176,7 +176,7 @@ void VerdictHistory::scan() {
     std::map<std::string, std::filesystem::file_time_type> there;
     for (const auto& file : std::filesystem::directory_iterator(folder_, missing))
         if (file.path().extension() == ".json") {
-            const auto written = file.last_write_time(missing);  // it may just have gone
+            const auto written = file.last_write_time(missing);  // the file may just have been deleted
             if (!missing) there[file.path().filename().string()] = written;
         }
     if (there == read_at_) return;
@@ -211,7 +211,8 @@ const LadderVerdict* VerdictHistory::newest_ladder(std::string* when) const {
     return nullptr;
 }
 
-// The last showdown of a bracket decided it. Its verdict is one of these, wherever the path leads.
+// The last showdown of a bracket decided it. Its verdict is looked up by file name, since the stored path may
+// be from another machine.
 std::optional<VersusVerdict> VerdictHistory::pairing(const Entry& entry) const {
     const Entry* decided = &entry;
     if (const auto* bracket = std::get_if<TournamentVerdict>(&entry.verdict))

@@ -5,7 +5,7 @@
 
 using namespace qf;
 
-// Someone who must go where a light is and then do what its colour says, and hears only how well that was.
+// The net must go where a light is and then do what its colour says. Its only feedback is how well it did.
 class LightTest : public testing::Test {
 protected:
     static double worth(const Observation& seen, const NetChoice& choice) {
@@ -90,7 +90,7 @@ TEST_F(GradientsTest, end_early_when_nothing_gets_better) {
 TEST_F(GradientsTest, do_not_begin_before_a_net_can_do_what_it_was_shown) {
     plan.teacher = "scripted";
     plan.shape.hidden = {1};
-    plan.build = "core.arena.bloodwarrant";  // who lives by dodging
+    plan.build = "core.arena.bloodwarrant";  // it relies on dodging
     plan.episodes = 8;
     EXPECT_TRUE(trained().empty());
     ASSERT_TRUE(std::holds_alternative<feed::SupervisedBlocked>(told.back()));
