@@ -77,7 +77,7 @@ std::optional<ArenaTrace> ArenaTrace::read(const files::Path& path) {
                                   expected));
     if (!only_numbers(root["frames"]))
         return refuse("--replay " + name +
-                      " has frames with something else than numbers, or far too large ones");
+                      " has frames with entries that aren't numbers, or far too large ones");
     return trace;
 }
 

@@ -14,14 +14,14 @@ void check_lairs(const bench::Report& report) {
         const bool painted = std::ranges::any_of(painted_lairs(), [&](const DungeonLayout& built) {
             return built.site() == lair.site() && built.count() == std::ssize(lair.rooms);
         });
-        if (!painted) report("lairs.json", lair.id, "has as many rooms as nobody has painted");
+        if (!painted) report("lairs.json", lair.id, "has no painted ground with as many rooms");
         for (const LairRoom& room : lair.rooms) {
             if (room.bands.empty() || room.bands.front().plan != BandPlan::waits)
-                report("lairs.json", room.name.en, "needs a band that waits there");
+                report("lairs.json", room.name.en, "needs a first band that waits there");
             for (const LairBand& band : room.bands)
                 for (const LairGuard& guard : band.guards)
                     if (!bound_legend(guard.who) && !make_creature(guard.who))
-                        report("lairs.json", guard.who, "is nobody");
+                        report("lairs.json", guard.who, "is no known creature");
         }
     }
     const LairChapter& chapter = lair_chapter();

@@ -55,7 +55,7 @@ bool read_orders(std::istringstream& orders, TrialInput& input) {
         else if (way != ways.end())
             input.move += way->second;
         else if (word != "artifact" || !(orders >> input.artifact))
-            return fmt::print(stderr, "what is \"{}\"?\n", word), false;
+            return fmt::print(stderr, "unknown word \"{}\"\n", word), false;
     }
     return true;
 }

@@ -80,7 +80,7 @@ std::optional<Progress> League::begin(const TrainingPlan& plan) const {
     if (const auto kept = unfinished()) {
         const auto progress = from_json<Progress>(*kept);
         if (progress.has_begun() && progress.fits(plan.start.size())) return progress;
-        return fail(folders_.checkpoint(key_).string() + " is damaged, or of a net of another shape");
+        return fail(folders_.checkpoint(key_).string() + " is damaged, or belongs to a net of another shape");
     }
     if (!tell_start(plan)) return fail("cannot write " + feed_.path().string());
     return Progress();
@@ -188,7 +188,7 @@ std::optional<NetEntry> League::train(TrainingPlan plan) {
     const auto weights = learn(plan);
     if (!weights) return std::nullopt;
     if (weights->empty()) {  // the feed has said why
-        log::error("league: " + key_ + " can't yet do what " + plan.teacher +
+        log::error("league: " + key_ + " can't do yet what " + plan.teacher +
                    " can, so no net is registered");
         return std::nullopt;
     }

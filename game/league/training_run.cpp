@@ -119,7 +119,7 @@ std::string TrainingRun::about_gradients() const {
            fmt::format("\ngreedy: {} · {} steps/s · {}",
                        last.greedy_wr ? fmt::format("{:.1f}%", 100 * *last.greedy_wr) : "warming up",
                        with_unit(std::round(last.steps_per_second)),
-                       last.plateau ? "ended early: nothing new for long" : "ETA " + short_time(last.eta_s));
+                       last.plateau ? "ended early: no more progress" : "ETA " + short_time(last.eta_s));
 }
 
 std::string TrainingRun::status(std::string_view job, const Wanted& wanted, std::optional<double> now) const {

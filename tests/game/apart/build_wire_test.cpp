@@ -47,7 +47,7 @@ TEST(BuildWireTest, every_skill_comes_back_as_it_went) {
 TEST(BuildWireTest, the_line_grows_with_what_the_build_has) {
     HuntBuild build;
     EXPECT_EQ(numbers_in(encode(build)), 227u);
-    EXPECT_TRUE(encode(build).ends_with(";,,,,,")) << "nobody touches the ground";
+    EXPECT_TRUE(encode(build).ends_with(";,,,,,")) << "no skill touches the ground";
     build.slots[0].params.arc_mode = "fork";
     EXPECT_EQ(numbers_in(encode(build)), 257u);
     build.slots[0].params.arc_mode = "";

@@ -116,7 +116,7 @@ TEST_F(TrialGuestTest, a_full_party_is_asked_before_a_snare_is_thrown) {
         return said.size() == 1 ? said[0].key : "";
     };
     EXPECT_EQ(throw_one(), "msg_slots_full");
-    EXPECT_EQ(throw_one(), "msg_no_capture_target") << "now it was thrown";
+    EXPECT_EQ(throw_one(), "msg_no_capture_target") << "the second time it is thrown";
 }
 
 TEST_F(TrialGuestTest, whoever_is_caught_has_no_wound_of_it) {
@@ -163,7 +163,7 @@ TEST_F(TrialGuestTest, whoever_has_caught_the_guardian_may_go_up) {
         for (int i = 0; i < 4; ++i) pass();
     }
     ASSERT_TRUE(trial->is_bonded());
-    EXPECT_FALSE(guest->stage().find(trial_bodies::foe(0))) << "it waits above";
+    EXPECT_FALSE(guest->stage().find(trial_bodies::foe(0))) << "a caught guardian waits above";
     trial->hunter().teleport(TrialRooms::door);
     pass();
     EXPECT_EQ(guest->hunter.offers.size(), 1u);

@@ -67,8 +67,8 @@ TEST_F(TrialLinkTest, a_press_arrives_once_also_when_packets_are_lost) {
     pass(100);
     link.press(TrialInput::retry);
     pass(60);
-    EXPECT_LT(trial.ticks(), 60u) << "it began anew";
-    EXPECT_GT(trial.ticks(), 50u) << "and not again and again";
+    EXPECT_LT(trial.ticks(), 60u) << "the trial must restart";
+    EXPECT_GT(trial.ticks(), 50u) << "but only once";
 }
 
 TEST_F(TrialLinkTest, hears_every_word_of_one_step) {

@@ -49,7 +49,7 @@ TEST(PolicyNet, refuses_what_is_no_net_with_a_sentence) {
                                   {with("[[0,", "[[\"0\","), "something else"},
                                   {with("[[0,", "[[1e300,"), "far too large"},
                                   {with("[[0,", "[["), "layer 1"},
-                                  {to_json(saying({1, 2})), "2 numbers"}};
+                                  {to_json(saying({1, 2})), "2 outputs"}};
     for (const Case& one : cases) {
         log::Captured errors;
         std::filesystem::remove(file);
@@ -82,7 +82,7 @@ TEST(ArenaAIDefaults, find_a_net_that_was_trained_under_the_former_name_of_its_b
     log::Captured errors;
     files::write(net, "{}");
     EXPECT_TRUE(ai_defaults::policy_spec_for(build, {}, folder).ends_with("nets/fen_boar_alpha.json"))
-        << "whose net is damaged plays the one that comes with the game";
+        << "the shipped net replaces a damaged one";
     std::filesystem::remove_all(folder);
 }
 

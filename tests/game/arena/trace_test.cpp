@@ -72,7 +72,7 @@ TEST_F(ArenaFiles, a_drill_is_fought_with_its_own_abilities_and_bodies) {
     EXPECT_EQ(exact.max_hp_a, 5000);
     EXPECT_EQ(exact.max_hp_b, 700);
     EXPECT_GT(exact.dmg_bolt_a, 0);
-    EXPECT_EQ(exact.dmg_field_a, 0) << "no meteors, which it doesn't name";
+    EXPECT_EQ(exact.dmg_field_a, 0) << "no meteors, since the drill doesn't name them";
     const EpisodeResult plain = replayed(R"(, "drill": "pyre_drills_v1")");
     EXPECT_GT(plain.dmg_bolt_a, exact.dmg_bolt_a) << "volley after volley";
     EXPECT_NE(plain.max_hp_b, 700);

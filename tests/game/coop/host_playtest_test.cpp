@@ -45,7 +45,7 @@ TEST(ExpeditionLeaderboard, keeps_the_ten_best_and_never_writes_over_what_it_can
             board, {.seed = 5, .started = i, .kills = i == 10 ? 99 : 7, .bosses = {"Matriarch"}}));
     const std::string kept = *files::read(board);
     EXPECT_LT(kept.find("99"), kept.find("\"kills\": 7"));
-    EXPECT_EQ(kept.find("\"started\": 0"), std::string::npos) << "the oldest of the least";
+    EXPECT_EQ(kept.find("\"started\": 0"), std::string::npos) << "the oldest of the worst runs is dropped";
     EXPECT_NE(kept.find("\"started\": 1"), std::string::npos);
 
     ASSERT_TRUE(files::write(board, "[1]"));

@@ -168,7 +168,7 @@ TEST_F(PartyTest, is_told_once_of_who_can_not_decide) {
     const Connection heard = host.coop.lobby_changed.connect([&] { ++told; });
     for (int i = 0; i < 1000; ++i) guest.coop.set_ready(i % 2 == 1);
     pass();
-    EXPECT_LE(told, 20) << "steps have passed";
+    EXPECT_LE(told, 20) << "the roster is sent once a step at most";
     EXPECT_TRUE(host.coop.players().at(guest.coop.me()).ready);
 }
 

@@ -20,7 +20,7 @@ Met meet(std::string_view lair, int level) {
     for (int i = 0; i < 120 && band.is_breaking_out(); ++i) band.step();
     for (const Creature& guardian : stage.creatures)
         if (guardian.is_boss()) return {guardian.hp / guardian.max_hp, guardian.max_hp};
-    ADD_FAILURE() << "nobody came";
+    ADD_FAILURE() << "no great one came";
     return {};
 }
 
@@ -31,7 +31,7 @@ TEST(GuardBandTest, great_ones_spare_whoever_learns_what_a_lair_is) {
         EXPECT_GT(late.health, 1.5f * early.health);
         EXPECT_EQ(late.left, 1);
     }
-    EXPECT_LT(meet("core.lair.tomb", 20).left, 0.5f) << "long years in bonds";
+    EXPECT_LT(meet("core.lair.tomb", 20).left, 0.5f) << "long years in bonds have weakened it";
 }
 
 }

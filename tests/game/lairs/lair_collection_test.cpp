@@ -15,7 +15,7 @@ TEST(LairCollectionTest, counts_what_was_won_and_keeps_it) {
     const TestFolder folder;
     const files::Path file = LairCollection::usual_file();
     LairCollection collection(file);
-    EXPECT_FALSE(collection.record_clear("core.lair.cave")) << "it is no lair of the chapter";
+    EXPECT_FALSE(collection.record_clear("core.lair.cave")) << "the chapter doesn't have this lair";
     const PlayableLair& lair = lair_chapter().playable.lairs.front();
     const LairMilestone& milestone = lair.milestone_reward.value();
     for (int clears = 1; clears <= milestone.after_clears; ++clears) {
@@ -35,7 +35,8 @@ TEST(LairCollectionTest, never_writes_over_what_it_cannot_read) {
     const TestFolder folder;
     files::write(LairCollection::usual_file(), "five bells and a match");
     EXPECT_TRUE(LairCollection(LairCollection::usual_file()).was_broken());
-    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder.path), {}), 1) << "it lies aside";
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder.path), {}), 1)
+        << "the damaged file is kept aside";
     EXPECT_FALSE(std::filesystem::exists(LairCollection::usual_file()));
 }
 

@@ -43,14 +43,14 @@ TEST_F(LeagueTest, a_run_keeps_its_nets_to_itself_until_those_that_passed_are_pr
 
     ASSERT_TRUE(run.registry().set_deployed("bog_golem@v1", true));  // regardless of its gate
     for ([[maybe_unused]] const char* time : {"once", "again"}) EXPECT_EQ(promote_run(serving, run), 1);
-    EXPECT_EQ(serving.registry().entries().size(), 1u) << "it is there already";
+    EXPECT_EQ(serving.registry().entries().size(), 1u) << "a net is copied only once";
     EXPECT_EQ(serving.registry().deployed("bog_golem")->ref(), "bog_golem@v1");
     EXPECT_TRUE(PolicyNet::read(serving.registry().path_of(*serving.registry().deployed("bog_golem"))));
 
     const LeagueFolders next{serving.repository, "ml/runs/next"};
     ASSERT_TRUE(train_run(next, {.keys = {{"bog_golem", golem}}, .plan = smallest}));
     EXPECT_NE(files::read(next.progress("bog_golem"))->find("ladder_vs_deployed"), std::string::npos)
-        << "it is measured against the one that plays now";
+        << "the gate includes the net that plays now";
 }
 
 TEST_F(LeagueTest, a_run_that_was_stopped_trains_what_is_left) {
@@ -66,9 +66,9 @@ TEST_F(LeagueTest, a_run_that_was_stopped_trains_what_is_left) {
         log::Captured errors;
         const files::Lock lock(run.own() / "run.lock");
         EXPECT_FALSE(resume_run(run));
-        EXPECT_TRUE(errors.mentions("somebody else"));
+        EXPECT_TRUE(errors.mentions("another program"));
         EXPECT_FALSE(train_run(run, {.keys = {{"other", revenant}}, .plan = smallest}));
-        EXPECT_TRUE(errors.mentions("holds a run already"));
+        EXPECT_TRUE(errors.mentions("already has a run"));
     }
     ASSERT_TRUE(resume_run(run));
     EXPECT_EQ(run.registry().entries().size(), 2u) << "the first isn't trained again";
@@ -126,7 +126,7 @@ TEST_F(LeagueTest, what_another_net_has_left_is_no_checkpoint) {
             plan.method = method;
             ASSERT_TRUE(files::write(checkpoint, kept));
             EXPECT_FALSE(League(run, "bog_golem", golem).train(plan));
-            EXPECT_TRUE(errors.mentions("is damaged, or of a net of another shape"));
+            EXPECT_TRUE(errors.mentions("is damaged, or belongs to a net of another shape"));
             EXPECT_EQ(files::read(checkpoint), kept);
         }
 }
@@ -154,7 +154,7 @@ TEST_F(LeagueTest, equals_end_even) {
         ASSERT_TRUE(score);
         EXPECT_EQ(score->verdict.winner, "") << who;
         EXPECT_EQ(score->episodes_won_a, 0.5) << who;
-        EXPECT_EQ(score->verdict.episodes_per_round, 4) << "both come first as often";
+        EXPECT_EQ(score->verdict.episodes_per_round, 4) << "each side must come first equally often";
     }
 }
 
@@ -187,7 +187,8 @@ TEST_F(LeagueTest, a_damaged_registry_stays_as_it_is_and_a_lost_one_loses_no_net
         EXPECT_TRUE(errors.mentions("is damaged"));
         EXPECT_EQ(files::read(file), damaged);
     }
-    EXPECT_TRUE(told(serving, "bog_golem").ends_with("registered error ")) << "it refuses before it trains";
+    EXPECT_TRUE(told(serving, "bog_golem").ends_with("registered error "))
+        << "it must refuse before training";
     std::filesystem::remove(file);
     EXPECT_EQ(league.train(smallest)->ref(), "bog_golem@v2");
 }
@@ -229,7 +230,7 @@ TEST_F(LeagueTest, a_tournament_pins_whoever_wins_it_and_passes) {
     EXPECT_EQ(first.a.spec, "bog_golem@v1");
     EXPECT_EQ(first.b.spec, "scripted");
     EXPECT_EQ(last.a.spec, "bog_golem@v2");
-    EXPECT_EQ(last.b.spec, first.winner == "a" ? "bog_golem@v1" : "scripted") << "whoever won meets the next";
+    EXPECT_EQ(last.b.spec, first.winner == "a" ? "bog_golem@v1" : "scripted") << "the winner meets the next";
     EXPECT_EQ(last.winner == "a", verdict->champion == "ppo");
     EXPECT_EQ(method_of(*serving.registry().find("bog_golem@v1")), TrainingMethod::es);
     EXPECT_EQ(method_of(*serving.registry().find("bog_golem@v2")), TrainingMethod::ppo);

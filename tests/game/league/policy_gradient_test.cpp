@@ -97,5 +97,6 @@ TEST_F(GradientsTest, do_not_begin_before_a_net_can_do_what_it_was_shown) {
     const auto& blocked = std::get<feed::SupervisedBlocked>(told.back());
     EXPECT_EQ(blocked.matchups.size(), 2u);
     EXPECT_GT(blocked.samples, 100);
-    EXPECT_FALSE(trained(from_json<GradientProgress>(kept.back())).empty()) << "who goes on insists";
+    EXPECT_FALSE(trained(from_json<GradientProgress>(kept.back())).empty())
+        << "a resumed training practises anyway";
 }

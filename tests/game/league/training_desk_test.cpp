@@ -51,7 +51,7 @@ TEST_F(DeskTest, trains_in_a_run_of_its_own_and_shows_how_that_goes) {
     EXPECT_TRUE(desk.run_notes().starts_with("registered v1 (judged by its run)")) << desk.run_notes();
     desk.gate();
     EXPECT_EQ(desk.note, no_candidate_message("bog_golem"));
-    EXPECT_TRUE(desk.run().passed().has_value()) << "what one looks at stays";
+    EXPECT_TRUE(desk.run().passed().has_value()) << "the run that is shown must not change";
     const auto runs = RunFolder::all(desk.folders);
     ASSERT_EQ(runs.size(), 1u);
     EXPECT_TRUE(runs[0].summary().starts_with("bog_golem@v1 ")) << runs[0].about();
@@ -73,11 +73,11 @@ TEST_F(DeskTest, stops_a_job_whole) {
 
     desk.start_trial();  // resumes the run
     EXPECT_NE(desk.command_line().find(" --resume ml/runs/"), std::string::npos) << desk.command_line();
-    EXPECT_EQ(desk.run().start().key, "bog_golem") << "what it did before still shows";
+    EXPECT_EQ(desk.run().start().key, "bog_golem") << "earlier progress must still be shown";
     desk.stop();
     EXPECT_EQ(RunFolder::all(desk.folders).size(), 1u);
     desk.choose("core.arena.dusk_revenant");
-    EXPECT_FALSE(desk.stopped_run()) << "it is another's";
+    EXPECT_FALSE(desk.stopped_run()) << "the run belongs to another build";
 }
 
 TEST_F(DeskTest, starts_no_job_that_the_next_game_could_not_find) {
@@ -115,7 +115,7 @@ TEST_F(DeskTest, shares_the_one_job_with_another_game) {
     desk.stop();
     desk.train();
     other.step();  // only now it notices that the first has ended
-    EXPECT_TRUE(TrainingDesk(repository).busy()) << "the second is known all the same";
+    EXPECT_TRUE(TrainingDesk(repository).busy()) << "the second job must still be found";
     desk.stop();
 }
 
@@ -125,7 +125,7 @@ TEST_F(DeskTest, shows_the_newest_job_and_no_run_of_before) {
     FeedWriter(run.progress("golem")).write(feed::Start{.key = "golem"});
     desk.open(RunFolder(run.own()));
     desk.step();
-    EXPECT_EQ(desk.run().start().key, "golem") << "it is at the second";
+    EXPECT_EQ(desk.run().start().key, "golem") << "it trains the second key";
     EXPECT_TRUE(desk.sweep_status().starts_with("SWEEP 0/2 keys")) << desk.sweep_status();
     desk.run_ladder(false, true, 1);
     wait_for_the_job();
@@ -153,7 +153,7 @@ TEST_F(DeskTest, goes_on_with_an_evolution_that_was_stopped) {
     wait_for_generations(done + 1);
     desk.stop();
     ASSERT_GT(desk.run().generations().size(), done);
-    EXPECT_GT(desk.run().generations()[done].g, last) << "none is done again";
+    EXPECT_GT(desk.run().generations()[done].g, last) << "no generation is repeated";
 }
 
 TEST_F(DeskTest, tells_of_a_job_that_has_ended_since_the_last_game) {
@@ -173,7 +173,7 @@ TEST_F(DeskTest, tells_of_a_job_that_has_ended_since_the_last_game) {
     next.held = next.verdicts.all().front().name;
     next.watch_held();
     EXPECT_EQ(next.note, "ladder verdicts do not record a single pairing to replay");
-    EXPECT_EQ(TrainingDesk(repository).note, "") << "it is told once";
+    EXPECT_EQ(TrainingDesk(repository).note, "") << "the note appears only once";
 }
 
 TEST_F(DeskTest, holds_the_verdict_of_a_contest_once_it_is_written) {
@@ -306,7 +306,7 @@ TEST(TrainingRun, tells_what_a_gate_has_found) {
     std::filesystem::remove(path);
     EXPECT_EQ(run.gate_text(false),
               "GATE v12: FAIL — pin stays  ·  native ✓ 0.58 ⚠ · scripted ✗ 0.41 · ladder");
-    EXPECT_LE(run.generations().front().g, 1000000) << "a chart would draw for ever";
+    EXPECT_LE(run.generations().front().g, 1000000) << "a chart would take for ever";
     EXPECT_LE(run.generations().front().best, 100);
     EXPECT_GT(run.planned_matches({}), 0);
 }
