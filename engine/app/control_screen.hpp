@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// A screen with controls on it: it passes on what they need. What else it shows is drawn first.
+// A screen with controls. It passes input and time on to them, and draws them on top of everything else.
 class ControlScreen : public Screen {
 public:
     ui::Interface controls;
@@ -17,7 +17,7 @@ public:
     std::optional<ui::TextTarget> text_target() const override { return controls.text_target(); }
 
     std::vector<NamedControl> named_controls() const override;
-    std::vector<std::string> state_lines() const override;  // who has the focus
+    std::vector<std::string> state_lines() const override;  // which control has the focus
 };
 
 }

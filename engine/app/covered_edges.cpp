@@ -2,6 +2,6 @@
 
 namespace qf {
 
-Display::Covered edges_covered_now() { return {}; }  // desktops have none
+Display::Covered edges_covered_now() { return {}; }  // desktops have no notch
 
 }

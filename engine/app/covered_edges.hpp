@@ -4,6 +4,7 @@
 
 namespace qf {
 
-Display::Covered edges_covered_now();  // by a notch, of the window of this program
+// Which edges of this program's window a notch covers.
+Display::Covered edges_covered_now();
 
 }

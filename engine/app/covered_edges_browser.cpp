@@ -2,7 +2,7 @@
 
 #include <emscripten.h>
 
-// The page knows: program.js.
+// Answered by the page's program.js.
 EM_JS(float, covered_edge, (const char* side), { return Module.coveredEdge(UTF8ToString(side)); });
 
 namespace qf {

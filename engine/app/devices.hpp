@@ -8,15 +8,15 @@ class Input;
 class Jobs;
 class WebPage;
 
-WebPage& web_page();  // the one around this program
+WebPage& web_page();  // the page that this program runs in
 
-// What a screen may use of the machine. Without a window, a sound card or a gamepad all of it still answers,
-// so nothing has to ask first.
+// The devices that a screen may use. All of them also work without a window, a sound card or a gamepad, so
+// callers needn't check.
 struct Devices {
-    Input& input;  // events, and the named actions that they press
+    Input& input;  // events, and the named actions they trigger
     Audio& audio;
-    Jobs& jobs;        // work beside the frames
-    Display& display;  // the window, its modes, the rumble of gamepads
+    Jobs& jobs;        // work in the background
+    Display& display;  // the window, its modes, and the rumble of gamepads
     WebPage& page = web_page();
 };
 

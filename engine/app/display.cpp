@@ -6,7 +6,7 @@
 
 namespace qf {
 
-// Held upright, a phone keeps its bars: nobody plays like that.
+// A phone held upright keeps its bars, since the game isn't played that way.
 Stretch Display::stretch() const {
     Stretch stretch{size(), canvas, integer_scale, at_canvas_size};
     if (expands && stretch.window.x > stretch.window.y)

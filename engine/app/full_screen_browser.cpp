@@ -2,17 +2,18 @@
 
 #include <emscripten.h>
 
-// SDL would wait for another key or click before it asks; the one that led here is enough.
+// SDL would wait for another key press or click before asking for full screen; the one that led here is
+// enough.
 // clang-format off
 EM_JS(bool, page_is_full_screen, (), { return !!document.fullscreenElement; })
 
-// Escape closes panels, so where the browser allows it, only holding it leaves full screen.
+// Escape closes panels, so full screen ends only when it is held down, in browsers that support this.
 EM_JS(void, page_full_screen, (bool on), {
     const page = document.documentElement;
     if (!on && document.fullscreenElement) document.exitFullscreen();
     if (!on || !page.requestFullscreen) return;
     const keep_escape = () => navigator.keyboard && navigator.keyboard.lock && navigator.keyboard.lock(["Escape"]);
-    page.requestFullscreen().then(keep_escape).catch(() => {});  // it stays a window then
+    page.requestFullscreen().then(keep_escape).catch(() => {});  // if refused, it stays a window
 })
 // clang-format on
 

@@ -14,6 +14,6 @@ void show_keyboard(const std::optional<ui::TextTarget>& field, float) {
     if (SDL_HasScreenKeyboardSupport()) field ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
-void rumble(float, float, double) {}  // nobody holds a desktop
+void rumble(float, float, double) {}  // desktops can't vibrate
 
 }

@@ -4,11 +4,12 @@
 
 #include <optional>
 
-// What a phone or tablet has in place of keys and a gamepad.
+// What phones and tablets have instead of a keyboard and a gamepad.
 namespace qf::held_device {
 
 bool has_touch_screen();
-// On the screen, for a field that ends so far down: a share of the window's height.
+// Shows the on-screen keyboard for a text field, or hides it. `end`: the field's lower edge, as a share of
+// the window's height.
 void show_keyboard(const std::optional<ui::TextTarget>& field, float end);
 void rumble(float weak, float strong, double seconds);
 

@@ -3,14 +3,14 @@
 #include <emscripten.h>
 
 // clang-format off
-// SDL would know only once the game itself has been touched.
+// SDL would only know after the first touch.
 EM_JS(bool, page_is_touched, (), { return matchMedia("(pointer: coarse)").matches; })
 
 EM_JS(void, page_wants_text, (bool wanted, bool digits, double end), {
     Module.wantsText(wanted, digits, end);
 })
 
-// SDL leaves gamepads still there. A phone has one strength, so what is weaker is shorter.
+// SDL doesn't support rumble in browsers. Phones vibrate at one strength only, so weaker rumbles are shorter.
 EM_JS(void, page_rumble, (float weak, float strong, double seconds), {
     const whole_ms = 95 / 0.78, pad = Array.from(navigator.getGamepads()).find(pad => pad);
     const how = {duration: 1000 * seconds, weakMagnitude: weak, strongMagnitude: strong};

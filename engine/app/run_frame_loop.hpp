@@ -4,8 +4,8 @@
 
 namespace qf {
 
-// Shows one picture after the other until `show` answers false. In a browser it never comes back, though
-// whatever its caller holds lives on.
+// Calls `show` for each frame until it returns false. In a browser this function never returns, but the
+// caller's variables stay alive.
 void run_frame_loop(const std::function<bool()>& show);
 
 }

@@ -4,7 +4,7 @@
 
 namespace qf {
 
-// The browser asks for each picture when it wants one, and does its own work between them.
+// The browser requests each frame, and does its own work between them.
 void run_frame_loop(const std::function<bool()>& show) {
     constexpr int as_the_screen_does = 0;
     constexpr bool never_return = true;

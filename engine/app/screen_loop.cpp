@@ -9,7 +9,7 @@
 namespace qf {
 
 namespace {
-constexpr double job_milliseconds = 3;  // in each frame, where no workers do it
+constexpr double job_milliseconds = 3;  // per frame, without worker threads
 }
 
 ScreenLoop::ScreenLoop(Devices& devices, Make make) : devices_(devices), make_(std::move(make)) {}
@@ -17,7 +17,7 @@ ScreenLoop::ScreenLoop(Devices& devices, Make make) : devices_(devices), make_(s
 ScreenLoop::~ScreenLoop() { end(); }
 
 void ScreenLoop::open(Next next) {
-    end();  // the old screen gives back what it holds before the new one asks for it
+    end();  // the old screen must release its resources before the new one needs them
     clock_ = {};
     if (next.screen.empty()) return;
     std::string name = next.screen;
@@ -29,7 +29,7 @@ void ScreenLoop::end() {
     if (screen_) screen_->leave();
     screen_.reset();
     devices_.input.actions.release_all();
-    devices_.input.actions.end_step();  // what was pressed for the old screen means nothing to the next
+    devices_.input.actions.end_step();  // keys pressed on the old screen don't count for the new one
 }
 
 void ScreenLoop::frame(double real_seconds) {

@@ -9,17 +9,17 @@
 
 namespace qf {
 
-// Shows one screen after another, frame by frame. Whoever owns it decides how fast: a window with each of its
-// pictures, a test or a headless host as fast as the machine can.
+// Shows one screen after another, frame by frame. Its owner sets the pace: a window runs it once per picture
+// shown, a test or a headless host as fast as possible.
 class ScreenLoop {
 public:
-    // Gives nothing when there is no such screen; the loop ends then.
+    // Returns null if there is no such screen; the loop then ends.
     using Make = std::function<std::unique_ptr<Screen>(Next)>;
 
     ScreenLoop(Devices& devices, Make make);
     ~ScreenLoop();
 
-    Signal<const FrameTime&> frame_began;  // for what runs under every screen, like saving now and then
+    Signal<const FrameTime&> frame_began;  // for work that every screen needs, such as saving regularly
 
     void open(Next next);
     void frame(double real_seconds = step_seconds);

@@ -8,10 +8,10 @@
 
 namespace qf::bench {
 
-// Opens a screen for the workbench: `workbench shot NAME` takes its picture, scripts of `workbench run` play
-// on it. Registered in one line, in a source named *_bench.cpp beside the screen:
-//   static const bench::ScreenMaker title{"title", [](Devices& devices, const Arguments&) {
-//       return std::make_unique<TitleScreen>(devices);
+// Opens a screen for the workbench: `workbench shot NAME` takes a picture of it, and scripts of `workbench
+// run` operate it. Registered in one line, in a source named *_bench.cpp beside the screen:
+//   static const bench::ScreenMaker maker{"name", [](Devices& devices, const Arguments&) {
+//       return std::make_unique<MyScreen>(devices);
 //   }};
 struct ScreenMaker {
     using Make = std::function<std::unique_ptr<Screen>(Devices&, const Arguments&)>;
@@ -24,10 +24,10 @@ private:
 };
 
 std::span<const ScreenMaker* const> screen_makers();
-const ScreenMaker* screen_maker(std::string_view name);  // nothing when there is none of that name
+const ScreenMaker* screen_maker(std::string_view name);  // null if there is none of that name
 
-// Devices without a window or a sound card, and an empty user folder for as long as they live: whatever a
-// screen saves on the workbench leaves the player's own things alone.
+// Devices without a window or a sound card, and an empty user folder for as long as they exist, so that
+// screens on the workbench never change the player's files.
 class BenchDevices {
 public:
     explicit BenchDevices(const Arguments& given);

@@ -22,7 +22,7 @@ MouseButton mouse_button(int number) {
 
 InputEvent key_event(const SDL_KeyboardEvent& key) {
     InputEvent event{.kind = Kind::key, .pressed = key.state == SDL_PRESSED, .repeat = key.repeat != 0};
-    event.key = static_cast<Key>(key.keysym.scancode);  // both count as the USB standard does
+    event.key = static_cast<Key>(key.keysym.scancode);  // both use the USB key codes
     event.ctrl = key.keysym.mod & KMOD_CTRL;
     event.shift = key.keysym.mod & KMOD_SHIFT;
     event.alt = key.keysym.mod & KMOD_ALT;
@@ -105,7 +105,7 @@ std::optional<InputEvent> SdlEvents::translate(const SDL_Event& event, const Str
 
 InputEvent SdlEvents::change_gamepads(const SDL_Event& event) {
     bool added = event.type == SDL_CONTROLLERDEVICEADDED;
-    SDL_JoystickID id = event.cdevice.which;  // where it stands in SDL's list while it is new
+    SDL_JoystickID id = event.cdevice.which;  // for a new gamepad, its index in SDL's list
     if (added) {
         SDL_GameController* gamepad = SDL_GameControllerOpen(id);
         id = SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(gamepad));
@@ -136,7 +136,7 @@ clipboard::System system_clipboard() {
     return {text, [](const std::string& copied) { SDL_SetClipboardText(copied.c_str()); }};
 }
 
-// Digits keep their places, though some layouts type them only with Shift.
+// Digit keys are always named by their digits, though some layouts type those only with Shift.
 std::string text_in_layout(Key place) {
     if (place >= Key::digit_1 && place <= Key::digit_0) return "";
     SDL_Keycode code = SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(place));

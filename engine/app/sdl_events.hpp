@@ -9,16 +9,16 @@
 #include <map>
 #include <optional>
 
-// Only for window.cpp: nothing else of the game sees SDL.
+// Only for window.cpp: the rest of the game doesn't depend on SDL.
 namespace qf {
 
-// Puts what SDL reports into our own words, and keeps the gamepads open.
+// Translates SDL's events into our own, and keeps the gamepads open.
 class SdlEvents {
 public:
     ~SdlEvents();
     std::optional<InputEvent> translate(const SDL_Event& event, const Stretch& stretch,
                                         float pixels_to_point);
-    bool rumble(float weak, float strong, double seconds);  // false: nobody feels it
+    bool rumble(float weak, float strong, double seconds);  // false: no gamepad can rumble
 
 private:
     InputEvent change_gamepads(const SDL_Event& event);
@@ -28,7 +28,8 @@ private:
 
 clipboard::System system_clipboard();
 
-// What the player's layout has at a physical place; "" for what is no sign, or none that our font knows.
+// What a physical key types in the player's layout; "" if it types no visible character, or one that our font
+// lacks.
 std::string text_in_layout(Key place);
 
 }

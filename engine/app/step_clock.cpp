@@ -6,7 +6,7 @@ namespace qf {
 
 namespace {
 
-constexpr double rounding = 1e-9;  // a frame of exactly one step is one step
+constexpr double rounding = 1e-9;  // a frame of exactly one step must count as one step
 
 int max_steps(double time_scale) { return time_scale > 1 ? static_cast<int>(60 * time_scale) : 8; }
 

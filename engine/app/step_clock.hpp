@@ -8,19 +8,18 @@ namespace qf {
 
 constexpr double step_seconds = 1.0 / 60;
 
-// Cuts what goes by between two frames into fixed steps, and says how far the picture lies between two of
-// them.
+// Divides the time between two frames into fixed steps, and returns where the frame is between two of them.
 class StepClock {
 public:
-    using Step = std::function<void(double real_seconds)>;  // told how much real time the step took
+    using Step = std::function<void(double real_seconds)>;  // receives the real time that the step took
 
-    // A frame that took so long that too many steps would be due leaves the rest out: the game slows down and
-    // goes on.
+    // After a frame so long that too many steps are due, the rest is skipped: the game slows down, but
+    // doesn't freeze.
     FrameTime advance(double real_seconds, double time_scale, const Step& step);
 
 private:
-    double since_step_ = 0;       // of the rules' time
-    double real_since_step_ = 0;  // of the clock on the wall
+    double since_step_ = 0;       // in game time
+    double real_since_step_ = 0;  // in real time
 };
 
 }

@@ -6,8 +6,8 @@
 
 namespace qf {
 
-// The page in whose browser window the program runs. On a desktop there is none: nothing is called there, and
-// nothing is heard.
+// The web page that the program runs in. On the desktop there is none: calls do nothing, and no signal is
+// sent.
 class WebPage {
 public:
     using Words = std::vector<std::string>;
@@ -15,29 +15,30 @@ public:
     virtual ~WebPage() = default;
 
     virtual bool is_there() const { return in_browser; }
-    virtual std::string origin() const { return ""; }  // "https://host", whose server has the page
-    virtual bool has(const std::string& /*object*/) const { return false; }  // its script, that is
+    virtual std::string origin() const { return ""; }  // "https://host", the server that the page came from
+    virtual bool has(const std::string& /*object*/) const { return false; }  // whether the page defines it
 
-    // Calls "object.function" of the page, if it has that.
+    // Calls the page's function "object.function", if it exists.
     template <class... Values>
     void call(const std::string& function, const Values&... values) {
         invoke({function, listed(values...), ""});
     }
-    // With one value more: a function. What the page calls that with is heard from `said`, under that name.
+    // The same, with a callback as the last argument. When the page calls it, `said` is emitted with that
+    // name and the callback's arguments.
     template <class... Values>
     void call_and_listen(const std::string& function, const std::string& heard_as, const Values&... values) {
         invoke({function, listed(values...), heard_as});
     }
-    // Once the next picture has been shown.
+    // Calls the function after the next frame has been shown.
     virtual void call_when_drawn(const std::string& /*function*/) {}
 
-    // Between two frames.
+    // Emitted between two frames.
     Signal<std::string_view, const Words&> said;
 
 protected:
     struct Call {
         std::string function, values;  // a JSON list
-        std::string heard_as;          // "": the page is given no function
+        std::string heard_as;          // "": no callback is passed
     };
     virtual void invoke(const Call&) {}
 

@@ -27,11 +27,11 @@ EM_JS(void, page_call, (const char* path, const char* values, const char* heard_
     const call = () => {
         try {
             object[last](...given);
-        } catch (fault) {  // it is the page's own, and the game goes on
+        } catch (fault) {  // the page's own error: the game goes on
             console.error(fault);
         }
     };
-    // The first of these comes as the picture is drawn, the second when it has been shown.
+    // The first callback runs just before the frame is drawn, the second after it has been shown.
     if (when_drawn) requestAnimationFrame(() => requestAnimationFrame(call));
     else call();
 });

@@ -28,7 +28,7 @@ namespace {
 constexpr int usual_width = 1280, usual_height = 720;
 constexpr int hidden_frame_cap = 20;
 
-// Where there is no display, SDL falls back to drivers that show nothing. Whoever wants one names it in
+// Without a display, SDL falls back to drivers that show nothing. To use one of those on purpose, name it in
 // SDL_VIDEODRIVER.
 bool find_display() {
     log::StderrMuted muted;
@@ -38,15 +38,15 @@ bool find_display() {
            (driver != "offscreen" && driver != "dummy" && driver != "evdev");
 }
 
-// SDL turns a request to end into a closed window. Whoever closes the terminal asks the same, and may take
-// away what the game writes its log to.
+// SDL turns SIGTERM into a request to quit. Closing the terminal should do the same. The log's output may be
+// gone by then, which must not end the program (SIGPIPE).
 void quit_on_hangup() {
     const auto former = std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
     if (former == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
     std::signal(SIGPIPE, SIG_IGN);
 }
 
-// Other events wait for the next picture. A page that is closed never shows one.
+// Other events wait until the next frame, but a page that is being closed never shows one.
 int handle_before_close(void* window, SDL_Event* event) {
     const bool hidden = event->type == SDL_WINDOWEVENT && event->window.event == SDL_WINDOWEVENT_HIDDEN;
     if (hidden || event->type == SDL_APP_TERMINATING) static_cast<Window*>(window)->went_to_background.emit();
@@ -67,19 +67,20 @@ struct Window::Parts {
         SDL_Quit();
     }
 
-    // The reason why it did not work; empty when all is well.
+    // Returns why it failed, or "" if it worked.
     std::string open(const std::string& title) {
-        // Fingers press buttons through our own Input, which tells them from a real mouse.
+        // Our own Input turns touches into button presses, and must be able to tell them from a real mouse.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
         SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
-        SDL_SetHint(SDL_HINT_EMSCRIPTEN_KEYBOARD_ELEMENT, "#canvas");  // a page may have fields of its own
+        // The page may have text fields of its own.
+        SDL_SetHint(SDL_HINT_EMSCRIPTEN_KEYBOARD_ELEMENT, "#canvas");
         if (!find_display()) return "no display was found";
         quit_on_hangup();
         log::show_fatal([](const std::string& message) {
             SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Quillfane", message.c_str(), nullptr);
         });
-        SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // the game is played without one, too
+        SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // may fail: the game also works without gamepads
 
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -127,7 +128,7 @@ bool Window::ask(const std::string& text, std::string_view yes, std::string_view
                                  static_cast<int>(buttons.size()),
                                  buttons.data(),
                                  nullptr};
-    // The desktop's plate writes only the letters that the locale knows.
+    // The desktop's message box only shows letters that the locale supports.
     std::setlocale(LC_CTYPE, "");
     if (std::string_view(::nl_langinfo(CODESET)) != "UTF-8") ::setenv("LC_ALL", "C.UTF-8", 1);
     int answer = 0;
@@ -168,14 +169,14 @@ bool Window::poll_events(Input& input) {
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_QUIT) return false;
         if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
-            covered = edges_covered_now();  // a phone may have been turned
+            covered = edges_covered_now();  // the phone may have been turned
         if (auto translated = parts_->events->translate(event, now, pixels_to_point))
             input.push(std::move(*translated));
     }
     return true;
 }
 
-// A browser asks at its own pace, and a picture that comes much before its time is left out.
+// The browser sets the pace, so frames that come much too early are skipped.
 bool Window::too_early() const { return frame_cap > 0 && clock::seconds() < next_picture_ - 0.5 / frame_cap; }
 
 void Window::wait_for_next_picture() {
@@ -216,7 +217,7 @@ void Window::place(Rect rect) {
     SDL_SetWindowPosition(parts_->window, static_cast<int>(rect.pos.x), static_cast<int>(rect.pos.y));
 }
 
-// Where no desktop manages windows, its size alone must do.
+// Without a window manager, maximizing does nothing, so the size is set, too.
 void Window::fill_desktop() {
     place(usable_area());
     if (parts_) SDL_MaximizeWindow(parts_->window);
@@ -235,7 +236,7 @@ void Window::rumble(float weak, float strong, double seconds) {
     held_device::rumble(weak, strong, seconds);
 }
 
-// The desktop's opener is given the address as an argument; no shell reads it.
+// The address is passed to the desktop's opener as an argument, never through a shell.
 bool Window::browse(const std::string& address) { return parts_ && SDL_OpenURL(address.c_str()) == 0; }
 
 }

@@ -10,20 +10,20 @@ namespace qf {
 class Input;
 class ScreenLoop;
 
-// A window of the desktop, with the keyboard, mouse, gamepads and touch screen in front of it.
+// A desktop window with its keyboard, mouse, gamepads and touch screen.
 class Window : public Display {
 public:
     explicit Window(const std::string& title);
     ~Window() override;
 
-    // Why there is no window, in a sentence for the player; empty when there is one.
+    // Why the window couldn't be opened, as a sentence for the player; "" if it could.
     const std::string& problem() const { return problem_; }
 
     // Shows screens until the last one asks to quit or the player closes the window.
     void run(ScreenLoop& loop, Input& input);
 
-    // In a plate of the desktop, also when no screen is left. Waits for the answer; false where none can be
-    // had.
+    // Asks in a message box of the desktop, even when no screen is left, and waits for the answer. Returns
+    // false if no box can be shown.
     bool ask(const std::string& text, std::string_view yes, std::string_view no);
 
     bool has_window() const override { return problem_.empty(); }
