@@ -2,13 +2,13 @@
 
 #include <cstdint>
 
-// Real time. Rules count fixed steps instead; this is for what must go on by the clock on the wall.
+// Real time. The game's rules count fixed steps instead; this is for everything that must follow real time.
 namespace qf::clock {
 
-double seconds();             // since the program started; never goes back
-std::int64_t unix_seconds();  // what is written into files
+double seconds();             // since the program started; never decreases
+std::int64_t unix_seconds();  // for dates in files
 
-// Lets a test decide what time it is, until it goes.
+// Lets a test set the time, until this object is destroyed.
 class Frozen {
 public:
     explicit Frozen(double seconds = 0, std::int64_t unix_seconds = 1'700'000'000);

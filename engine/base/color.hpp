@@ -6,7 +6,7 @@
 
 namespace qf {
 
-// A colour with straight alpha. Values above 1 brighten what they tint.
+// A colour with straight alpha. Values above 1 brighten what is tinted with them.
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;
 
@@ -28,7 +28,7 @@ struct Color {
 
     // "rrggbb" or "rrggbbaa", with or without "#"; anything else gives `otherwise`.
     static Color from_hex(std::string_view text, Color otherwise);
-    std::string hex() const;  // "rrggbb", and "rrggbbaa" for what is not opaque
+    std::string hex() const;  // "rrggbb", or "rrggbbaa" if not opaque
 };
 
 }

@@ -6,8 +6,8 @@
 
 namespace qf {
 
-// A large value that copies hold together until one of them changes it: copying costs next to nothing.
-// All copies belong to one thread; another may read one while its owner keeps it alive.
+// A large value that copies share until one of them is changed, so that copying costs almost nothing. All
+// copies belong to one thread; another thread may read one as long as its owner keeps it alive.
 template <class T>
 class CopyOnWrite {
 public:
@@ -24,7 +24,7 @@ public:
     }
     bool operator==(const CopyOnWrite& other) const { return held_ == other.held_ || **this == *other; }
 
-    // The value as text, written anew only after an edit or for another layout.
+    // The value as text. It is cached until the next edit or until another layout is requested.
     using Text = std::shared_ptr<const std::string>;
     template <class Write>
     Text text(std::size_t layout, Write write) const {
@@ -46,7 +46,7 @@ private:
         Held() = default;
         explicit Held(const T& value) : value(value) {}
         T value{};
-        std::shared_ptr<const Written> written;  // by whichever thread needed it first
+        std::shared_ptr<const Written> written;  // by the first thread that needed it
     };
     static const T& nothing() {
         static const T value{};

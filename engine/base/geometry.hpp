@@ -33,7 +33,8 @@ struct Rect {
     bool operator==(const Rect&) const = default;
 };
 
-// A move, turn and scale of everything drawn or measured below it: x and y are the images of the unit axes.
+// A translation, rotation and scale for everything drawn or measured inside it: x and y are the images of the
+// unit axes.
 struct Transform {
     Vec2 x{1, 0}, y{0, 1}, origin{0, 0};
 
@@ -56,9 +57,9 @@ inline float lerp(float from, float to, float share) { return from + (to - from)
 inline Vec2 lerp(Vec2 from, Vec2 to, float share) { return from + (to - from) * share; }
 inline float angle_of(Vec2 direction) { return std::atan2(direction.y, direction.x); }
 inline Vec2 direction_at(float radians) { return {std::cos(radians), std::sin(radians)}; }
-inline Vec2 left_of(Vec2 way) { return {way.y, -way.x}; }  // as long, and square to it
+inline Vec2 left_of(Vec2 way) { return {way.y, -way.x}; }  // same length, at a right angle
 
-// The unit vector that way; zero stays zero.
+// The unit vector in the same direction; zero stays zero.
 inline Vec2 direction_of(Vec2 vector) {
     float length = glm::length(vector);
     return length > 0 ? vector / length : Vec2(0);

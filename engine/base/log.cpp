@@ -38,7 +38,7 @@ void show_fatal(void (*show)(const std::string& message)) { show_to_player = sho
 void fatal(const std::string& message) {
     error(message);
     if (auto show = show_to_player.load()) show(message);
-    std::_Exit(1);  // at once: other threads are still at work
+    std::_Exit(1);  // without cleaning up, since other threads are still running
 }
 
 StderrMuted::StderrMuted() : errors_(::dup(STDERR_FILENO)) {

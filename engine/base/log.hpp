@@ -4,19 +4,19 @@
 #include <string_view>
 #include <vector>
 
-// One line for whoever runs the game, on the error stream: what went wrong, with which file.
+// Log lines on stderr, for the people who run the game: what went wrong, and with which file.
 namespace qf::log {
 
-void note(std::string_view message);  // nothing is wrong, but it helps to know
+void note(std::string_view message);  // not an error, but useful to know
 void warning(std::string_view message);
 void error(std::string_view message);
 
-// Ends the program after it has said why: on the error stream, and to the player where `show` was given.
+// Logs the message, shows it to the player if `show_fatal` was given a function, and ends the program.
 [[noreturn]] void fatal(const std::string& message);
 void show_fatal(void (*show)(const std::string& message));
 
-// Keeps the libraries of the system off the error stream while they look for a display or a sound card: they
-// write a dozen lines where one of ours says it.
+// Silences stderr while system libraries look for a display or a sound card: they print a dozen lines where
+// one of ours is enough.
 class StderrMuted {
 public:
     StderrMuted();
@@ -28,7 +28,7 @@ private:
     int errors_;
 };
 
-// Takes the lines instead of the error stream, so that a test can read them.
+// Collects log lines instead of printing them, so that a test can read them.
 class Captured {
 public:
     Captured();

@@ -2,10 +2,10 @@
 
 namespace qf {
 
-// Of this program, without its code and libraries; 0 where the system doesn't tell.
+// Memory used by this program, without its code and libraries; 0 if the system doesn't report it.
 double memory_in_use_mib();
-// From now on what takes a megabyte or more goes back to the system as soon as it is free. The program would
-// keep it for later, and never find the time to give it back.
+// From now on, blocks of a megabyte or more are returned to the system as soon as they are freed. By default,
+// the program would keep them for reuse.
 void return_freed_memory();
 
 }

@@ -7,6 +7,6 @@ double memory_in_use_mib() {
     return static_cast<double>(__builtin_wasm_memory_size(0)) * pages_to_mib;
 }
 
-void return_freed_memory() {}  // a page's memory only grows
+void return_freed_memory() {}  // a page can't return memory
 
 }

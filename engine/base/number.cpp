@@ -6,7 +6,7 @@
 
 namespace qf {
 
-// Not every C++ library has std::from_chars for these.
+// Not every C++ library has std::from_chars for floating-point numbers.
 std::optional<double> parse_number(std::string_view text) {
     if (text.empty() || text.find_first_not_of("0123456789+-.eE") != text.npos) return std::nullopt;
     const std::string copy(text);

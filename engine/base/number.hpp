@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// A finite number that is the whole text, as "0.25" or "-3e4".
+// Parses a finite number such as "0.25" or "-3e4". The text must contain nothing else.
 std::optional<double> parse_number(std::string_view text);
 
 }

@@ -6,15 +6,15 @@
 
 namespace qf {
 
-// The game's one generator of chance. The same seed gives the same numbers on every platform, so peers agree.
+// The game's random number generator. A seed gives the same numbers on every platform, so peers agree.
 class Rng {
 public:
     explicit Rng(std::uint64_t seed = 0) { reseed(seed); }
-    static Rng from_entropy();  // for what nobody has to repeat
+    static Rng from_entropy();  // for results that needn't be repeatable
 
     void reseed(std::uint64_t seed);
     std::uint32_t next();                // all 32 bits
-    double unit();                       // 0 to 1, without 1
+    double unit();                       // 0 to 1, never 1 itself
     int range(int lowest, int highest);  // both included
     float range(float from, float to);
     double range(double from, double to);

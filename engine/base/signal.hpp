@@ -7,7 +7,7 @@
 
 namespace qf {
 
-// Keeps a listener connected. It may outlive the signal, and dropping it disconnects.
+// Keeps a listener connected; destroying it disconnects. It may outlive the signal.
 class Connection {
 public:
     Connection() = default;
@@ -19,8 +19,8 @@ private:
     std::shared_ptr<void> listener_;
 };
 
-// Tells listeners that something happened, in the order in which they connected. Listeners may connect and
-// disconnect, themselves included, while they are being told; who connects then hears the next one.
+// Calls its listeners in the order in which they connected. During a call, listeners may connect and
+// disconnect, including themselves; new ones are first called for the next event.
 template <class... Args>
 class Signal {
 public:
@@ -34,7 +34,7 @@ public:
 
     void emit(Args... args) {
         std::erase_if(listeners_, [](const auto& listener) { return listener.expired(); });
-        auto told = listeners_;  // the list may change under our feet
+        auto told = listeners_;  // listeners may change the list
         for (const auto& listener : told)
             if (auto alive = listener.lock()) (*alive)(args...);
     }

@@ -11,7 +11,7 @@ struct TextHash : std::hash<std::string_view> {
     using is_transparent = void;
 };
 
-// Things by name. It is asked with any kind of text, without making a string of it.
+// A map with text keys. Lookups accept any kind of text without creating a std::string.
 template <class T>
 using TextMap = std::unordered_map<std::string, T, TextHash, std::equal_to<>>;
 

@@ -58,7 +58,7 @@ std::string printable(std::string_view text) {
     });
 }
 
-// A number goes by how many digits it has, then by those.
+// Each number is preceded by its count of digits, so that numbers sort by value.
 std::string sort_key(std::string_view text) {
     constexpr std::string_view digits = "0123456789";
     const std::string lowered = lower(text);
