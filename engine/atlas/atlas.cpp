@@ -44,7 +44,8 @@ std::optional<AtlasPage> read_page(const files::Path& folder, std::string_view n
 bool write_atlas(const files::Path& folder, std::string_view name, const Atlas& atlas,
                  const std::function<AtlasPage(int page)>& painted) {
     std::error_code ignored;
-    std::filesystem::remove_all(pages_folder(folder, name), ignored);  // there may have been more pages
+    // An older version may have had more pages.
+    std::filesystem::remove_all(pages_folder(folder, name), ignored);
     std::atomic<bool> whole = true;
     parallel_for(static_cast<std::size_t>(atlas.pages), static_cast<int>(std::thread::hardware_concurrency()),
                  [&](std::size_t i) {

@@ -9,15 +9,15 @@
 #include <string>
 #include <vector>
 
-// Painted pictures as the build leaves them in art/: NAME.atlas tells what is where, and NAME.pages/ holds a
-// file for each page, so that one can be read, or fetched, alone.
+// Painted pictures as the build writes them to art/. NAME.atlas lists where each picture is. NAME.pages/ has
+// one file per page, so that pages can be read or fetched one by one.
 namespace qf {
 
 struct AtlasPicture {
     std::string name;
     int page = 0, x = 0, y = 0, width = 0, height = 0;  // in pixels of the page
     float scale = 1;                                    // pixels to one logical pixel
-    float root_x = 0, root_y = 0;  // the point that stands on the ground, in logical pixels
+    float root_x = 0, root_y = 0;  // the point that touches the ground, in logical pixels
 
     FIELDS(name, page, x, y, width, height, scale, root_x, root_y)
 };
@@ -35,8 +35,8 @@ struct Atlas {
     }
 };
 
-// Pixels of page_size x page_size x 4 bytes. Colours are premultiplied. A normal's axes (right, down, out of
-// the picture) are 0 to 255 around 128, and its alpha says how far the pixel shines by itself.
+// Pixels of page_size x page_size x 4 bytes. Colours are premultiplied. The axes of a normal (right, down,
+// out of the picture) are stored as 0 to 255, with 128 as zero. Its alpha is how much the pixel glows.
 struct AtlasPage {
     std::vector<std::uint8_t> colors, normals;  // the latter only where the atlas has them
 };
@@ -44,14 +44,14 @@ struct AtlasPage {
 files::Path art_folder();
 std::optional<Atlas> read_atlas(const files::Path& folder, std::string_view name);
 
-// A browser fetches pages when they are first asked for. False: this one is on its way.
+// Browsers fetch a page when it is first needed. Returns false while that is under way.
 bool is_page_fetched(const files::Path& folder, std::string_view name, int page);
 
-// Nothing when the page is missing or damaged.
+// Returns nothing if the page is missing or damaged.
 std::optional<AtlasPage> read_page(const files::Path& folder, std::string_view name, const Atlas& atlas,
                                    int page);
 
-// Asks for each page once, on all processors.
+// Calls `painted` once for each page, in parallel on all processors.
 bool write_atlas(const files::Path& folder, std::string_view name, const Atlas& atlas,
                  const std::function<AtlasPage(int page)>& painted);
 

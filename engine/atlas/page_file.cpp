@@ -23,8 +23,8 @@ std::size_t pixels_of(int page_size) {
 
 // --- colours ---
 
-// Painted pages have few colours: each is named once, and pixels are their numbers. A photograph stays as it
-// is, and says that it has none.
+// Painted pages have few colours, so they are stored as a palette and one index per pixel. Pages with too
+// many, such as photographs, store a palette of size 0 and the plain pixels.
 constexpr std::size_t max_colors = 1 << 16, max_in_a_byte = 1 << 8;
 
 void write_colors(BinaryWriter& out, const Pixels& pixels) {
@@ -34,7 +34,7 @@ void write_colors(BinaryWriter& out, const Pixels& pixels) {
     for (std::size_t i = 0; i < numbers.size(); ++i) {
         std::uint32_t color;
         std::memcpy(&color, &pixels[4 * i], sizeof color);
-        if (i > 0 && color == colors[numbers[i - 1]]) {  // as most are
+        if (i > 0 && color == colors[numbers[i - 1]]) {  // true of most pixels
             numbers[i] = numbers[i - 1];
             continue;
         }
@@ -70,20 +70,21 @@ void read_colors(BinaryReader& in, Pixels& pixels) {
         return;
     }
     const bool in_a_byte = count <= max_in_a_byte;
-    std::vector<std::uint32_t> colors(in_a_byte ? max_in_a_byte : max_colors);  // any number is one of them
+    // As long as the indices allow, so that damaged files can't refer past the end.
+    std::vector<std::uint32_t> colors(in_a_byte ? max_in_a_byte : max_colors);
     in.take(colors.data(), count * sizeof colors[0]);
     in_a_byte ? color_in<std::uint8_t>(in, colors, pixels) : color_in<std::uint16_t>(in, colors, pixels);
 }
 
 // --- normals ---
 
-// Four pixels share one of some 180 directions, which are spread evenly: a hemisphere laid flat, in 15 steps
-// each way. How far a pixel shines, and what is dyed, stays exact.
-constexpr float middle = 128, longest = 127;  // of an axis
+// Each square of 2 x 2 pixels shares one of about 180 evenly spread directions: a hemisphere projected onto a
+// plane, in 15 steps along each axis. Alpha, which holds glow and dye, is stored exactly.
+constexpr float middle = 128, longest = 127;  // values of an axis
 constexpr int steps = 7;                      // to either side
 
 std::uint8_t direction_of(glm::vec3 normal) {
-    if (normal == glm::vec3(0)) return 0;  // there is none
+    if (normal == glm::vec3(0)) return 0;  // no normal
     normal = glm::normalize(glm::vec3(normal.x, normal.y, std::max(normal.z, 0.0f)));
     const Vec2 step = glm::round(Vec2(normal) / std::sqrt(1 + normal.z) * static_cast<float>(steps));
     return static_cast<std::uint8_t>((static_cast<int>(step.y) + steps + 1) * 16 + static_cast<int>(step.x) +
@@ -149,7 +150,8 @@ std::string packed(const AtlasPage& page, int page_size) {
 std::optional<AtlasPage> unpacked(std::string_view file, const Atlas& atlas) {
     const std::size_t bytes = 4 * pixels_of(atlas.page_size);
     const unsigned long long size = ZSTD_getFrameContentSize(file.data(), file.size());
-    if (size > 2 * bytes + sizeof(std::uint32_t) * (max_colors + 1)) return std::nullopt;  // or it is unknown
+    // Also catches an unknown size, which is reported as a huge one.
+    if (size > 2 * bytes + sizeof(std::uint32_t) * (max_colors + 1)) return std::nullopt;
     std::string whole(size, 0);
     if (ZSTD_decompress(whole.data(), size, file.data(), file.size()) != size) return std::nullopt;
 

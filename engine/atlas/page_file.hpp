@@ -6,9 +6,10 @@
 
 namespace qf {
 
-// A page as it lies in its file: small, and unpacked in a few milliseconds. Colours come back exactly;
-// normals are rounded as far as no eye sees it.
+// The file format of a page: small, and unpacked in a few milliseconds. Colours are preserved exactly;
+// normals are rounded, but not visibly.
 std::string packed(const AtlasPage& page, int page_size);
-std::optional<AtlasPage> unpacked(std::string_view file, const Atlas& atlas);  // nothing: it is damaged
+// Returns nothing if the file is damaged.
+std::optional<AtlasPage> unpacked(std::string_view file, const Atlas& atlas);
 
 }

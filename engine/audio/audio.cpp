@@ -13,7 +13,7 @@ namespace qf {
 
 namespace {
 
-constexpr float ear_distance = 320;  // pixels to one side at which a sound clearly comes from there
+constexpr float ear_distance = 320;  // pixels to one side at which a sound clearly comes from that side
 
 }
 
@@ -22,12 +22,12 @@ float from_decibels(float decibels) { return std::pow(10.0f, decibels / 20); }
 struct Voice::State {
     std::shared_ptr<Audio::Mixer> mixer;
     Bus bus;
-    float range = 0;  // none: heard alike everywhere
+    float range = 0;  // 0: equally loud everywhere
     float volume = 1;
     Vec2 place{0, 0};
     Sound sound;
     ALuint source = 0;
-    double ends_at = 0;  // by the clock, where there is no output
+    double ends_at = 0;  // by the clock, for voices without an output
 };
 
 struct Audio::Mixer {
@@ -79,8 +79,8 @@ struct Audio::Mixer {
         return bus == Bus::master ? master : master * bus_volumes[static_cast<std::size_t>(bus)];
     }
 
-    // How loud a voice is and from which side it comes. OpenAL's own distances know no range at which all is
-    // silent.
+    // Sets a voice's loudness and the side it comes from. OpenAL's own distance models never fall to silence
+    // at a given range.
     void apply(const Voice::State& voice) const {
         if (!context) return;
         float loudness = voice.volume * bus_volume(voice.bus), side = 0;

@@ -8,24 +8,24 @@
 
 namespace qf {
 
-enum class Bus { master, music, sfx };  // music and sfx flow into master
+enum class Bus { master, music, sfx };  // music and sfx are mixed into master
 
 float from_decibels(float decibels);
 
-// All that is heard. One lives at a time. Without a sound card, voices run just as long and nobody hears
-// them.
+// The sound output. Only one may exist at a time. Without a sound card, voices run just as long, but
+// silently.
 class Audio {
 public:
     enum class Output { device, offline, none };
     explicit Audio(Output output = Output::device);
-    bool has_output() const;  // else no sound need be made in advance
+    bool has_output() const;  // if false, sounds needn't be prepared
 
     void set_bus(Bus bus, float volume, bool on = true);  // volume 0 to 1, as the amplitude
-    void listen_from(Vec2 place);                         // where the camera looks, each frame
+    void listen_from(Vec2 place);  // the centre of the camera's view, updated each frame
     Vec2 listener() const;
 
-    // What an offline output would have played meanwhile: left, right, left ... at `mix_rate`. For tests and
-    // measures.
+    // Returns what an offline output would have played in this time: left, right, left ... at `mix_rate`. For
+    // tests and measurements.
     static constexpr int mix_rate = 48000;
     std::vector<float> mix(double seconds);
 
@@ -35,10 +35,11 @@ private:
     std::shared_ptr<Mixer> mixer_;
 };
 
-// Plays one sound at a time; a new one cuts the last. Voices are made once and used again.
+// Plays one sound at a time; a new one replaces it. Create voices once and reuse them.
 class Voice {
 public:
-    // Heard alike wherever the camera looks, or from a place, fading until it is silent at `range` pixels.
+    // Without a range, a voice is equally loud everywhere. With one, it comes from a place and fades to
+    // silence at `range` pixels.
     Voice(Audio& audio, Bus bus);
     Voice(Audio& audio, Bus bus, float range);
     ~Voice();

@@ -4,7 +4,7 @@
 
 namespace qf {
 
-// Music, or the sound of a place: a new one fades in while the old one fades out.
+// Plays music or ambient sound: a new one fades in while the old one fades out.
 class CrossFade {
 public:
     CrossFade(Audio& audio, Bus bus, double fade_seconds);

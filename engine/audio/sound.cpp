@@ -9,7 +9,7 @@ namespace {
 
 constexpr int pcm = 1, bytes_per_sample = 2;
 
-// A WAV file counts from the lowest byte up, as every machine does that we build for.
+// WAV files are little-endian, as are all machines we build for.
 template <class Number>
 void append(std::string& bytes, Number number) {
     bytes.append(reinterpret_cast<const char*>(&number), sizeof number);

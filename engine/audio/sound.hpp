@@ -9,21 +9,21 @@
 
 namespace qf {
 
-// A sound: mono samples of 16 bits. Cheap to copy, and never changed.
+// A sound: 16-bit mono samples. Cheap to copy, and immutable.
 class Sound {
 public:
     static constexpr int default_rate = 44100;
 
-    Sound() = default;  // silence without length
+    Sound() = default;  // empty and silent
     explicit Sound(std::vector<std::int16_t> samples, int rate = default_rate, bool loops = false);
-    // A wave swings from -1 to 1.
+    // The wave's values are between -1 and 1.
     static Sound from_wave(std::span<const float> wave, int rate = default_rate, bool loops = false);
 
     std::span<const std::int16_t> samples() const;
     int rate() const { return data_ ? data_->rate : default_rate; }
-    bool loops() const { return data_ && data_->loops; }  // from the end on to the start
+    bool loops() const { return data_ && data_->loops; }  // starts over at the end
     double seconds() const { return static_cast<double>(samples().size()) / rate(); }
-    bool operator==(const Sound&) const = default;  // the very same recording
+    bool operator==(const Sound&) const = default;  // the same recording, not just equal samples
 
 private:
     struct Data {

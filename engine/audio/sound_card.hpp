@@ -5,11 +5,11 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 
-// Where the mixed sound goes.
+// The output for the mixed sound.
 namespace qf::sound_card {
 
-ALCdevice* open(Audio::Output output);  // null: there is none
+ALCdevice* open(Audio::Output output);  // null if there is none
 ALCcontext* create_context(ALCdevice* device, Audio::Output output);
-void mix(ALCdevice* offline, std::vector<float>& into);  // what it would play next
+void mix(ALCdevice* offline, std::vector<float>& into);  // fills `into` with what would be played next
 
 }

@@ -7,7 +7,7 @@ namespace qf::bench {
 
 namespace {
 
-// Registration happens before main, in any order of sources; a list made on first use is always there.
+// Entries register before main, in no fixed order of files, so the list is created on first use.
 template <class T>
 std::vector<const T*>& registered() {
     static std::vector<const T*> all;

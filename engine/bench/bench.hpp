@@ -8,19 +8,19 @@
 #include <string_view>
 #include <vector>
 
-// What the workbench offers. Each command, check and measurement is registered in one line beside what it
-// shows, in a source named *_bench.cpp that only the workbench takes:
+// What the workbench offers. Each command, check and measurement registers itself in one line, in a source
+// named *_bench.cpp that is compiled only into the workbench:
 //
 //     static const bench::Command loot{"loot", "CLASS LEVEL  shares by rarity and base", show_loot};
 namespace qf::bench {
 
 struct Command {
     std::string name, help;
-    std::function<int(const Arguments&)> run;  // gives the program's exit code
+    std::function<int(const Arguments&)> run;  // returns the program's exit code
     Command(std::string name, std::string help, std::function<int(const Arguments&)> run);
 };
 
-// Looks through one kind of content and says each fault with its file and key.
+// Checks one kind of content and reports each error with its file and key.
 using Report = std::function<void(std::string_view file, std::string_view key, std::string_view fault)>;
 struct Check {
     std::string name;
@@ -28,7 +28,7 @@ struct Check {
     Check(std::string name, std::function<void(const Report&)> run);
 };
 
-// Measures one figure that has a bound.
+// Measures a value that must stay within a bound.
 struct Measure {
     std::string name, unit;
     double bound;
@@ -40,12 +40,12 @@ std::span<const Command* const> commands();
 std::span<const Check* const> checks();
 std::span<const Measure* const> measures();
 
-// Processor time, since the clock of a busy machine lies: of the thread that asks, or of the whole program,
-// where others work for it.
+// Processor time used so far, which doesn't depend on how busy the machine is: of the calling thread, or of
+// the whole program if other threads share the work.
 enum class CpuTimeOf { thread, program };
-double cpu_time_ms(CpuTimeOf whose = CpuTimeOf::thread);  // so far
+double cpu_time_ms(CpuTimeOf whose = CpuTimeOf::thread);
 
-// The median that `work` takes, after one warm-up.
+// The median time that `work` takes, after one warm-up.
 double milliseconds(const std::function<void()>& work, int runs = 15, CpuTimeOf whose = CpuTimeOf::thread);
 
 }
