@@ -45,7 +45,7 @@ void Canvas::view(const View& view) {
     recording_.lights.assign(view.lights.begin(), view.lights.end());
 }
 
-// Depth first, then the foot: a float's bits count upwards like the float itself once its sign is dealt with.
+// By depth first, then by foot_y. The bits of a float sort like its value, once the sign bit is handled.
 std::uint64_t Canvas::order() const {
     auto depth = static_cast<std::uint64_t>(std::clamp(state_.depth, -32768, 32767) + 32768);
     auto foot = std::bit_cast<std::uint32_t>(state_.foot_y + 0.0f);
@@ -122,7 +122,7 @@ void Canvas::tile(const Picture& picture, Rect over, Color tint) {
         }
 }
 
-// --- what is built once, or drawn by a program of its own ---
+// --- prebuilt things, and custom programs ---
 
 void Canvas::quads(const Program& program, std::span<const Quad> quads, const Picture& picture) {
     Scope scope = push();

@@ -11,15 +11,15 @@
 #include <string>
 #include <string_view>
 
-// The canvas: each frame, whoever has something to show says so, with a depth and, among bodies, the y of its
-// feet. The canvas sorts, batches and draws. There is no tree of drawing nodes.
+// The canvas. Each frame, everything visible is drawn by calls with a depth and, for bodies, the y of their
+// feet. The canvas sorts these calls, batches them and draws them. There is no tree of nodes.
 namespace qf {
 
-class Mesh;          // something drawn once and shown many times: a chunk's ground, its grass
+class Mesh;          // drawn once and shown many times: a chunk's ground, its grass
 class Program;       // a shader from content/shaders
-class RenderTarget;  // a picture that is drawn into
-class Texture;       // pixels made while the game runs
-class Recording;     // what was said in this frame
+class RenderTarget;  // a picture that can be drawn into
+class Texture;       // pixels created at run time
+class Recording;     // the calls of one frame
 struct PackedVertex;
 
 enum class Blend { normal, add };
@@ -29,17 +29,17 @@ struct Stroke {
     bool smooth = true;  // antialiased
 };
 
-// Up to eight numbers that a program finds beside each thing it draws: a rim, a pose, a dye.
+// Up to eight numbers that a program receives with each thing it draws: a rim, a pose, a dye.
 using Custom = std::array<float, 8>;
 
-// How a picture that stands in the world is drawn.
+// How to draw a picture in the world.
 struct Sprite {
     bool flip = false;
-    Color tint;      // above 1 it brightens
+    Color tint;      // above 1 brightens
     float turn = 0;  // radians
     Vec2 scale{1, 1};
-    std::optional<Vec2> root;  // the point of the picture that lies at its place; its own by default
-    Custom custom{};           // for the program that draws it
+    std::optional<Vec2> root;  // the picture's point that is put at the given place; by default, its own root
+    Custom custom{};           // for the program in use
 };
 
 struct Vertex {
@@ -49,14 +49,14 @@ struct Vertex {
     Custom custom{};
 };
 
-// One of many squares that a program of their own draws.
+// One of many squares drawn by a custom program.
 struct Quad {
     Transform transform;  // of the square from -0.5 to 0.5
     Color color;
     Custom custom{};
 };
 
-// What all programs see of a picture that is being drawn: `view` in canvas.glsl.
+// What every program knows about the frame being drawn: `view` in canvas.glsl.
 struct View {
     struct Light {
         Vec2 place;
@@ -64,34 +64,34 @@ struct View {
         Color color;
     };
 
-    Transform camera;                    // from the world to the canvas
+    Transform camera;                    // from world to canvas
     float time = 0;                      // seconds
-    Color sun;                           // its light; alpha is its height, 0 to 1
-    Vec2 sun_direction{0, 1};            // where shadows fall
-    std::span<const Light> lights = {};  // in the world; the first 16 count
+    Color sun;                           // the colour of its light; alpha is its height, 0 to 1
+    Vec2 sun_direction{0, 1};            // the direction in which shadows fall
+    std::span<const Light> lights = {};  // in the world; only the first 16 are used
 };
 
 class Canvas {
 public:
     Canvas(Recording& recording, Vec2 size, float window_scale);
 
-    // --- state: push() gives back what it was when the answer dies ---
+    // --- state: the scope that push() returns restores it when destroyed ---
     class Scope;
     [[nodiscard]] Scope push();
-    void transform(const Transform& more);                           // below what is in force
+    void transform(const Transform& more);                           // relative to the current one
     const Transform& transform() const { return state_.transform; }  // from here to logical pixels
     void tint(Color more);
     void blend(Blend blend);
-    void clip(Rect rect);                  // narrows; untouched by later turns
+    void clip(Rect rect);                  // narrows the current one; later rotations don't affect it
     void depth(int depth);                 // lower is drawn first; equal depths keep the order of the calls
-    void sort_by(float foot_y);            // among bodies of one depth, who stands lower is in front
-    void soft(bool soft);                  // enlarged pictures without hard pixels: glows, masks
-    void program(const Program* program);  // draws what follows, with its present values; nullptr: the canvas
+    void sort_by(float foot_y);            // for bodies of equal depth: those with a greater y are in front
+    void soft(bool soft);                  // smooths enlarged pictures: glows, masks
+    void program(const Program* program);  // for what follows, with its current values; null: the default
 
     // --- pictures ---
     void sprite(const Picture& picture, Vec2 place, const Sprite& how = {});
     void draw(const Picture& picture, Rect into, Color tint = {}, bool flip = false);
-    void tile(const Picture& picture, Rect over, Color tint = {});  // repeated; the last pieces are cut off
+    void tile(const Picture& picture, Rect over, Color tint = {});  // repeated; cut off at the end
 
     // --- shapes ---
     void rect(Rect rect, Color color);
@@ -103,31 +103,33 @@ public:
     void disk(Vec2 center, float radius, Color color);
     void ring(Vec2 center, float radius, Color color, Stroke stroke = {});
     void arc(Vec2 center, float radius, float from, float to, Color color, Stroke stroke = {});
-    void polygon(std::span<const Vec2> outline, Color color);  // any whose edges don't cross
+    void polygon(std::span<const Vec2> outline, Color color);  // any outline that doesn't cross itself
     void triangles(std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
                    const Picture& picture = {});
 
-    // --- text; `place` is the base line's left end, middle or right end ---
+    // --- text; `place` is the left end, middle or right end of the baseline ---
     void text(std::string_view text, Vec2 place, const TextStyle& style);
-    void text_lines(std::span<const std::string> lines, Rect into, const TextStyle& style);  // from the top
+    // Starting at the top.
+    void text_lines(std::span<const std::string> lines, Rect into, const TextStyle& style);
 
-    // --- what is built once, or drawn by a program of its own ---
-    Mesh mesh_of(const std::function<void(Canvas&)>& draw) const;  // no text, clips, programs or textures
+    // --- prebuilt things, and custom programs ---
+    // Without text, clips, programs or textures.
+    Mesh mesh_of(const std::function<void(Canvas&)>& draw) const;
     void mesh(const Mesh& mesh, const Program* program = nullptr);
     void quads(const Program& program, std::span<const Quad> quads, const Picture& picture = {});
     void texture(const Texture& texture, Rect into, Color tint = {});
     void target(const RenderTarget& target, Rect into, Color tint = {});
 
-    // Draws into a picture at once, over what it holds unless a background is given.
+    // Draws into a picture immediately. Its old content is kept only if `background` is nullopt.
     void paint(const RenderTarget& target, const std::function<void(Canvas&)>& draw,
                std::optional<Color> background = Color(0, 0, 0, 0));
 
-    // Programs that draw from this depth on, or from here on at the same one, read what is below as `screen`.
+    // Lets programs read as `screen` what is drawn below this depth, or before this call at the same depth.
     void read_screen();
-    void view(const View& view);  // the last one said holds for the whole picture
+    void view(const View& view);  // the last call applies to the whole frame
 
-    Vec2 size() const { return size_; }  // logical pixels, 640 x 360 unless the window asks for more
-    float window_scale() const { return window_scale_; }  // window pixels to one logical pixel
+    Vec2 size() const { return size_; }  // logical pixels: 640 x 360, unless the window asks for more
+    float window_scale() const { return window_scale_; }  // window pixels per logical pixel
 
 private:
     struct State {
@@ -137,11 +139,11 @@ private:
         bool soft = false;
         int depth = 0;
         float foot_y = 0;
-        std::uint32_t batch = 0;  // of the recording: program and clip
+        std::uint32_t batch = 0;  // index in the recording: program and clip
     };
 
     std::uint64_t order() const;
-    float pixel() const;  // the width of a window's pixel where we draw
+    float pixel() const;  // the width of a window pixel in the current transform
     PackedVertex filled(Color color) const;
     PackedVertex pictured(const Picture& picture, Color color) const;
     void quad(const Transform& transform, Rect place, Rect uv, PackedVertex corner);
@@ -154,7 +156,7 @@ private:
     float window_scale_;
 };
 
-// Keeps the canvas's state and gives it back at the end of its life.
+// Stores the canvas's state and restores it when destroyed.
 class Canvas::Scope {
 public:
     explicit Scope(Canvas& canvas) : canvas_(canvas), state_(canvas.state_) {}

@@ -9,13 +9,13 @@ namespace {
 using Shape = std::vector<Vec2>;
 using Shapes = std::vector<Shape>;
 
-// A straight stroke. It always goes round the same way, so that strokes may cross.
+// A straight stroke. All outlines have the same winding, so that strokes may cross.
 Shape bar(Vec2 from, Vec2 to, float width = 8) {
     Vec2 along = direction_of(to - from), side = Vec2(-along.y, along.x) * (width / 2);
     return {from + side, to + side, to - side, from - side};
 }
 
-// The same way round as a bar.
+// A regular polygon or star, with the same winding as a bar.
 Shape regular(Vec2 center, int corners, float radius, float inner_radius, float turn = 0.25f) {
     Shape shape;
     for (int i = 0; i < corners * 2; ++i) {

@@ -7,8 +7,8 @@
 
 namespace qf {
 
-// A glyph that the fonts lack, drawn by ourselves: closed outlines in hundredths of the type size, y upwards
-// from the base line. An outline inside another that goes round the other way is a hole.
+// A glyph that the fonts lack: closed outlines in hundredths of the type size, with y upwards from the
+// baseline. An outline inside another one is a hole if it has the opposite winding.
 struct ExtraGlyph {
     char32_t letter;
     float advance;

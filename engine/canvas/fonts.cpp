@@ -28,7 +28,7 @@ FT_Library library() {
 }
 
 struct OpenFont {
-    FT_Face face = nullptr;  // none: the file is missing, and letters show as boxes
+    FT_Face face = nullptr;  // null: the file is missing, and letters show as boxes
     FontLines lines{1.0f, 0.2f, 1.2f};
     std::unordered_map<char32_t, float> advances;
 };
@@ -52,7 +52,7 @@ OpenFont& font_file(Font font) {
     return all[static_cast<std::size_t>(font)];
 }
 
-// Outlines in 1/64 pixels with the memory that FreeType's own structure only points to.
+// An outline in 1/64 pixels that owns its memory, which FreeType's own struct doesn't.
 class GlyphOutline {
 public:
     GlyphOutline(int points, int contours) {
@@ -123,7 +123,7 @@ LetterPixels edged(FT_Outline& outline, float width) {
     return filled(*edge.get());
 }
 
-// Stems thinner than a pixel would be too faint to read.
+// Makes thin strokes stronger: below one pixel they would be too faint to read.
 void strengthen(LetterPixels& letter) {
     static const auto stronger = [] {
         std::array<std::uint8_t, 256> table;
@@ -141,7 +141,7 @@ const ExtraGlyph& unknown_letter() {
     return box;
 }
 
-// What stands for a letter that the font lacks; nullptr when the font has it.
+// Our replacement for a letter that the font lacks; null if the font has it.
 const ExtraGlyph* substitute(const OpenFont& font, char32_t letter) {
     if (font.face && FT_Get_Char_Index(font.face, letter)) return nullptr;
     const ExtraGlyph* drawn = extra_glyph(letter);
@@ -176,8 +176,8 @@ LetterPixels letter_pixels(Font font, char32_t letter, float size, float outline
         draw_extra_glyph(*glyph, size, *shape.get());
         return draw(*shape.get());
     }
-    // Light hinting settles the heights on whole pixels and leaves the widths alone. The smallest letters are
-    // made taller, or no pixel would be left between an i and its dot.
+    // Light hinting aligns heights to whole pixels and doesn't change widths. The smallest letters are made
+    // taller, or there would be no gap between an i and its dot.
     float height = size > 6.5f ? std::max(size, 9.0f) : size;
     FT_Set_Char_Size(file.face, std::lround(size * 64), std::lround(height * 64), 72, 72);
     if (FT_Load_Char(file.face, letter, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0) return {};

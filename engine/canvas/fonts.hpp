@@ -7,21 +7,20 @@
 
 namespace qf {
 
-// A letter as pixels of the window.
+// A letter in window pixels.
 struct LetterPixels {
-    Vec2i corner{0, 0}, size{0, 0};  // the corner lies as far from the pen, y downwards
+    Vec2i corner{0, 0}, size{0, 0};  // `corner` is relative to the pen, y downwards
     std::vector<std::uint8_t> coverage;
 };
 
-// Shares of the type size.
+// All as shares of the type size.
 float letter_advance(Font font, char32_t letter);
 struct FontLines {
     float ascent, descent, line_height;
 };
 const FontLines& font_lines(Font font);
 
-// `size` and `outline` count window pixels; `subpixel_x` is the part of a pixel by which the pen stands
-// further right.
+// `size` and `outline` are in window pixels; `subpixel_x` is the fraction of a pixel in the pen's position.
 LetterPixels letter_pixels(Font font, char32_t letter, float size, float outline, float subpixel_x);
 
 }

@@ -7,7 +7,7 @@
 #include <cstring>
 #include <vector>
 
-// Every drawing call of the canvas on one page, and text at all sizes in use.
+// Every drawing call of the canvas on one page, and text at all sizes that the game uses.
 namespace qf {
 
 namespace {
@@ -103,7 +103,7 @@ void pictures(Canvas& canvas) {
     canvas.text("Ab", {-6, 16}, {.size = 12});
 }
 
-// A ring that stands over what was drawn before it, kept in a picture of its own, then many from one mesh.
+// The same shape drawn through a render target and directly, then one mesh drawn many times.
 void kept(Canvas& canvas) {
     caption(canvas, "drawn into a target and at once; a mesh", {290, 12});
     auto glow = [](Canvas& inner) {

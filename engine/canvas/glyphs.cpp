@@ -9,7 +9,7 @@ namespace qf {
 
 namespace {
 
-// Sizes that differ by less than a sixteenth of a pixel look alike.
+// Sizes that differ by less than 1/16 pixel share one glyph.
 std::uint64_t key(Font font, char32_t letter, float size, float outline, float subpixel_x) {
     auto steps = [](float value, float fine) {
         return static_cast<std::uint64_t>(std::lround(value * fine));
@@ -30,7 +30,7 @@ void Glyphs::start_frame() {
 
 Glyphs::Glyph Glyphs::add(const LetterPixels& letter) {
     if (letter.coverage.empty()) return {};
-    Vec2i room = letter.size + 2;  // an empty pixel all around, for letters that are turned
+    Vec2i room = letter.size + 2;  // with an empty pixel on each side, for rotated letters
     if (pen_.x + room.x > Pages::side) {
         pen_ = {1, pen_.y + row_height_};
         row_height_ = 0;

@@ -7,19 +7,19 @@
 
 namespace qf {
 
-// Letters on the graphics card, each at the size, part of a pixel and outline at which it is seen. They fill
-// the first layer of the pages, so that text and pictures are drawn in one call.
+// Letters on the graphics card, one for each size, subpixel position and outline in use. They are on the
+// first layer of the pages, so that text and pictures can be drawn in one call.
 class Glyphs {
 public:
     explicit Glyphs(const Pages& pages) : pages_(pages) {}
 
-    // From the pen; on the page. All in window pixels.
+    // `corner` is relative to the pen, `place` is on the page. All in window pixels.
     struct Glyph {
         Vec2 corner, size, place;
     };
     const Glyph& find(Font font, char32_t letter, float size, float outline, float subpixel_x);
 
-    void start_frame();  // makes room, if little is left
+    void start_frame();  // clears the layer when it is half full
 
 private:
     Glyph add(const LetterPixels& letter);

@@ -9,7 +9,7 @@
 
 namespace qf {
 
-// --- corners on the card ---
+// --- vertices on the card ---
 
 namespace {
 
@@ -73,7 +73,7 @@ void Mesh::Data::fill(std::span<const PackedVertex> new_corners, std::span<const
 void Mesh::show_sprite(int nth, bool shown) const {
     constexpr int corners = 4, indices = 6;
     const auto first = static_cast<std::uint32_t>(nth * corners);
-    std::array<std::uint32_t, indices> order{};  // all of them one corner: nothing is drawn
+    std::array<std::uint32_t, indices> order{};  // all indices 0 make an empty triangle: nothing is drawn
     if (shown) order = Recording::quad_indices(first);
     glBindVertexArray(data_->vertex_array);
     glBufferSubData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLintptr>(nth * sizeof order), sizeof order,
@@ -84,7 +84,7 @@ void Mesh::show_sprite(int nth, bool shown) const {
 
 namespace {
 
-// As canvas.glsl lays it out.
+// Must match the layout in canvas.glsl.
 struct ViewBlock {
     Vec2 extent;
     float window_scale, time;
@@ -106,7 +106,7 @@ Gpu::Gpu() {
     glGenBuffers(1, &view_);
     glBindBuffer(GL_UNIFORM_BUFFER, view_);
     glBufferData(GL_UNIFORM_BUFFER, sizeof(ViewBlock), nullptr, GL_STREAM_DRAW);
-    // Pictures that are drawn need soft borders between their pixels, whatever programs want of the same
+    // The canvas needs linear filtering for the pictures it draws, whatever filter programs use for the same
     // texture.
     glGenSamplers(1, &picture_sampler_);
     for (unsigned side : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
@@ -187,8 +187,7 @@ void Gpu::draw_run(const Batch& batch, const Recording::Run& run, Vec2i size, fl
     triangles += count / 3;
 }
 
-// The first row of every picture is its uppermost, also of the one that the window will show: that one alone
-// is turned.
+// Row 0 is the top row of every picture, including the frame. Only showing it in the window flips it.
 void Gpu::draw(Recording& recording, const Texture::Data& into, float scale,
                std::optional<Color> background) {
     const Recording::Sorted& sorted = recording.sorted();

@@ -7,7 +7,7 @@
 
 namespace qf {
 
-// Corners and their order on the graphics card.
+// Vertices and indices on the graphics card.
 struct Mesh::Data {
     unsigned vertex_array = 0, corners = 0, indices = 0;
     int index_count = 0;
@@ -20,12 +20,12 @@ struct Mesh::Data {
     void fill(std::span<const PackedVertex> corners, std::span<const std::uint32_t> indices, bool once);
 };
 
-// Turns recordings into calls of OpenGL ES.
+// Executes recordings with OpenGL ES.
 struct Gpu {
     Pages pages;
     Glyphs glyphs{pages};
     Programs programs;
-    int draw_calls = 0, pieces = 0, triangles = 0;  // since they were last set to 0
+    int draw_calls = 0, pieces = 0, triangles = 0;  // since they were last reset to 0
 
     Gpu();
     ~Gpu();
@@ -41,8 +41,8 @@ private:
     void draw_run(const Batch& batch, const Recording::Run& run, Vec2i size, float scale);
     void copy_screen(Vec2i size);
 
-    Mesh::Data frame_;                       // the corners of what is being drawn
-    std::shared_ptr<Texture::Data> screen_;  // what programs read of the picture so far
+    Mesh::Data frame_;                       // the vertices of the current recording
+    std::shared_ptr<Texture::Data> screen_;  // a copy of the frame so far, for programs that read it
     unsigned framebuffer_ = 0, view_ = 0, picture_sampler_ = 0;
 };
 

@@ -5,7 +5,8 @@
 
 namespace qf {
 
-// What something takes on the graphics card: whoever makes a texture or a buffer there keeps one beside it.
+// Counts the memory used on the graphics card. Everything that creates a texture or a buffer stores one
+// beside it.
 class GpuMemory {
 public:
     GpuMemory() = default;
@@ -17,7 +18,7 @@ public:
         return *this;
     }
 
-    static double in_use_mib() { return static_cast<double>(in_use_) / (1 << 20); }  // by the whole program
+    static double in_use_mib() { return static_cast<double>(in_use_) / (1 << 20); }  // of the whole program
 
 private:
     std::size_t bytes_ = 0;

@@ -15,7 +15,7 @@ struct Offscreen::Context {
 
 namespace {
 
-// Without any screen where the driver can do that, else whatever the system offers.
+// Works without any display if the driver supports that, and otherwise uses the system's default display.
 EGLDisplay open_display() {
     EGLDisplay display = eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
     if (display != EGL_NO_DISPLAY && eglInitialize(display, nullptr, nullptr)) return display;

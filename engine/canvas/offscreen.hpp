@@ -4,8 +4,8 @@
 
 namespace qf {
 
-// An OpenGL ES 3.0 context without a window, current as long as it lives. For the workbench and for tests; a
-// renderer made after it draws as it would in a window. Software rendering is enough.
+// An OpenGL ES 3.0 context without a window, current as long as it exists. For the workbench and for tests: a
+// renderer created after it draws the same as in a window. Software rendering is enough.
 class Offscreen {
 public:
     Offscreen();
@@ -13,8 +13,10 @@ public:
     Offscreen(const Offscreen&) = delete;
     Offscreen& operator=(const Offscreen&) = delete;
 
-    explicit operator bool() const;  // false where there is no OpenGL at all; the log says why
-    void finish() const;  // after each picture where many are drawn: what waits to be drawn takes memory
+    explicit operator bool() const;  // false if OpenGL isn't available; the log says why
+    // Waits until everything is drawn. Call it after each picture when drawing many: pending work takes
+    // memory.
+    void finish() const;
 
 private:
     struct Context;

@@ -5,7 +5,7 @@ namespace qf {
 struct Offscreen::Context {};
 Offscreen::Offscreen() = default;
 Offscreen::~Offscreen() = default;
-Offscreen::operator bool() const { return false; }  // a page has its canvas, and nothing else
+Offscreen::operator bool() const { return false; }  // pages only have their canvas
 void Offscreen::finish() const {}
 
 }

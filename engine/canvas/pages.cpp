@@ -20,8 +20,8 @@ constexpr int side = Pages::side, cells_in_a_row = 4, cell_side = side / cells_i
 constexpr std::uint16_t whole_layer = 0xffff;
 constexpr std::array<PageLayer, 2> kinds{PageLayer::color, PageLayer::normal};
 
-// How many layers of each kind there are: some for the title and the Haven, then enough for a hunt. Each
-// takes 16 MB, and an array that grows is copied, so it grows in few steps.
+// The possible numbers of layers, by kind: a few for the title and the Haven, then enough for a hunt. A layer
+// takes 16 MB, and arrays are copied when they grow, so they grow in few steps.
 constexpr std::array<std::array<std::size_t, 4>, 2> sizes{{{2, 3, 4, 10}, {1, 2, 3, 7}}};
 constexpr std::uint32_t a_moment = 1, a_while = 20, a_long_while = 120;  // frames
 
@@ -44,7 +44,7 @@ GpuMemory memory_of(std::size_t layers) {
     return GpuMemory(layers * side * side * pixel_bytes);
 }
 
-// An array's size is fixed for good, so a longer one takes over what the old one held.
+// The size of a texture array is fixed, so the content is copied into a larger one.
 void copy_layers(unsigned from, unsigned to, std::size_t layers) {
     int bound = 0;
     glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &bound);
@@ -104,7 +104,7 @@ void preload_all(std::string_view name) {
 }
 
 bool is_preload_finished() {
-    const bool nobody_draws = are_awaited;  // or the last question would have been heard
+    const bool nobody_draws = are_awaited;  // start_frame() would have reset it
     are_awaited = !preload_queue().empty();
     return !are_awaited || nobody_draws;
 }
@@ -112,7 +112,7 @@ bool is_preload_finished() {
 std::size_t pending_pages() { return preload_queue().size(); }
 
 Pages::Pages() {
-    return_freed_memory();  // the pixels of each page, as soon as the card has them
+    return_freed_memory();  // for the pixels of each page once they are on the card
     arrays_[static_cast<std::size_t>(PageLayer::color)] = {new_array(1), {whole_layer}, memory_of(1)};
 }
 
@@ -135,7 +135,7 @@ Pages::Place Pages::place(const Picture& picture) {
     return page->place;
 }
 
-// What was fetched is read beside the frames, too, or several that come together would hold one up.
+// Fetched pages are also read in the background: several at once would delay the frame.
 bool Pages::is_loading(PageNumber wanted) {
     if (std::ranges::find(loading_, wanted) != loading_.end()) return true;
     if (is_fetched(wanted)) return false;
@@ -166,8 +166,8 @@ bool Pages::Reading::work() {
 }
 
 void Pages::start_frame() {
-    constexpr double slice_ms = 2;       // where no worker reads
-    constexpr double awaited_s = 0.015;  // of a frame that has nothing else to do
+    constexpr double slice_ms = 2;       // per frame, without worker threads
+    constexpr double awaited_s = 0.015;  // per frame while the program only waits for pages
     ++frame_;
     if (std::exchange(all_layers_wanted, false)) {
         has_all_layers_ = true;
@@ -188,8 +188,8 @@ void Pages::start_frame() {
     std::erase_if(loading_, [](PageNumber page) { return !is_queued(page); });
 }
 
-// One page at a time, and only where it takes no room from others that are in view. It is expected until it
-// is there; those that are already stay a little longer.
+// Reads one page at a time, and only if no visible page has to make room for it. Pages stay in the queue
+// until they are loaded. Those that are loaded already are kept a little longer.
 void Pages::read_ahead() {
     for (const PageNumber& next : std::exchange(preload_queue(), {})) {
         const Atlas* atlas = atlas_at(next.atlas);
@@ -229,7 +229,8 @@ Pages::Page Pages::take(const Reading& read) {
 
 // --- room ---
 
-// Its colours and normals lie at the same place of their layers; the fullest ones first.
+// Returns a free place for a page, preferably on the fullest layers. Its colours and normals have the same
+// place on their layers.
 std::optional<Pages::Page> Pages::free_room(const Atlas& atlas) const {
     const int across = cells_across(atlas);
     std::optional<Page> best;
@@ -258,9 +259,9 @@ std::optional<Pages::Page> Pages::free_room(const Atlas& atlas) const {
     return best;
 }
 
-// What was left behind long ago gives way first; as long as nobody hunts, whatever has just gone does, so
-// that the title stays small. Only where all are still seen do the arrays grow beyond what a hunt usually
-// needs.
+// Makes room by dropping pages that weren't visible for a long time. Outside of hunts a moment is enough, so
+// that the title screen uses little memory. The arrays grow beyond the usual size only if all pages are still
+// visible.
 std::optional<Pages::Page> Pages::find_room(const Atlas& atlas) {
     while (true) {
         if (std::optional<Page> page = free_room(atlas)) return page;
@@ -303,8 +304,8 @@ void Pages::resize(const std::array<std::size_t, 2>& layers) {
     }
 }
 
-// The one that was unseen for longest, of those that would make room for a page of that atlas. nullptr: none
-// was unseen for so long.
+// Returns the page that was invisible for longest, among those that would make room for a page of that atlas.
+// Returns null if none was invisible for that many frames.
 std::optional<Pages::Page>* Pages::find_unused(std::uint32_t frames, const Atlas& in_favour_of) {
     auto makes_room = [&](const Page& page) {
         if (page.cells == 0 || (kept_[page.place.layers[0]] & page.cells) != 0) return false;

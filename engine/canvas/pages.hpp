@@ -11,17 +11,16 @@
 
 namespace qf {
 
-// The painted atlases by number; a Picture's `texture` is that number, and 0 means none.
+// The painted atlases by number. `Picture::texture` is such a number; 0 means none.
 const Atlas* atlas_at(std::uint16_t number);
 std::string_view atlas_name(std::uint16_t number);
-std::uint16_t atlas_number(std::string_view name);  // 0: there is none
+std::uint16_t atlas_number(std::string_view name);  // 0 if there is none
 
-// The pages of all atlases on the graphics card: layers of one texture array, with normals in an array beside
-// it. So everything painted can be drawn in one call, in any order.
+// The pages of all atlases on the graphics card, as layers of one texture array, with normals in a second
+// array. This way, all painted pictures can be drawn in one call, in any order.
 //
-// Small pages lie side by side on a layer. A page is read when it is first drawn, or before, beside the
-// frames, where somebody expects it (read_ahead.hpp). When room runs out, the one that nobody has seen for
-// longest gives way.
+// Small pages share a layer. A page is loaded when it is first drawn, or earlier in the background if it was
+// preloaded (read_ahead.hpp). When there is no room left, the page that was invisible for longest is dropped.
 enum class PageLayer { color, normal };
 
 struct PageNumber {
@@ -33,7 +32,7 @@ struct PageNumber {
 class Pages {
 public:
     static constexpr int side = 2048;
-    static constexpr std::uint8_t letters = 1;  // the layer that Glyphs fills
+    static constexpr std::uint8_t letters = 1;  // the layer used by Glyphs
 
     Pages();
     ~Pages();
@@ -41,20 +40,21 @@ public:
     Pages& operator=(const Pages&) = delete;
 
     struct Place {
-        // By PageLayer, counted from 1; 0: the page has none of that kind.
+        // Layer numbers by PageLayer, starting at 1; 0: the page has none of that kind.
         std::array<std::uint8_t, 2> layers{};
-        Vec2i corner{0, 0};       // of the page on each of them
-        bool is_loading = false;  // so nothing of it is seen yet
+        Vec2i corner{0, 0};       // of the page on its layers
+        bool is_loading = false;  // not visible yet
     };
     Place place(const Picture& picture);
 
-    void start_frame();                                    // takes in a page that was read ahead
-    void keep(std::uint8_t colour_layer, Vec2i at_pixel);  // for good: a mesh shows it without asking again
+    void start_frame();  // also takes over a page that was read in the background
+    // Never drops that page: a mesh uses it without asking again.
+    void keep(std::uint8_t colour_layer, Vec2i at_pixel);
 
     unsigned texture(PageLayer layer) const { return arrays_[static_cast<std::size_t>(layer)].texture; }
 
 private:
-    using Cells = std::uint16_t;  // of a layer, 4 x 4, a bit for each
+    using Cells = std::uint16_t;  // the 4 x 4 cells of a layer, one bit each
 
     struct Array {
         unsigned texture = 0;
@@ -64,7 +64,7 @@ private:
     struct Page {
         Place place;
         Cells cells = 0;
-        std::uint32_t seen = 0;  // the last frame that showed it
+        std::uint32_t seen = 0;  // the last frame in which it was visible
     };
     struct Reading : Job {
         Reading(std::uint16_t atlas, int page);
@@ -92,11 +92,11 @@ private:
     std::array<Array, 2> arrays_;                           // by PageLayer
     std::vector<std::vector<std::optional<Page>>> loaded_;  // by atlas and page
     std::array<Cells, 256> kept_{};                         // by colour layer
-    std::vector<PageNumber> loading_;                       // what was drawn before it was fetched
+    std::vector<PageNumber> loading_;                       // drawn before they were fetched
     Jobs jobs_{1};
     JobHandle<Reading> reading_;
     std::uint32_t frame_ = 0;
-    bool has_all_layers_ = false;  // a hunt has made room
+    bool has_all_layers_ = false;  // since the first hunt
 };
 
 }

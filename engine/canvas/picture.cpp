@@ -19,7 +19,7 @@ struct OpenAtlas {
 };
 
 struct Store {
-    std::deque<OpenAtlas> atlases;  // number 1 stands first
+    std::deque<OpenAtlas> atlases;  // number 1 is the first
     TextMap<bool> opened;
     TextMap<Picture> pictures;
 };
@@ -29,7 +29,7 @@ Store& store() {
     return all;
 }
 
-// False: it can't be read, which is said once and not for each of its pictures.
+// Returns false if it can't be read. This is logged once, not for each of its pictures.
 bool open_atlas(std::string_view name) {
     auto [opened, is_new] = store().opened.emplace(name, false);
     if (!is_new) return opened->second;
@@ -61,7 +61,7 @@ Picture picture(std::string_view name) {
     bool has_atlas = open_atlas(name.substr(0, name.find('/')));
     auto [entry, missing] = store().pictures.emplace(name, Picture{});
     if (missing) {
-        entry->second.size = {16, 16};  // shown in pink
+        entry->second.size = {16, 16};  // drawn in pink
         if (has_atlas) log::error(fmt::format("picture \"{}\": no atlas has it", name));
     }
     return entry->second;

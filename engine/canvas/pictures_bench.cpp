@@ -6,8 +6,7 @@
 #include <algorithm>
 #include <utility>
 
-// workbench shot pictures bodies/fen_boar: what the painter made, all pictures whose names begin so, on the
-// ground they stand on.
+// `workbench shot pictures bodies/fen_boar` shows all painted pictures whose names start with that.
 namespace qf {
 
 namespace {

@@ -31,7 +31,7 @@ bool write_png(const files::Path& path, const Pixels& pixels) {
     image.width = static_cast<png_uint_32>(pixels.size.x);
     image.height = static_cast<png_uint_32>(pixels.size.y);
     image.format = PNG_FORMAT_RGBA;
-    std::error_code ignored;  // a folder that is still missing makes writing fail
+    std::error_code ignored;  // if the folder is still missing, writing fails
     std::filesystem::create_directories(path.parent_path(), ignored);
     if (png_image_write_to_file(&image, path.c_str(), 0, pixels.rgba.data(), 0, nullptr)) return true;
     log::error(fmt::format("{}: could not be written: {}", path.string(), image.message));

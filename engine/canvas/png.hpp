@@ -5,11 +5,11 @@
 
 #include <optional>
 
-// For whoever builds the game. What players see is packed otherwise, and a browser has neither.
+// For developers. The game's own pictures are stored differently, and the browser version has no PNG code.
 namespace qf {
 
-std::optional<Pixels> read_png(const files::Path& path);  // nothing: it can't be read, or is too large
-// False, and one line in the log, when the file could not be written.
+std::optional<Pixels> read_png(const files::Path& path);  // nothing if it can't be read or is too large
+// Returns false and logs an error if the file can't be written.
 bool write_png(const files::Path& path, const Pixels& pixels);
 
 }

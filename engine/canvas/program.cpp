@@ -15,7 +15,7 @@ Program::Values::Numbers numbers(std::span<const Color> values) {
 
 Program::Program(std::string_view name) : values_(std::make_shared<Values>()) { values_->name = name; }
 
-// What was drawn holds on to its values, and a copy of the program does too.
+// Values are shared with recorded calls and with copies of the program, so they are copied before a change.
 Program::Values& Program::changeable() {
     if (values_.use_count() > 1) values_ = std::make_shared<Values>(*values_);
     return *values_;

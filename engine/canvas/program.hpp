@@ -9,16 +9,16 @@
 
 namespace qf {
 
-// A shader of content/shaders with its own set of values: NAME.frag, and NAME.vert where it also moves what
-// it draws. Both begin with #include "canvas.glsl", which explains what they find. Cheap to make and to copy;
-// compiled when first drawn. A fault is told once, with file and line, and what the program should draw shows
-// as plain pink.
+// A shader from content/shaders with its own values: NAME.frag, and NAME.vert if it also moves what it draws.
+// Both start with #include "canvas.glsl", which explains their inputs. Cheap to create and to copy; compiled
+// when first drawn. An error is logged once, with file and line, and everything drawn with the shader is
+// plain pink.
 class Program {
 public:
     explicit Program(std::string_view name);
 
-    // Values of uniforms. What was drawn already keeps the values that held then. Unknown names are ignored,
-    // since a driver drops those that a shader doesn't use.
+    // Sets uniforms. Earlier drawing calls keep the values they were made with. Unknown names are ignored,
+    // since drivers remove uniforms that a shader doesn't use.
     void set(std::string_view uniform, float value);
     void set(std::string_view uniform, int value);
     void set(std::string_view uniform, Vec2 value);

@@ -10,7 +10,7 @@
 namespace qf {
 
 struct Program::Values {
-    struct Numbers {  // float, vec2 or vec4, one or several
+    struct Numbers {  // float, vec2 or vec4, or arrays of them
         int components = 1;
         std::vector<float> values;
         bool operator==(const Numbers&) const = default;

@@ -12,7 +12,7 @@ namespace qf {
 
 namespace {
 
-// Draws the shape of things in pink: what is left when a shader can't be used.
+// Fills everything with pink. Replaces shaders that can't be compiled.
 constexpr const char* plain_vertex = R"(#version 300 es
 layout(std140) uniform View { highp vec2 extent; } view;
 layout(location = 0) in highp vec2 corner_place;
@@ -32,7 +32,7 @@ struct Sampler {
 constexpr Sampler own_samplers[] = {
     {"pages", Unit::pages}, {"normals", Unit::normals}, {"picture", Unit::picture}, {"screen", Unit::screen}};
 
-// What the driver has to say about a shader or program.
+// The driver's messages about a shader or program.
 template <class Get, class Read>
 std::string driver_log(unsigned name, Get get, Read read) {
     int length = 0;
@@ -55,7 +55,7 @@ void preload_programs() {
         if (file.path().extension() == ".frag") wanted_soon().push_back(file.path().stem().string());
 }
 
-// What the driver may still be working on: only who asks how it went must wait.
+// A program that the driver may still be compiling. Only asking for the result waits for it.
 class Programs::Linking {
 public:
     Linking(ShaderSource vertex, ShaderSource fragment)
@@ -68,7 +68,7 @@ public:
     Linking(const Linking&) = delete;
     Linking& operator=(const Linking&) = delete;
 
-    // 0, and a line in `fault`, where the driver doesn't take them.
+    // Returns the program. If it can't be compiled, returns 0 and describes the error in `fault`.
     unsigned take(std::string& fault) {
         int good = 0;
         glGetProgramiv(program_, GL_LINK_STATUS, &good);
@@ -113,7 +113,8 @@ Programs::~Programs() {
         for (const auto& [name, program] : variant) glDeleteProgram(program.name);
 }
 
-// One in each frame. All are begun before the first is taken: a driver may work on several beside the frames.
+// Starts or finishes one shader per frame. All are started before the first is finished, since drivers may
+// compile several in the background.
 void Programs::start_frame() {
     if (!wanted_soon().empty()) {
         const std::string name = std::move(wanted_soon().back());

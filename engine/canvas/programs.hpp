@@ -10,10 +10,10 @@
 
 namespace qf {
 
-// Where the canvas's own textures are bound. Those that programs set follow.
+// The texture units of the canvas's own textures. Those set by programs come after them.
 enum class Unit { pages, normals, picture, screen, first_free };
 
-// Compiled shaders by name. One that is missing or broken is told once and draws plain pink.
+// Compiled shaders by name. If one is missing or broken, this is logged once and it draws plain pink.
 class Programs {
 public:
     Programs();
@@ -21,9 +21,10 @@ public:
     Programs(const Programs&) = delete;
     Programs& operator=(const Programs&) = delete;
 
-    void start_frame();  // begins with what is expected (read_ahead.hpp)
+    void start_frame();  // compiles preloaded shaders (read_ahead.hpp)
 
-    // nullptr: the canvas's own. What draws a texture is compiled anew, which spares all else the look at it.
+    // `values`: null for the canvas's own shader. `own_picture` selects a separate variant for drawing a
+    // texture, so that the others needn't check for one.
     void use(const Program::Values* values, bool own_picture);
     void place_mesh(const Transform& transform, Color tint);
 
@@ -48,8 +49,8 @@ private:
 
     void tell_once(const std::string& fault);
 
-    std::map<std::string, Compiled, std::less<>> all_[2];  // without and with a picture of one's own
-    std::map<std::string, std::unique_ptr<Linking>, std::less<>> begun_;  // without one
+    std::map<std::string, Compiled, std::less<>> all_[2];  // [1]: the variants with own_picture
+    std::map<std::string, std::unique_ptr<Linking>, std::less<>> begun_;  // without own_picture
     std::set<std::string> told_;
     const Compiled* used_ = nullptr;
 };

@@ -4,13 +4,14 @@
 
 namespace qf {
 
-// What will soon be drawn is read beside the frames, page by page. Whatever is drawn without a word is read
-// at once, and that frame waits.
+// Loads pictures and shaders in the background before they are drawn. Those that weren't preloaded are loaded
+// when first drawn, which delays that frame.
 void preload(const Picture& picture);
 void preload_all(std::string_view atlas);
-bool is_preload_finished();  // all pages, which may have to be fetched first
+bool is_preload_finished();  // true when all pages are loaded, including those that must be fetched first
 std::size_t pending_pages();
-void preload_programs();    // all shaders
-void reserve_all_layers();  // makes room for all that a hunt shows, at once, instead of little by little
+void preload_programs();  // all shaders
+// Makes room for everything a hunt shows in one step, instead of growing little by little.
+void reserve_all_layers();
 
 }

@@ -30,8 +30,7 @@ void Recording::clear() {
     lights.clear();
 }
 
-// Calls that follow one another with equal order and batch are one piece, so an interface needs next to no
-// sorting.
+// Consecutive calls with equal order and batch are merged, so interfaces need almost no sorting.
 void Recording::extend(std::uint64_t order, std::uint32_t batch, std::uint32_t indices) {
     if (!pieces_.empty() && pieces_.back().order == order && pieces_.back().batch == batch) {
         pieces_.back().count += indices;

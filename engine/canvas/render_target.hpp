@@ -4,13 +4,13 @@
 
 namespace qf {
 
-// A picture that is drawn into and kept: the minimap, a burning crater, the light field, a preview. Starts
-// transparent. `Canvas::paint` fills it, `Canvas::target` shows it, programs read it like a texture. Its
-// colours are premultiplied, so showing it looks exactly as if its content had been drawn there, added light
-// included.
+// A picture that can be drawn into and reused: the minimap, a burning crater, the light field, a preview.
+// Initially transparent. `Canvas::paint` draws into it, `Canvas::target` shows it, and programs can read it
+// like a texture. Its colours are premultiplied, so showing it looks exactly like drawing its content
+// directly, including added light.
 class RenderTarget {
 public:
-    // In logical pixels, with so many pixels to each of them.
+    // `size` is in logical pixels, `scale` is the number of pixels per logical pixel.
     explicit RenderTarget(Vec2 size, float scale = 1, bool smooth = false);
 
     Vec2 size() const { return size_; }

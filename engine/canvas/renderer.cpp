@@ -26,7 +26,7 @@ Rect Stretch::area() const {
 
 Vec2 Stretch::to_canvas(Vec2 window_point) const { return (window_point - area().pos) / factor(); }
 
-// --- pictures of it ---
+// --- reading pixels ---
 
 Color Pixels::at(int x, int y) const {
     if (x < 0 || y < 0 || x >= size.x || y >= size.y) return {0, 0, 0, 0};
@@ -40,14 +40,14 @@ struct Renderer::Parts {
     Gpu gpu;
     Recording recording{gpu};
     std::optional<Canvas> canvas;
-    std::optional<RenderTarget> frame, small;  // as the window shows it; at one pixel to each logical one
+    std::optional<RenderTarget> frame, small;  // in window pixels; in logical pixels
     Stretch stretch;
     Color background;
     unsigned reader = 0;
     bool has_window = false;
 
     const RenderTarget& drawn() const { return stretch.at_canvas_size ? *small : *frame; }
-    // At a whole factor the window enlarges it just as well by itself.
+    // The window can enlarge by a whole factor itself.
     bool needs_enlarging() const {
         return stretch.at_canvas_size && stretch.factor() != std::floor(stretch.factor());
     }
@@ -89,7 +89,7 @@ void Renderer::Parts::show_in(unsigned framebuffer, bool first_row_on_top) const
 Renderer::Renderer() : parts_(std::make_unique<Parts>()) {
     glGenFramebuffers(1, &parts_->reader);
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    // Asked once: in a browser the answer waits until all that was drawn before is there.
+    // Checked only once: browsers finish all earlier drawing before they answer.
     parts_->has_window = glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE;
 }
 
@@ -116,7 +116,7 @@ void Renderer::end() {
     Parts& parts = *parts_;
     parts.gpu.draw(parts.recording, *parts.drawn().texture().data(), parts.drawn().scale(), parts.background);
     if (parts.needs_enlarging()) parts.enlarge();
-    parts.recording.clear();  // lets go of what was drawn
+    parts.recording.clear();  // releases what was drawn
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     if (parts.has_window) parts.show_in(0, false);
 }

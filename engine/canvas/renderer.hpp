@@ -7,27 +7,27 @@
 
 namespace qf {
 
-// How the canvas lies in the window: its aspect is kept, and black bars fill the rest.
+// How the canvas fits into the window: its aspect ratio is kept, and black bars fill the rest.
 struct Stretch {
-    Vec2i window{1280, 720};     // in pixels, as the window system counts them
-    Vec2 canvas{640, 360};       // logical pixels; the consoles ask for more
-    bool integer_scale = false;  // only 1x, 2x, 3x ... instead of whatever fits
-    // Drawn at one pixel to each logical one, then enlarged: light on slow machines.
+    Vec2i window{1280, 720};     // in pixels, as reported by the window system
+    Vec2 canvas{640, 360};       // logical pixels; the developer consoles use more
+    bool integer_scale = false;  // only 1x, 2x, 3x ...
+    // Draws one pixel per logical pixel, then enlarges the frame: faster on slow machines.
     bool at_canvas_size = false;
 
-    float factor() const;                     // window pixels to one logical pixel
-    Rect area() const;                        // where the canvas lies in the window, in whole pixels
-    Vec2 to_canvas(Vec2 window_point) const;  // for the pointer
+    float factor() const;                     // window pixels per logical pixel
+    Rect area() const;                        // the canvas's place in the window, in whole pixels
+    Vec2 to_canvas(Vec2 window_point) const;  // for the mouse position
 };
 
 struct Pixels {
     Vec2i size{0, 0};
-    std::vector<std::uint8_t> rgba;  // from the upper left corner, premultiplied
+    std::vector<std::uint8_t> rgba;  // starting at the upper left corner, premultiplied
 
     Color at(int x, int y) const;
 };
 
-// Draws frames into the window, whose OpenGL ES 3.0 context must be current from first to last:
+// Draws frames into the window. Its OpenGL ES 3.0 context must be current the whole time:
 //
 //     Canvas& canvas = renderer.begin(stretch);
 //     screen.draw(canvas);
@@ -43,7 +43,7 @@ public:
     Canvas& begin(const Stretch& stretch, Color background = {0, 0, 0});
     void end();
 
-    Pixels read() const;  // the last frame as the window shows it; without a window, too
+    Pixels read() const;  // the last frame as shown in the window; also works without a window
 
     // Of the last frame.
     struct Statistics {

@@ -10,7 +10,7 @@
 
 namespace qf::bench {
 
-// Something that the workbench can take a picture of: workbench shot NAME. Registered like a Command:
+// Something that the workbench can take a picture of: `workbench shot NAME`. Registered like a Command:
 //
 //     static const bench::Scene gallery{"gallery", [](Canvas& canvas, const Arguments&) { ... }};
 struct Scene {
@@ -21,13 +21,14 @@ struct Scene {
 
 std::span<const Scene* const> scenes();  // by name
 
-// The usual ground, the lines between what stands on it, and the words below.
+// Colours of the usual background, of lines on it, and of captions.
 constexpr Color ground(0x3c4a3a), line(0x2c372b), pale(0xd8d2c4);
 
-// The median time that a drawing costs before the graphics card has it. Needs an Offscreen.
+// The median time to record a frame, before the graphics card draws it. Needs an Offscreen.
 double recording_milliseconds(const std::function<void(Canvas&)>& draw);
 
-// What --size, --canvas and --enlarged ask for, alike in every command. Nothing when a size is none.
+// The settings given by --size, --canvas and --enlarged, for all commands. Returns nothing if a size is
+// invalid.
 std::optional<Stretch> stretch_of(const Arguments& arguments);
 
 }

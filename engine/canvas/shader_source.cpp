@@ -11,7 +11,7 @@ namespace {
 
 constexpr const char* digits = "0123456789";
 
-// "#line" tells the driver the number of the file, which its complaints then name.
+// "#line" tells the driver the file's number, which then appears in its error messages.
 void append(ShaderSource& source, const std::string& file) {
     constexpr std::size_t max_files = 16;
     const std::optional<std::string> text = files::read(ShaderSource::path(file));

@@ -7,23 +7,22 @@
 
 namespace qf {
 
-// The text of a shader with its includes put in, and the way back from the driver's complaints to files and
-// lines.
+// The text of a shader with its includes inserted. Also translates the driver's error messages back to files
+// and lines.
 struct ShaderSource {
     std::string text;
     std::vector<std::string> files;
-    std::string fault;  // a line that names a missing file; empty when all were there
+    std::string fault;  // names a missing file; empty if there is none
 
-    // Of a program, by its name: "fog" is fog.frag with fog.vert, or with canvas.vert where it has none of
-    // its own.
+    // By the program's name: "fog" uses fog.frag and fog.vert, or canvas.vert if fog.vert doesn't exist.
     static ShaderSource vertex(std::string_view program, bool own_picture);
     static ShaderSource fragment(std::string_view program, bool own_picture);
 
-    // `defined` stands before all else.
+    // `defined` is inserted at the start.
     static ShaderSource read(const std::string& file, std::string_view defined);
     static files::Path path(std::string_view file);
 
-    // The first fault of a driver's log: "content/shaders/fog.frag:12: ..."
+    // The first error in a driver's log, as in "content/shaders/fog.frag:12: ..."
     std::string readable(const std::string& driver_log) const;
 };
 

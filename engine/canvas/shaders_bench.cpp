@@ -9,7 +9,7 @@
 
 #include <filesystem>
 
-// Compiles every shader of the game, also those that are seldom seen.
+// Compiles every shader of the game, including rarely used ones.
 namespace qf {
 
 namespace {
@@ -32,7 +32,7 @@ void check_shaders(const bench::Report& report) {
     }
 }
 
-// For whoever compiles them elsewhere, as a browser does.
+// For tests that compile them elsewhere, as a browser does.
 struct SourcesOfProgram {
     std::string name, vertex, fragment;
     FIELDS(name, vertex, fragment)

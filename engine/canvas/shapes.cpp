@@ -4,8 +4,8 @@
 
 #include <algorithm>
 
-// Straight and round shapes. Strokes, rings and disks are squares whose edges canvas.glsl works out, so that
-// they are smooth at any size.
+// Straight and round shapes. Strokes, rings and disks are quads whose edges are computed by canvas.glsl, so
+// that they are smooth at any size.
 namespace qf {
 
 void Canvas::rect(Rect rect, Color color) { quad(state_.transform, rect, {{0, 0}, {1, 1}}, filled(color)); }
@@ -25,7 +25,8 @@ void Canvas::outline(Rect rect, Color color, float width) {
 
 namespace {
 
-// From a point of a line to its left edge, for an edge at distance 1. Very sharp corners are cut.
+// The offset from a point of a line to its left edge, if the line's half width is 1. Very sharp corners are
+// cut off.
 Vec2 to_edge(Vec2 way_in, Vec2 way_out) {
     Vec2 in(-way_in.y, way_in.x), out(-way_out.y, way_out.x);
     constexpr float most = 4;
@@ -36,7 +37,7 @@ Vec2 to_edge(Vec2 way_in, Vec2 way_out) {
 
 }
 
-// One square for each stretch, mitred where two meet, so that nothing is covered twice.
+// One quad per segment, mitred where two meet, so that nothing is drawn twice.
 void Canvas::stroke(std::span<const Vec2> given, Color color, Stroke stroke, bool closed) {
     std::vector<Vec2> points;
     for (Vec2 point : given)
@@ -105,7 +106,7 @@ void Canvas::arc(Vec2 center, float radius, float from, float to, Color color, S
     float half_angle = std::abs(to - from) / 2, half_width = stroke.width / 2,
           reach = radius + half_width + pixel();
     if (half_angle <= 0 || radius < 0) return;
-    // Of a point beside an arc whose middle lies to the right, these give the distance from the nearer end.
+    // For a point near an arc centred on the right, these give the distance from the nearer end.
     std::array<float, 3> ends{std::cos(half_angle), std::sin(half_angle), 0};
     if (half_angle >= pi) ends = {0, 0, -1e6f};
     Transform turn = Transform::turn(-(from + to) / 2);
@@ -123,16 +124,16 @@ void Canvas::arc(Vec2 center, float radius, float from, float to, Color color, S
     recording_.quad(order(), state_.batch, corners);
 }
 
-// --- corners of one's own ---
+// --- custom shapes ---
 
-// The edge fades over one pixel of the window.
+// The edge fades out over one window pixel.
 void Canvas::polygon(std::span<const Vec2> points, Color color) {
     std::size_t count = points.size();
     if (count < 3) return;
     float outwards = (doubled_signed_area(points) > 0 ? -0.5f : 0.5f) * pixel();
     std::vector<PackedVertex> corners;
     std::vector<std::uint32_t> indices = triangulated(points);
-    for (std::uint32_t& index : indices) index *= 2;  // each point has a solid and a clear corner
+    for (std::uint32_t& index : indices) index *= 2;  // each point has an opaque and a transparent vertex
     PackedVertex solid = filled(color), clear = filled(color.with_alpha(0));
     for (std::size_t i = 0; i < count; ++i) {
         Vec2 before = points[(i + count - 1) % count], here = points[i], after = points[(i + 1) % count];

@@ -3,7 +3,7 @@
 #include "engine/canvas/renderer.hpp"
 #include "engine/canvas/scene.hpp"
 
-// How much a full fight costs before the graphics card has it.
+// Measures how long it takes to record a large fight, before the graphics card draws it.
 namespace qf {
 
 namespace {
@@ -11,7 +11,7 @@ namespace {
 void crowd(Canvas& canvas) {
     constexpr int sprites = 5000, shapes = 2000;
     Rng rng(7);
-    const Picture body{.size = {24, 24}, .root = {12, 22}};  // as dear as a painted one
+    const Picture body{.size = {24, 24}, .root = {12, 22}};  // takes as long as a painted one
     auto scope = canvas.push();
     for (int i = 0; i < sprites; ++i) {
         Vec2 place(rng.range(0.0f, 640.0f), rng.range(0.0f, 360.0f));

@@ -11,16 +11,16 @@ namespace qf {
 void Canvas::text(std::string_view text, Vec2 place, const TextStyle& style) {
     if (style.align != Align::left)
         place.x -= text_width(text, style) * (style.align == Align::center ? 0.5f : 1.0f);
-    // All edges first, so that none lies over a neighbouring letter.
+    // All outlines first, so that none covers a neighbouring letter.
     if (style.outline > 0) letters(text, place, style, style.outline, style.outline_color);
     letters(text, place, style, 0, style.color);
 }
 
-// Letters are made at the size at which the window shows them. Upright text stands on whole pixels, and its
-// pen moves by quarters of one.
+// Letters are rendered at the size at which the window shows them. Upright text is aligned to whole pixels
+// vertically and to quarters of a pixel horizontally.
 void Canvas::letters(std::string_view text, Vec2 place, const TextStyle& style, float outline, Color color) {
     const Transform& at = state_.transform;
-    constexpr float tallest = 512;  // what is larger still is enlarged
+    constexpr float tallest = 512;  // larger text is enlarged from this size
     float shown = glm::length(at.x) * window_scale_, scale = std::min(shown, tallest / style.size);
     if (!(style.size * scale >= 1)) return;
     bool upright = at.x.y == 0 && at.y.x == 0 && at.x.x > 0 && at.x.x == at.y.y && scale == shown;

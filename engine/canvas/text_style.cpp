@@ -9,7 +9,7 @@ namespace {
 
 constexpr std::string_view ellipsis = "…";
 
-// The bytes of the longest beginning that is no wider than `width`.
+// The number of bytes at the start of the text that fit into `width`.
 std::size_t fitting(std::string_view text, const TextStyle& style, float width) {
     std::string_view rest = text;
     float pen = 0;
@@ -26,7 +26,7 @@ std::string_view without_last_spaces(std::string_view text) {
     return text.substr(0, last == std::string_view::npos ? 0 : last + 1);
 }
 
-// Takes the next line off the front of a paragraph.
+// Removes the first line from a paragraph and returns it.
 std::string_view next_line(std::string_view& text, const TextStyle& style, float width) {
     std::size_t end = fitting(text, style, width);
     if (end < text.size() && text[end] != ' ') {
@@ -76,7 +76,7 @@ std::vector<std::string> wrapped(std::string_view text, const TextStyle& style, 
             bool last = static_cast<int>(lines.size()) + 1 == max_lines;
             std::string_view rest = paragraph, line = next_line(rest, style, width);
             if (last && (!rest.empty() || more)) {
-                // What follows is cut off, so the line says so.
+                // The rest is cut off, so the line ends in an ellipsis.
                 std::string cut =
                     rest.empty() ? std::string(line) + std::string(ellipsis) : std::string(paragraph);
                 lines.push_back(shortened(cut, style, width));

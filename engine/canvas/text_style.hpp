@@ -14,15 +14,15 @@ enum class Align { left, center, right };
 
 struct TextStyle {
     Font font = Font::body;
-    float size = 9;  // canvas pixels; letters are drawn at the window's own resolution
+    float size = 9;  // in canvas pixels; letters are drawn at the window's own resolution
     Color color;
     float outline = 0;  // its width
     Color outline_color{0, 0, 0, 1};
     Align align = Align::left;
-    float line_spacing = 0;  // added to the font's own
+    float line_spacing = 0;  // added to the font's own line height
 };
 
-// Heights above and below the base line, and the distance between lines.
+// Heights above and below the baseline, and the distance between lines.
 struct TextMetrics {
     float ascent, descent, line_height;
 };
@@ -30,12 +30,12 @@ TextMetrics metrics(const TextStyle& style);
 
 float text_width(std::string_view text, const TextStyle& style);
 
-// Breaks a text at spaces so that no line is wider than `width`; what has no space is broken where it must.
-// Beyond `max_lines` the last line ends in an ellipsis.
+// Breaks a text at spaces so that no line is wider than `width`; longer words are broken anywhere. If there
+// are more than `max_lines`, the last one ends in an ellipsis.
 std::vector<std::string> wrapped(std::string_view text, const TextStyle& style, float width,
                                  int max_lines = 1000);
 
-// The text, shortened with an ellipsis when it is wider.
+// Shortens the text with an ellipsis if it is wider than `width`.
 std::string shortened(std::string_view text, const TextStyle& style, float width);
 
 }

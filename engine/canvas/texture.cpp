@@ -39,7 +39,7 @@ Texture::Texture(Vec2i size, Format format, bool smooth, bool repeat) : data_(st
     glGenTextures(1, &data_->name);
     glBindTexture(GL_TEXTURE_2D, data_->name);
     glTexStorage2D(GL_TEXTURE_2D, 1, pixel_format(format).stored, data_->size.x, data_->size.y);
-    // Few cards blend whole floats.
+    // Few graphics cards can filter 32-bit floats.
     int filter = smooth && format != Format::rgba32f ? GL_LINEAR : GL_NEAREST;
     int wrap = repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);

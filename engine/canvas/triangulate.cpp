@@ -20,7 +20,7 @@ float doubled_signed_area(std::span<const Vec2> outline) {
     return area;
 }
 
-// Cuts off one corner after the other: one that points outwards and holds no other point.
+// Cuts off one convex corner after another that contains no other point.
 std::vector<std::uint32_t> triangulated(std::span<const Vec2> outline) {
     std::vector<std::uint32_t> left(outline.size()), triangles;
     std::iota(left.begin(), left.end(), 0u);
@@ -38,7 +38,7 @@ std::vector<std::uint32_t> triangulated(std::span<const Vec2> outline) {
     while (left.size() > 2) {
         std::size_t ear = 0;
         while (ear < left.size() && !is_ear(ear)) ++ear;
-        if (ear == left.size()) ear = 0;  // flat, or crossing itself: any corner will do
+        if (ear == left.size()) ear = 0;  // degenerate or self-intersecting: any corner will do
         triangles.insert(triangles.end(), {left[(ear + left.size() - 1) % left.size()], left[ear],
                                            left[(ear + 1) % left.size()]});
         left.erase(left.begin() + static_cast<std::ptrdiff_t>(ear));

@@ -8,10 +8,10 @@
 
 namespace qf {
 
-// Twice the area inside an outline; negative when it goes round the other way.
+// Twice the area inside an outline; the sign depends on its winding.
 float doubled_signed_area(std::span<const Vec2> outline);
 
-// Triangles that fill an outline whose edges don't cross, as indices of its points.
+// Triangles that fill an outline, as indices of its points. The outline mustn't cross itself.
 std::vector<std::uint32_t> triangulated(std::span<const Vec2> outline);
 
 }
