@@ -61,7 +61,7 @@ std::vector<std::string> ConfigFile::keys(std::string_view section) const {
     return keys;
 }
 
-// The line that names a section can be damaged too: without it the keys are found all the same.
+// The section's own line may be damaged. Without it, keys are found in any section.
 const std::string* ConfigFile::find(std::string_view section, std::string_view key) const {
     const bool named = std::ranges::find(entries_, section, &Entry::section) != entries_.end();
     for (const Entry& entry : entries_)
@@ -70,7 +70,7 @@ const std::string* ConfigFile::find(std::string_view section, std::string_view k
 }
 
 void ConfigFile::set_text(std::string_view section, std::string_view key, std::string value) {
-    auto place = entries_.end();  // behind the last entry of its section
+    auto place = entries_.end();  // after the last entry of its section
     for (auto entry = entries_.begin(); entry != entries_.end(); ++entry) {
         if (entry->section != section) continue;
         if (entry->key == key) {

@@ -11,23 +11,24 @@
 
 namespace qf {
 
-// A small settings text that players may edit: [section] lines, and key=value lines below them. A value is
-// written as in JSON: 2, "text", [1, 2, 3]. Order is kept.
+// A settings file that players may edit: [section] lines, each followed by key=value lines. Values are
+// written as in JSON: 2, "text", [1, 2, 3]. The order is kept.
 class ConfigFile {
 public:
-    static ConfigFile parse(std::string_view text);  // without the lines that can't be understood
-    // An empty one where there is no file. One that is not whole, or lacks a key that is always written, is
-    // kept aside as it was; whoever reads it writes it anew.
+    static ConfigFile parse(std::string_view text);  // skips lines that can't be parsed
+    // Returns an empty one if there is no file. A file that is damaged or lacks one of `keys` is first kept
+    // under another name; the caller should then write a new one.
     static ConfigFile read(const files::Path& path, std::initializer_list<std::string_view> keys);
     bool is_whole() const { return is_whole_; }
     std::string written() const;
 
     template <class T>
-    // False: absent or of another kind.
+    // Returns false if the value is missing or of another type.
     bool get(std::string_view section, std::string_view key, T& value) const {
         return read_json(get(section, key).root(), value);
     }
-    JsonDocument get(std::string_view section, std::string_view key) const;  // missing when it is absent
+    // Missing if there is no such key.
+    JsonDocument get(std::string_view section, std::string_view key) const;
     std::vector<std::string> keys(std::string_view section) const;
     template <class T>
     void set(std::string_view section, std::string_view key, const T& value) {

@@ -5,6 +5,6 @@
 
 namespace qf {
 
-std::string sha256(std::string_view bytes);  // as 64 signs, like the program sha256sum
+std::string sha256(std::string_view bytes);  // as 64 hexadecimal digits, like the program sha256sum
 
 }

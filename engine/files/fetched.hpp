@@ -4,11 +4,11 @@
 
 namespace qf::files {
 
-// In a browser the game starts before all its files are there, and the others are fetched when somebody first
-// asks. False: this one is on its way. True: it is here, or nowhere.
+// In a browser, the game starts before all files are there, and fetches the others when they are first
+// needed. Returns false while the file is being fetched, true when it is here or doesn't exist.
 bool is_fetched(const Path& path);
 
-// False: this browser forgets whatever is written as soon as its page is closed.
+// Returns false if this browser deletes all written files when the page is closed.
 bool are_persistent();
 
 }

@@ -2,7 +2,7 @@
 
 #include <emscripten.h>
 
-// The page does it: program.js.
+// Answered by the page's program.js.
 EM_JS(int, file_is_here, (const char* path), { return Module.fileIsHere(UTF8ToString(path)) ? 1 : 0; });
 EM_JS(int, files_are_kept, (), { return Module.filesAreKept() ? 1 : 0; });
 

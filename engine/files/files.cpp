@@ -40,7 +40,7 @@ bool write_all(int file, std::string_view text) {
 
 Path temporary_name(const Path& path) { return path.string() + fmt::format(".{}.tmp", ::getpid()); }
 
-// The rename itself must survive a power cut too.
+// Makes sure that a rename survives a power cut, too.
 void flush_folder(const Path& folder) {
     int handle = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (handle < 0) return;
@@ -64,7 +64,7 @@ Path content(std::string_view name) { return program_folder() / "content" / name
 Path user_folder() {
     std::lock_guard lock(user_folder_guard);
     if (chosen_user_folder.empty()) chosen_user_folder = default_user_folder();
-    std::error_code ignored;  // whoever writes there reports it
+    std::error_code ignored;  // writing there will fail and be reported
     std::filesystem::create_directories(chosen_user_folder, ignored);
     return chosen_user_folder;
 }
@@ -94,13 +94,14 @@ std::optional<std::string> read(const Path& path) {
     return text;
 }
 
-// At no moment do both names lead to the same file, or what harms one would harm the other.
+// Replaces `path` by `by`. The old file stays as `former`, if given. `path` and `former` are never hard links
+// to the same file, so damage to one can't harm the other.
 static bool replace(const Path& path, const Path& by, const Path& former) {
     std::error_code error, ignored;
     if (former.empty()) return std::filesystem::rename(by, path, error), !error;
     const Path before = temporary_name(former);
     std::filesystem::create_hard_link(path, before, error);
-    if (error) std::filesystem::copy_file(path, before, ignored);  // where no file has two names
+    if (error) std::filesystem::copy_file(path, before, ignored);  // some file systems have no hard links
     std::filesystem::rename(by, path, error);
     if (!error) std::filesystem::rename(before, former, ignored);
     std::filesystem::remove(before, ignored);
@@ -124,7 +125,7 @@ Written try_write(const Path& path, std::string_view text, const Path& former) {
     return Written::whole;
 }
 
-// A child of the program may outlive it, as a message of the desktop does, and must not hold its locks.
+// Child processes, such as message boxes of the desktop, may outlive the program and must not keep its locks.
 namespace {
 
 std::mutex locks_guard;

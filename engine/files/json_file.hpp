@@ -5,11 +5,11 @@
 
 namespace qf {
 
-// Reads a file that ought to be there. One that is missing or broken has no root, and the log says why.
+// Reads a file that should exist. If it is missing or invalid, the result has no root, and the log says why.
 JsonDocument read_json_file(const files::Path& path);
 
-// Reads a file of the game itself. Without it hunters would lose whatever it tells of, so the program ends
-// where that can't be read.
+// Reads a file that the game can't run without: hunters would lose everything it defines. If it can't be
+// read, the program ends.
 JsonDocument read_json_or_exit(const files::Path& path);
 
 }

@@ -11,11 +11,11 @@
 
 namespace qf {
 
-// What presses an action: a key by its place, a mouse button, a gamepad button, or an axis pushed one way.
+// What triggers an action: a physical key, a mouse button, a gamepad button, or a direction of an axis.
 struct Binding {
     InputEvent::Kind kind = InputEvent::Kind::key;
     int code = 0;
-    float way = 0;  // of an axis: -1 or 1
+    float way = 0;  // direction of an axis: -1 or 1
 
     Binding(Key key) : code(int(key)) {}
     Binding(MouseButton button) : kind(InputEvent::Kind::mouse_button), code(int(button)) {}
@@ -26,13 +26,13 @@ struct Binding {
     bool matches(const InputEvent& event) const;
 };
 
-// The named actions of the game, what presses them, and which are held. Held ones are counted by binding, so
-// that letting go of the mouse does not end what a key still holds.
+// The game's named actions, their bindings, and which are held. Each binding is tracked separately, so that
+// releasing the mouse button doesn't end an action that a key still holds.
 class Actions {
 public:
-    static constexpr float stick_threshold = 0.5f;  // how far an axis must be pushed to press
+    static constexpr float stick_threshold = 0.5f;  // how far an axis must be pushed to count as pressed
 
-    InputDevice device() const { return device_; }  // that the player used last
+    InputDevice device() const { return device_; }  // the one that the player used last
     void use(InputDevice device);
     Signal<> device_changed;
 
@@ -44,22 +44,22 @@ public:
     std::vector<std::string_view> names() const;
     bool matches(const InputEvent& event, std::string_view action) const;
 
-    void take(const InputEvent& event);  // an event that reached the game
+    void take(const InputEvent& event);  // handles an event that reached the game
     void press(std::string_view action, float strength = 1);
     void release(std::string_view action);
     void release_all();
 
     bool held(std::string_view action) const { return strength(action) > 0; }
     float strength(std::string_view action) const;
-    // Since the last fixed step ended, even if let go again.
+    // True if pressed since the end of the last fixed step, even if released again.
     bool just_pressed(std::string_view action) const;
     void end_step();
-    std::uint64_t step() const { return step_; }  // fixed steps since the start
+    std::uint64_t step() const { return step_; }  // number of fixed steps since the start
 
 private:
     struct Action {
         std::vector<Binding> bindings;
-        std::vector<float> strengths;  // one for each binding
+        std::vector<float> strengths;  // one per binding
         float pressed_by_program = 0;
         bool just_pressed = false;
         float strength() const;

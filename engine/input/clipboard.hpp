@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-// What was copied last, here or in another program. Without a window it is only what was copied here.
+// The clipboard, shared with other programs. Without a window, it only has what was copied in the game.
 namespace qf::clipboard {
 
 std::string text();
@@ -14,6 +14,6 @@ struct System {
     std::function<std::string()> text;
     std::function<void(const std::string&)> copy;
 };
-void use(System system);  // an empty one: there is none any more
+void use(System system);  // an empty one: the system's clipboard is no longer available
 
 }

@@ -8,11 +8,11 @@
 
 namespace qf {
 
-// What a player has in hand.
+// The kind of device that the player uses.
 enum class InputDevice : std::uint8_t { keyboard, pad, touch };
 
-// One thing that a player did, or that the program did in a player's name. Events pass three times: first the
-// overlays, then the controls, then the game; whoever takes one marks it `taken`, and it goes no further.
+// A single input of the player, or one that the program sends on the player's behalf. Each event is passed on
+// three times: to overlays, controls, and the game. Handling it sets `taken`, and it goes no further.
 struct InputEvent {
     enum class Kind : std::uint8_t {
         key,
@@ -32,30 +32,31 @@ struct InputEvent {
         pause
     };
     Kind kind = Kind::key;
-    // Of keys, buttons, touches, actions; connected; focus gained; put aside by the system.
+    // For keys, buttons, touches and actions; also true if a gamepad was connected, the window got the focus,
+    // or the system suspended the game.
     bool pressed = false;
-    bool repeat = false;  // a held key that repeats itself
+    bool repeat = false;  // from a key that is held down
     bool taken = false;
-    int device = 0;  // `emulated` for a mouse that is really a finger
+    int device = 0;  // `emulated` if a touch acts as a mouse
     Key key = Key::none;
     MouseButton button = MouseButton::none;
     PadButton pad_button = PadButton::a;
     PadAxis axis = PadAxis::left_x;
-    // Of an axis -1 to 1, a wheel's notches, a magnification's factor, an action's strength.
+    // An axis's position (-1 to 1), a wheel's notches, a magnification's factor, or an action's strength.
     float amount = 0;
     int finger = 0;
-    Vec2 place{0, 0};  // on the canvas, in its logical pixels
+    Vec2 place{0, 0};  // on the canvas, in logical pixels
     Vec2 moved{0, 0};
-    std::string text;  // what was typed, or the action's name
+    std::string text;  // the typed text, or the action's name
     bool ctrl = false, shift = false, alt = false;
 
-    // What a touch button wants its action to mean.
+    // How a touch button wants its action to be interpreted.
     bool touch_cast = false, touch_select_only = false, canceled_touch = false;
 
     static constexpr int emulated = -1;
 
-    // Which device this shows in use. A pointer that rests, a stick that trembles and a key that repeats
-    // itself show none.
+    // Which device the player is using, judging by this event. Resting pointers, small stick movements and
+    // repeated keys don't count.
     std::optional<InputDevice> device_in_use() const;
 };
 

@@ -40,7 +40,7 @@ void Input::show(InputEvent event, InputListener& listener) {
     }
     press_actions(event);
     if (mouse) {
-        bool owned = event.taken;  // such a finger is no mouse until it is lifted
+        bool owned = event.taken;  // this finger doesn't act as a mouse until it is lifted
         if (owned && event.pressed) mouse_finger_.reset();
         mouse->taken |= owned;
         press_actions(*mouse);
@@ -62,7 +62,7 @@ std::optional<InputEvent> Input::as_mouse(const InputEvent& touch) {
     return mouse;
 }
 
-// A press that was taken presses no action; a release always releases.
+// A press that was taken triggers no action; a release always ends one.
 void Input::press_actions(const InputEvent& event) {
     bool pushed = std::abs(event.amount) > Actions::stick_threshold;
     bool presses = event.kind == Kind::pad_axis ? pushed : event.pressed;

@@ -9,11 +9,12 @@
 
 namespace qf {
 
-// Whoever is shown what the player does: a screen. Each event passes three times; whoever uses it sets
-// `event.taken`, and it goes no further. What nobody took presses the actions that it is bound to.
+// Receives the player's input: a screen. Each event is passed on three times. Handling it sets `event.taken`,
+// and it goes no further. Events that aren't taken trigger the actions bound to them.
 class InputListener {
 public:
-    virtual void overlay_input(InputEvent&) {}  // sees everything: capturing a key, a finger on the stick
+    // Sees everything: for capturing a key, or a finger on the stick.
+    virtual void overlay_input(InputEvent&) {}
     virtual void control_input(InputEvent&) {}  // buttons, fields, lists
     virtual void game_input(InputEvent&) {}
 
@@ -21,22 +22,22 @@ protected:
     ~InputListener() = default;
 };
 
-// What the player does, in its order, with the actions that it presses.
+// Delivers input events in order, and triggers the actions bound to them.
 //
-// A finger is also a mouse, so that it presses ordinary buttons: in each pass the touch comes first, and if
-// nobody takes it, a left mouse button of the device `InputEvent::emulated`. Whoever takes one of them has
-// taken both. Two fingers that nobody took pan and magnify.
+// Touches also act as a mouse, so that they press ordinary buttons: in each pass, the touch comes first and,
+// if it isn't taken, a left mouse button with the device `InputEvent::emulated`. Taking one of them takes
+// both. Two fingers whose touches weren't taken pan and magnify.
 class Input {
 public:
     Actions actions;
-    // The window's focus, pauses and keys, for what runs under every screen.
+    // Window focus, pauses and keys, for code that runs under every screen.
     Signal<const InputEvent&> global_event;
 
     void push(InputEvent event);  // from a device
-    void send(InputEvent event);  // in the player's name: comes right after the event that is being shown
+    void send(InputEvent event);  // on the player's behalf: delivered right after the current event
     void deliver(InputListener& listener);
 
-    Vec2 pointer() const { return pointer_; }  // on the canvas: the mouse, or the finger that stands for it
+    Vec2 pointer() const { return pointer_; }  // on the canvas: the mouse, or the finger that acts as one
     bool gamepad() const { return gamepads_ > 0; }
 
 private:
@@ -47,9 +48,9 @@ private:
     void follow_gesture(const InputEvent& touch, bool taken);
 
     std::deque<InputEvent> waiting_;
-    std::optional<std::size_t> sent_;  // during a delivery: how many events the one being shown has caused
+    std::optional<std::size_t> sent_;  // during a delivery: how many events the current one has caused
     std::optional<int> mouse_finger_;
-    std::map<int, Vec2> free_fingers_;  // those that nobody took
+    std::map<int, Vec2> free_fingers_;  // those whose touch wasn't taken
     Vec2 pointer_{0, 0};
     int gamepads_ = 0;
 };

@@ -6,8 +6,8 @@
 
 namespace qf {
 
-// A place on the keyboard, whatever the player's layout prints on it. The numbers are those of the USB
-// standard, and key-binding files hold them.
+// A physical key, independent of the player's keyboard layout. The numbers are those of the USB standard, and
+// are saved in key-binding files.
 // clang-format off
 enum class Key : std::uint16_t {
     none = 0,
@@ -46,14 +46,14 @@ enum class PadButton : std::uint8_t {
 
 enum class PadAxis : std::uint8_t { left_x, left_y, right_x, right_y, left_trigger, right_trigger };
 
-// The name of the key that an English layout has at that place: "Q", "F12", "Space".
+// The name of this key in an English layout: "Q", "F12", "Space".
 std::string key_name(Key key);
 
-// What players read on the key at a physical place: "A" on a French Q, "Ç" on a Brazilian semicolon.
+// What is printed on a physical key in the player's layout: "A" on a French Q, "Ç" on a Brazilian semicolon.
 std::string printed_name(Key physical);
-Key layout_key(Key physical);  // the key of that name, for shortcuts; where there is none, the place itself
+Key layout_key(Key physical);  // the key of that name, for shortcuts; `physical` itself if there is none
 
-// Answers with the sign at a place, and with nothing where the name above says it.
+// `text_at` returns the character of a physical key, or "" if key_name() is right.
 void set_keyboard_layout(std::function<std::string(Key)> text_at);
 
 }

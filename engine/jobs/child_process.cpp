@@ -38,7 +38,7 @@ std::vector<std::string> environment_with(const std::map<std::string, std::strin
     return all;
 }
 
-// What becomes of the child's files, its folder and its group before the program starts in it.
+// Sets up the child's files, folder and process group before the program starts.
 class Arrangements {
 public:
     Arrangements() {
@@ -65,7 +65,7 @@ public:
     posix_spawnattr_t attributes;
 };
 
-// Starts the program; all it says goes to `output`, a file that is open already. -1 when it can't run.
+// Starts the program and sends all its output to `output`, an open file. Returns -1 if it can't run.
 pid_t spawn(const Command& command, int output) {
     if (command.arguments.empty()) return -1;
     Arrangements arrangements;
@@ -85,12 +85,13 @@ pid_t spawn(const Command& command, int output) {
     return -1;
 }
 
-// When that process began, by the clock of the machine; "" when it has ended.
+// The start time of that process, as the system counts it; "" if it has ended.
 std::string beginning_of(int id) {
     std::ifstream file(fmt::format("/proc/{}/stat", id));
     std::string text;
     std::getline(file, text);
-    constexpr int state = 1, beginning = 20;  // the words after its name, which may hold anything
+    // The position of these words after the process name, which may contain anything.
+    constexpr int state = 1, beginning = 20;
     std::istringstream words(text.substr(std::min(text.rfind(')') + 1, text.size())));
     std::string word;
     for (int i = 1; i <= beginning && words >> word; ++i)
@@ -106,7 +107,7 @@ int code_of(int status) {
 
 std::optional<ChildProcess> ChildProcess::start(const Command& command) {
     std::string path = command.output.empty() ? "/dev/null" : command.output.string();
-    std::error_code failed;  // then it can't be opened either
+    std::error_code failed;  // in that case, opening it fails, too
     std::filesystem::create_directories(command.output.parent_path(), failed);
     int output = ::open(path.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, 0644);
     if (output < 0) {
@@ -137,7 +138,8 @@ std::optional<int> ChildProcess::exit_code() {
     int status = 0;
     pid_t ended = ::waitpid(id_, &status, WNOHANG);
     if (ended == id_) exit_code_ = code_of(status);
-    // An earlier run of this program has started it, or someone else has seen it end.
+    // Not our child, but started by an earlier run of this program; or its end was already reported
+    // elsewhere.
     if (ended < 0 && errno == ECHILD && beginning_of(id_) != since_) exit_code_ = -1;
     return exit_code_;
 }
@@ -146,7 +148,8 @@ void ChildProcess::stop() {
     if (running()) ::kill(-id_, SIGKILL);  // the whole group
     int status = 0;
     if (!exit_code_ && ::waitpid(id_, &status, 0) == id_) exit_code_ = code_of(status);
-    while (running()) std::this_thread::sleep_for(std::chrono::milliseconds(1));  // not ours to wait for
+    // waitpid() only works for our own children.
+    while (running()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
 }
 
 std::optional<Finished> run_to_end(const Command& command) {

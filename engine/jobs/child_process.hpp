@@ -8,34 +8,35 @@
 
 namespace qf {
 
-// A program to start, from a list of arguments. No shell ever reads them.
+// A program to start, with its arguments. They are never passed through a shell.
 struct Command {
-    std::vector<std::string> arguments;              // the program first: a path, or a name found in PATH
+    std::vector<std::string> arguments;  // the program first: a path, or a name to be found in PATH
     std::map<std::string, std::string> environment;  // added to our own
-    std::filesystem::path folder;                    // where it works; ours when empty
-    std::filesystem::path output;  // takes all it says; its folder is made. Empty: nothing is kept
+    std::filesystem::path folder;                    // its working directory; ours if empty
+    // Receives stdout and stderr; its folder is created. Empty: the output is discarded.
+    std::filesystem::path output;
 };
 
-// Another program that runs beside this one, in a process group of its own with whatever it starts. It runs
-// on when nobody holds it any more.
+// Another program that runs at the same time, in its own process group with everything it starts. It keeps
+// running when this object is destroyed.
 class ChildProcess {
 public:
-    static std::optional<ChildProcess> start(const Command& command);  // nothing when it can't run
+    static std::optional<ChildProcess> start(const Command& command);  // nothing if it can't run
 
-    // A later run of this program finds it again by its mark, as long as it runs.
+    // A later run of this program can find it by its mark, as long as it is running.
     std::string mark() const;
     static std::optional<ChildProcess> find(const std::string& mark);
 
     bool running();
-    // Nothing while it runs; from 128 on when a signal ended it, below 0 when nobody can tell.
+    // Nothing while it is running; 128 or more if a signal ended it; negative if the exit code is unknown.
     std::optional<int> exit_code();
-    void stop();  // at once, with all that it started; it has ended afterwards
+    void stop();  // immediately, including everything it started; returns when it has ended
     int id() const { return id_; }
 
 private:
     ChildProcess(int id, std::string since) : id_(id), since_(std::move(since)) {}
     int id_;
-    std::string since_;  // tells it from those that are given the same number later
+    std::string since_;  // tells it from later processes with the same id
     std::optional<int> exit_code_;
 };
 
@@ -44,7 +45,7 @@ struct Finished {
     std::string output;
 };
 
-// Runs a program to its end. Never within a frame.
+// Runs a program and waits until it ends. Never call it within a frame.
 std::optional<Finished> run_to_end(const Command& command);
 
 }

@@ -2,7 +2,7 @@
 
 namespace qf {
 
-// A page starts no programs.
+// Pages can't start programs.
 std::optional<ChildProcess> ChildProcess::start(const Command&) { return std::nullopt; }
 std::optional<ChildProcess> ChildProcess::find(const std::string&) { return std::nullopt; }
 std::optional<Finished> run_to_end(const Command&) { return std::nullopt; }

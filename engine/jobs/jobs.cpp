@@ -12,7 +12,7 @@ namespace qf {
 
 namespace {
 
-// The game itself always comes first. On Linux this counts for the calling thread alone.
+// The game itself has priority over jobs. On Linux, this applies to the calling thread only.
 void step_back() { ::setpriority(PRIO_PROCESS, static_cast<id_t>(::gettid()), 10); }
 
 }
@@ -71,7 +71,7 @@ void Jobs::work_on_tasks() {
             std::lock_guard end(guard_);
             if (ending_) break;
         }
-        task.reset();  // a job that was given up is taken down here, not on the main thread
+        task.reset();  // a cancelled job is destroyed here, not on the main thread
         lock.lock();
     }
 }

@@ -11,20 +11,20 @@
 
 namespace qf {
 
-// Work that goes on beside the frames. A job owns a copy of all it reads, so nothing can change under it;
-// what it made is read from it once it is done.
+// Work in the background. A job owns copies of everything it reads, so nothing can change while it works. Its
+// results are read from it when it is done.
 class Job {
 public:
     virtual ~Job() = default;
-    virtual bool work() = 0;  // goes on for a few milliseconds; true when nothing is left to do
+    virtual bool work() = 0;  // works for a few milliseconds; returns true when it is finished
 };
 
-// A job that was started. Dropping it gives the job up after the slice that it is in.
+// A job that was started. Destroying the handle cancels the job after its current slice.
 template <class T>
 class JobHandle;
 
-// Works on jobs in the order in which they were started: with worker threads, or, where a platform has none,
-// slice by slice in the spare time of each frame. Either way gives the same results.
+// Runs jobs in the order in which they were started: on worker threads or, on platforms without threads,
+// slice by slice in the spare time of each frame. The results are the same.
 class Jobs {
 public:
     static int default_workers();  // leaves a processor to the game itself
@@ -36,7 +36,7 @@ public:
     template <class T>
     [[nodiscard]] JobHandle<T> start(T job);
 
-    void work_for(double milliseconds);  // each frame; returns at once where workers do it
+    void work_for(double milliseconds);  // call it each frame; does nothing if there are workers
 
 private:
     template <class T>
@@ -44,7 +44,7 @@ private:
     struct Task {
         std::unique_ptr<Job> job;
         std::atomic<bool> done = false, cancelled = false;
-        std::mutex working;  // held during a slice, so that whoever waits may help
+        std::mutex working;  // held during a slice, so that a waiting thread can help
         void slice();
         bool slice_if_idle();
     };
@@ -73,10 +73,10 @@ public:
 
     explicit operator bool() const { return task_ != nullptr; }
     bool done() const { return task_ && task_->done; }
-    T& result() { return static_cast<T&>(*task_->job); }  // only once it is done
-    // Does a piece of it here and now. False: it is done, or a worker is at it.
+    T& result() { return static_cast<T&>(*task_->job); }  // only when it is done
+    // Runs a slice of it now. Returns false if it is done, or if a worker is busy with it.
     bool help() { return task_ && task_->slice_if_idle(); }
-    T& wait() {  // works along until it is done
+    T& wait() {  // helps until it is done
         Jobs::finish(*task_);
         return result();
     }
