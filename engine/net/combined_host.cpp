@@ -6,7 +6,7 @@ namespace qf {
 
 namespace {
 
-// Each host counts its guests by itself. Here they get every second number, or every third...
+// Each host numbers its guests separately. Here, guests get every second number, every third, and so on.
 class CombinedHost : public Wire {
 public:
     explicit CombinedHost(std::vector<std::unique_ptr<Wire>> hosts) : hosts_(std::move(hosts)) {}
@@ -14,7 +14,7 @@ public:
     std::optional<Event> poll() override {
         for (std::size_t asked = 0; asked < hosts_.size(); ++asked) {
             const std::size_t host = next_;
-            next_ = (next_ + 1) % hosts_.size();  // nobody is kept waiting by who talks all the time
+            next_ = (next_ + 1) % hosts_.size();  // so that a busy host doesn't hold up the others
             std::optional<Event> event = hosts_[host]->poll();
             if (!event) continue;
             event->who = first + (event->who - first) * count() + static_cast<PeerId>(host);
@@ -34,7 +34,7 @@ public:
     double timeout_s(PeerId who) const override { return host_of(who).timeout_s(number_there(who)); }
 
 private:
-    static constexpr PeerId first = host_peer + 1;  // guest
+    static constexpr PeerId first = host_peer + 1;  // the first guest
     PeerId count() const { return static_cast<PeerId>(hosts_.size()); }
     Wire& host_of(PeerId who) const { return *hosts_[static_cast<std::size_t>((who - first) % count())]; }
     PeerId number_there(PeerId who) const { return first + (who - first) / count(); }

@@ -7,7 +7,7 @@
 
 namespace qf {
 
-// One host for guests who come in different ways. Null where one of these hosts is.
+// Combines several hosts, for guests who connect in different ways. Returns null if one of them is null.
 std::unique_ptr<Wire> combined_host(std::vector<std::unique_ptr<Wire>> hosts);
 
 }

@@ -33,7 +33,7 @@ public:
 
 private:
     const NameLookup lookup_;
-    OpenWire open_;  // until it is open, or can't be
+    OpenWire open_;  // empty once it was called or the lookup failed
     std::unique_ptr<Wire> wire_;
 };
 

@@ -7,8 +7,8 @@
 
 namespace qf {
 
-// A wire to who is called like that. To find them may take seconds where the network is bad, so it is there
-// at once and `open` makes it what it is when their address is known, in numbers.
+// Connects to a host by name. On a bad network, the lookup may take seconds. So the wire is returned at once,
+// and `open` is called with the numeric address when that is known.
 using OpenWire = std::function<std::unique_ptr<Wire>(const std::string& address)>;
 std::unique_ptr<Wire> connect_by_name(const std::string& name, OpenWire open);
 

@@ -29,7 +29,7 @@ public:
         if (!context_ && !done_) call();
         for (std::size_t before = piece_bytes; context_ && !done_ && before != reply_.body.size();) {
             before = reply_.body.size();
-            lws_service(context_, -1);  // with any other number it would wait
+            lws_service(context_, -1);  // any other number would make it wait
         }
         if (!done_ && clock::seconds() > ends_at_s_) fail();
         if (!done_) return std::nullopt;

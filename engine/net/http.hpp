@@ -4,23 +4,24 @@
 #include <optional>
 #include <string>
 
-// What a web server has, fetched while the game goes on.
+// Downloads from web servers, without blocking the game.
 namespace qf::http {
 
 struct Reply {
-    int status = 0;  // 200: here it is. 0: nobody answered, or not to the end
+    int status = 0;  // 200: found. 0: no answer, or an incomplete one
     std::string body;
 };
 
-class Request {  // whoever drops it ends it
+class Request {  // destroying it cancels it
 public:
     static constexpr std::size_t max_bytes = 64 << 20;
 
     virtual ~Request() = default;
-    virtual std::optional<Reply> poll() = 0;  // once a frame; nothing: not yet. It is told once
+    // Call it once per frame. Returns the reply once, and nothing before and after that.
+    virtual std::optional<Reply> poll() = 0;
 };
 
-// Within so many seconds, or not at all. In browsers `url` may also be a path beside the page.
+// Fails after `timeout_s`. In browsers, `url` may also be a path relative to the page.
 std::unique_ptr<Request> get(const std::string& url, double timeout_s);
 
 }

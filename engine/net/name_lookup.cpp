@@ -7,7 +7,7 @@
 
 namespace qf {
 
-// The short address where there is one: most hosts listen only there.
+// Prefers IPv4, since most hosts only listen there.
 static const addrinfo* best_of(const addrinfo* all) {
     for (const addrinfo* each = all; each; each = each->ai_next)
         if (each->ai_family == AF_INET) return each;

@@ -7,12 +7,11 @@
 
 namespace qf {
 
-// Finds where somebody is who is called like that. Where the network is bad it takes seconds, so a thread of
-// its own waits for it.
+// Looks up the address of a host. On a bad network that takes seconds, so it is done in a separate thread.
 class NameLookup {
 public:
     explicit NameLookup(const std::string& name);
-    // Nothing: not yet. An address in numbers; "": nobody is called like that.
+    // Returns nothing until it is done, then the numeric address, or "" if there is no such host.
     std::optional<std::string> poll() const;
 
 private:
@@ -20,7 +19,8 @@ private:
         std::string address;
         std::atomic<bool> done = false;
     };
-    std::shared_ptr<Found> found_ = std::make_shared<Found>();  // nobody may want it any more
+    // Shared, since the thread may outlive this object.
+    std::shared_ptr<Found> found_ = std::make_shared<Found>();
 };
 
 }

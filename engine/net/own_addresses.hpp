@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// Where others in the same network reach this machine, as numbers with dots.
+// The IPv4 addresses at which others in the same network can reach this machine.
 std::vector<std::string> own_addresses();
 
 }

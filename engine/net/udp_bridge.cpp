@@ -46,7 +46,7 @@ std::unique_ptr<UdpBridge> UdpBridge::for_host(const std::string& address, int p
     return bridge;
 }
 
-// A socket that knows its only peer hears when nobody is there.
+// Connecting the socket to its only peer makes it report when nothing listens there.
 std::unique_ptr<UdpBridge> UdpBridge::to_host(const std::string& address, int port, std::uint16_t enet) {
     const auto host = ipv6_address(address, port);
     std::unique_ptr<UdpBridge> bridge(new UdpBridge(ipv6_socket(), enet));
@@ -60,10 +60,11 @@ UdpBridge::~UdpBridge() {
     if (socket_ >= 0) ::close(socket_);
 }
 
-// Whoever calls a host gets a place: that of who was silent for longest, where there is no other.
+// Returns the peer with that address. A host adds unknown ones, if necessary in place of the one that was
+// silent for longest.
 UdpBridge::Peer* UdpBridge::peer_at(const sockaddr_in6& address) {
     constexpr std::size_t max_peers = 16;
-    constexpr double silent_s = 1;  // guests say something twice as often
+    constexpr double silent_s = 1;  // guests send at least twice as often
     const double now = clock::seconds();
     auto peer =
         std::ranges::find_if(peers_, [&](const Peer& known) { return is_same(known.address, address); });
@@ -82,14 +83,14 @@ UdpBridge::Peer* UdpBridge::peer_at(const sockaddr_in6& address) {
 }
 
 void UdpBridge::forward() {
-    constexpr int max_at_once = 1000;  // a flood: the rest waits for the next frame
+    constexpr int max_at_once = 1000;  // during a flood, the rest waits for the next frame
     std::array<std::byte, 4096> room;
     for (int heard = 0; heard < max_at_once; ++heard) {
         sockaddr_in6 sender{};
         socklen_t size = sizeof sender;
         const ssize_t got =
             ::recvfrom(socket_, room.data(), room.size(), 0, reinterpret_cast<sockaddr*>(&sender), &size);
-        if (got < 0 && errno == ECONNREFUSED) peers_.clear();  // so that ENet is refused, too
+        if (got < 0 && errno == ECONNREFUSED) peers_.clear();  // so that ENet gets an error, too
         if (got < 0) break;
         if (const Peer* peer = peer_at(sender))
             peer->here.send(std::span(room).first(static_cast<std::size_t>(got)), enet_);

@@ -10,18 +10,18 @@
 
 namespace qf {
 
-// ENet knows only the short addresses of IPv4. Peers with long ones reach it through this: each gets a socket
-// on this machine, and ENet takes it for them.
+// ENet only supports IPv4. This bridge connects it to IPv6 peers: each gets a local socket, which ENet takes
+// for the peer itself.
 class UdpBridge {
 public:
-    // For an ENet at that port of this machine. Null: the long address is taken, or none that leads anywhere.
+    // `enet` is ENet's port on this machine. Both return null if the IPv6 address is taken or can't be used.
     static std::unique_ptr<UdpBridge> for_host(const std::string& address, int port, std::uint16_t enet);
     static std::unique_ptr<UdpBridge> to_host(const std::string& address, int port, std::uint16_t enet);
     ~UdpBridge();
     UdpBridge(const UdpBridge&) = delete;
 
-    std::uint16_t host_port() const { return peers_.front().here.port(); }  // where ENet finds the host
-    void forward();                                                         // what has come, either way
+    std::uint16_t host_port() const { return peers_.front().here.port(); }  // the host's address for ENet
+    void forward();  // forwards waiting packets in both directions
 
 private:
     struct Peer {

@@ -8,7 +8,7 @@
 
 namespace qf {
 
-// "wss://host:port/path" in its parts, or any other address of the web.
+// The parts of "wss://host:port/path", or of any other web address.
 struct WebAddress {
     std::string host, path;
     int port = 0;
