@@ -29,7 +29,7 @@ std::uint64_t BinaryReader::long_count() {
     return 0;
 }
 
-// Refused before any memory is taken for them. Every entry takes a byte or more.
+// Too many entries are refused before memory is allocated for them. Each takes at least one byte.
 std::size_t BinaryReader::entries(std::size_t most, std::size_t entry_size) {
     const std::uint64_t size = count();
     if (size > std::min(most, left_.size()) || size > memory_left_ / entry_size) return refuse(), 0;

@@ -10,9 +10,9 @@
 #include <utility>
 #include <variant>
 
-// A compact form of the same records for peers and for sleeping bodies: values in the order of their fields,
-// without keys. Both sides must know the record. Reading checks everything: bytes from a peer are never
-// trusted.
+// A compact format for the same records, for peers and for painted bodies: values in the order of their
+// fields, without keys. Both sides must know the record. Readers check everything: bytes from a peer are
+// never trusted.
 namespace qf {
 
 class BinaryWriter {
@@ -20,7 +20,7 @@ public:
     const std::string& bytes() const { return bytes_; }
     std::string take() { return std::move(bytes_); }
     void byte(std::uint8_t value) { bytes_ += static_cast<char>(value); }
-    void count(std::uint64_t value);  // small numbers take little room
+    void count(std::uint64_t value);  // small numbers take few bytes
     void whole(std::int64_t value);
     void append(const void* data, std::size_t size) { bytes_.append(static_cast<const char*>(data), size); }
 
@@ -36,26 +36,26 @@ private:
     std::string bytes_;
 };
 
-// What one packet may take in memory: an empty item is one byte to send and hundreds to hold.
+// The memory that one packet may take: an empty item is one byte to send, but hundreds in memory.
 inline constexpr std::size_t packet_memory = 16 << 20;
 
 class BinaryReader {
 public:
     explicit BinaryReader(std::string_view bytes, std::size_t memory = packet_memory)
         : left_(bytes), memory_left_(memory) {}
-    bool is_valid() const { return is_valid_; }  // false once anything was wrong
+    bool is_valid() const { return is_valid_; }  // false once anything was invalid
     bool finished() const { return is_valid_ && left_.empty(); }
     std::uint8_t byte();
     std::uint64_t count() {
         if (left_.empty() || left_.front() & 128) return long_count();
-        const auto value = static_cast<std::uint8_t>(left_.front());  // most are small
+        const auto value = static_cast<std::uint8_t>(left_.front());  // true of most numbers
         left_.remove_prefix(1);
         return value;
     }
     std::int64_t whole();
     bool take(void* data, std::size_t size);
     void refuse() { is_valid_ = false, left_ = {}; }
-    // How many follow, if there may be so many.
+    // Reads the number of entries that follow, and refuses more than `most`.
     std::size_t entries(std::size_t most, std::size_t entry_size);
 
     template <class T, class... Limits>
@@ -87,7 +87,7 @@ std::string to_binary(const T& value) {
     return out.take();
 }
 
-// Nothing when the bytes are not exactly one such value.
+// Returns nothing if the bytes aren't exactly one such value.
 template <class T>
 std::optional<T> from_binary(std::string_view bytes, std::size_t memory = packet_memory) {
     BinaryReader in(bytes, memory);
@@ -114,7 +114,7 @@ inline constexpr bool is_copy_on_write = false;
 template <class V>
 inline constexpr bool is_copy_on_write<CopyOnWrite<V>> = true;
 
-// The limit of that kind among those that a field was given.
+// Returns the limit of that type among a field's limits.
 template <class Limit, class... Given>
 constexpr Limit limit_among(Limit otherwise, const Given&... given) {
     [[maybe_unused]] auto take = [&](const auto& limit) {
@@ -177,7 +177,7 @@ void BinaryWriter::write(const T& value, const Limits&... limits) {
         write(value.first);
         write(value.second);
     } else {
-        std::size_t left = std::min(value.size(), most_of(limits...));  // whoever reads refuses more
+        std::size_t left = std::min(value.size(), most_of(limits...));  // readers refuse more
         if constexpr (!is_fixed_list<T>) count(left);
         for (auto entry = value.begin(); left > 0; ++entry, --left)
             write(*entry, in_steps(step_of(limits...)));

@@ -16,7 +16,7 @@
 #include <type_traits>
 #include <vector>
 
-// A record names its fields once, and everything that saves, loads or sends it uses that list:
+// A record lists its fields once, and everything that saves, loads or sends it uses that list:
 //
 //     struct WaypointPin {
 //         float x = 0, y = 0;  std::string name;
@@ -27,13 +27,13 @@
 //         }
 //     };
 //
-// Reading never throws and never trusts: what is missing or of a wrong kind keeps its default, and limits
-// apply.
+// Reading never throws and never trusts its input: fields that are missing or of the wrong type keep their
+// default, and limits apply.
 namespace qf {
 
 // --- limits, given after a field ---
 
-struct AtMost {  // characters of a text, entries of a list
+struct AtMost {  // characters of a text, or entries of a list
     std::size_t count;
 };
 constexpr AtMost at_most(std::size_t count) { return {count}; }
@@ -44,7 +44,7 @@ struct Between {
 constexpr Between between(double lowest, double highest) { return {lowest, highest}; }
 constexpr Between at_least(double lowest) { return {lowest, std::numeric_limits<double>::max()}; }
 
-struct InSteps {  // how finely a number is sent to peers; files keep it whole
+struct InSteps {  // the precision of a number sent to peers; files keep it exactly
     double step;
 };
 constexpr InSteps in_steps(double step) { return {step}; }
@@ -60,8 +60,8 @@ constexpr Each<Limits...> each(Limits... limits) {
 
 // --- words for enums ---
 
-// The words that files use for an enum's values, in order: template <> inline constexpr std::array
-// words<Rarity>{...}
+// The words that files use for an enum's values, in order:
+//     template <> inline constexpr std::array words<Rarity>{...};
 template <class Enum>
 inline constexpr std::array<std::string_view, 0> words{};
 
@@ -80,8 +80,8 @@ constexpr std::optional<Enum> from_word(std::string_view word) {
 
 // --- kinds of fields ---
 
-// Keys that a record does not know, with their values as JSON text. A record that must keep them ends its
-// list with field.rest(record.unknown).
+// Keys that a record doesn't know, with their values as JSON text. To preserve them, a record ends its list
+// with field.rest(record.unknown).
 using UnknownKeys = std::map<std::string, std::string>;
 
 struct AnyField {
@@ -95,7 +95,7 @@ concept Record = requires(AnyField& field, T& record) {
     T::fields(field, record);
 };
 
-// A value that spreads over several keys of the record that holds it, like a text and its translation.
+// A value stored under several keys of its record, such as a text and its translation.
 template <class T>
 concept Spread = requires(AnyField& field, T& value) {
     T::fields_at(std::string_view(), field, value);
@@ -104,14 +104,14 @@ concept Spread = requires(AnyField& field, T& value) {
 template <class T>
 concept Number = std::is_arithmetic_v<T> && !std::same_as<T, bool>;
 
-// A small value that files write as one text, also where it is a key: a cell as "3,-7".
+// A small value that files store as text, so that it can also be a key: a cell as "3,-7".
 template <class T>
 concept AsText = requires(const T& value, std::string_view text) {
     { value.text() } -> std::same_as<std::string>;
     { T::from_text(text) } -> std::same_as<std::optional<T>>;
 };
 
-// The nearest number that T can hold; a whole number drops its fraction.
+// The nearest number that T can hold; integers drop the fraction.
 template <Number T>
 constexpr T saturated(double value) {
     if constexpr (std::floating_point<T>) {

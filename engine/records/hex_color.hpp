@@ -8,7 +8,7 @@
 
 namespace qf {
 
-// A colour that a record holds as "rrggbb" or "rrggbbaa".
+// A colour that records store as "rrggbb" or "rrggbbaa".
 struct HexColor : Color {
     HexColor() = default;
     HexColor(Color color) : Color(color) {}

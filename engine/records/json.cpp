@@ -10,7 +10,7 @@ namespace qf {
 using Element = simdjson::dom::element;
 using Place = JsonValue::Place;
 
-// The parser's own handles are two words each. Keeping them as such keeps its header out of everybody else's.
+// The parser's handles are two words each. Storing them as such keeps its header out of ours.
 static_assert(sizeof(Element) == sizeof(Place) && std::is_trivially_copyable_v<Element>);
 
 struct JsonDocument::Parsed {
@@ -150,7 +150,7 @@ void JsonWriter::key(std::string_view key) {
 }
 
 void JsonWriter::end_object() {
-    // Entries lie in the text in the order in which they came; each ends where the next begins.
+    // Entries are in the text in their original order; each ends where the next one begins.
     auto& entries = levels_.back().entries;
     std::vector<std::size_t> ends;
     for (std::size_t i = 1; i <= entries.size(); ++i)
@@ -204,7 +204,7 @@ void JsonWriter::end(char open, char close, const std::vector<std::size_t>& orde
         text_.replace(level.start, std::string::npos, whole);
 }
 
-// One broken byte would make the whole document unreadable.
+// Invalid UTF-8 is repaired: a single broken byte would make the whole document unreadable.
 void JsonWriter::append_quoted(std::string& out, std::string_view text) {
     if (!simdjson::validate_utf8(text.data(), text.size())) return append_quoted(out, utf8::valid(text));
     out += '"';

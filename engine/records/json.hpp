@@ -6,14 +6,14 @@
 #include <memory>
 #include <utility>
 
-// JSON: reading in file order, writing with sorted keys, and both for any record that names its fields.
+// JSON: reading in file order, writing with sorted keys, and both for any record that lists its fields.
 namespace qf {
 
-// A value inside a JsonDocument, valid while the document lives. A missing value answers like an empty one.
+// A value in a JsonDocument, valid as long as the document exists. A missing value behaves like an empty one.
 class JsonValue {
 public:
     enum class Kind { missing, null, boolean, number, text, list, object };
-    using Place = std::array<std::uintptr_t, 2>;  // where the parser keeps it
+    using Place = std::array<std::uintptr_t, 2>;  // the parser's handle
 
     JsonValue() = default;
     explicit JsonValue(Place place);
@@ -22,7 +22,7 @@ public:
     explicit operator bool() const { return kind_ != Kind::missing; }
     std::optional<bool> boolean() const;
     std::optional<double> number() const;
-    std::optional<std::int64_t> whole_number() const;  // exact to 64 bits, where a double would round
+    std::optional<std::int64_t> whole_number() const;  // exact to 64 bits, unlike a double
     std::optional<std::string_view> text() const;
     std::size_t size() const;  // of a list or an object
     JsonValue operator[](std::string_view key) const;
@@ -53,8 +53,8 @@ public:
     JsonDocument(JsonDocument&&) noexcept;
     JsonDocument& operator=(JsonDocument&&) noexcept;
     ~JsonDocument();
-    JsonValue root() const;                              // missing when the text was not JSON
-    const std::string& error() const { return error_; }  // why, and empty when it was
+    JsonValue root() const;                              // missing if the text isn't valid JSON
+    const std::string& error() const { return error_; }  // why it isn't; otherwise empty
 
 private:
     struct Parsed;
@@ -63,11 +63,12 @@ private:
     std::string error_;
 };
 
-// Writes JSON from the outside in. Keys come out sorted, whatever order they are given in.
+// Writes JSON. Keys are sorted, in whatever order they are added.
 class JsonWriter {
 public:
     explicit JsonWriter(std::string_view indent = "")
-        : indent_(indent) {}  // "" writes everything on one line
+        // "" writes everything on one line.
+        : indent_(indent) {}
 
     void begin_object();
     void key(std::string_view key);
@@ -77,13 +78,13 @@ public:
     void null();
     void boolean(bool value);
     void number(double value);
-    void number(float value);  // as short as a float allows: 0.1, not 0.10000000149
+    void number(float value);  // with only the digits a float needs: 0.1, not 0.10000000149
     void whole_number(std::int64_t value);
     void text(std::string_view value);
     void raw(std::string_view json);
     std::string take();
 
-    // Another writer, whose text fits in here as it is; and a number that differs wherever such a text would.
+    // Creates a writer for text that can be inserted here with raw(). The text depends only on layout().
     JsonWriter inner() const;
     std::size_t layout() const { return indent_.empty() ? 0 : depth() * 8 + indent_.size(); }
 
@@ -109,7 +110,7 @@ private:
 
 // --- any value or record ---
 
-// False: it is of a wrong kind, and `value` is kept.
+// Returns false and leaves `value` unchanged if the JSON is of the wrong type.
 template <class T, class... Limits>
 bool read_json(const JsonValue& json, T& value, const Limits&... limits);
 template <class T>
@@ -130,7 +131,7 @@ T from_json(std::string_view text) {
     return value;
 }
 
-// Fills a record from an object, field by field.
+// Reads a record from an object, field by field.
 class JsonFieldReader {
 public:
     explicit JsonFieldReader(const JsonValue& object) : object_(object) {}

@@ -119,7 +119,7 @@ bool read_json(const JsonValue& json, T& value, const Limits&... limits) {
             typename T::key_type key{};
             typename T::mapped_type read{};
             if (read_key(text, key) && read_json(entry, read))
-                // Files are mostly sorted, so it mostly belongs at the end.
+                // Files are mostly sorted, so most keys belong at the end.
                 value.insert_or_assign(value.end(), std::move(key), std::move(read));
         }
     } else if constexpr (is_fixed_list<T>) {
@@ -147,7 +147,7 @@ void write_json(JsonWriter& out, const T& value) {
         JsonFieldWriter field(out);
         bool nothing = false;
         if constexpr (requires { value.empty(); })
-            nothing = value.empty();  // an empty place is written as {}
+            nothing = value.empty();  // an empty record is written as {}
         if (!nothing) T::fields(field, value);
         out.end_object();
     } else if constexpr (is_copy_on_write<T>) {

@@ -10,8 +10,8 @@
 
 namespace qf {
 
-// How records travel, in one number that is the same on every machine: another name, order, kind or limit of
-// any field gives another one.
+// Identifies the binary format of records by a number that is the same on every machine. It changes with the
+// name, order, type and limits of every field.
 class SchemaHash {
 public:
     template <class T>
@@ -26,7 +26,7 @@ public:
         say(key);
         (limit(limits), ...);
         add(value);
-        // What a record tells of its entries beside the list is heard when there is one.
+        // Some records only describe their entries if the list isn't empty.
         if constexpr (requires { value.emplace_back(); })
             if (value.empty()) value.emplace_back();
     }
@@ -57,7 +57,8 @@ private:
             for (std::string_view word : words<T>) say(word);
         } else if constexpr (std::floating_point<T>) {
             say(fmt::format("number of {} bytes", sizeof value));
-        } else if constexpr (std::integral<T>) {  // of any size: it takes as many bytes as it needs
+            // The size doesn't matter: each value takes as many bytes as it needs.
+        } else if constexpr (std::integral<T>) {
             say(std::unsigned_integral<T> ? "count" : "whole");
         } else if constexpr (std::same_as<T, std::string>) {
             say("text");
@@ -95,7 +96,7 @@ private:
     }
 
     std::string said_;
-    std::map<std::type_index, std::size_t> records_;  // those that were told, by their turn
+    std::map<std::type_index, std::size_t> records_;  // records already described, by order
 };
 
 }

@@ -12,7 +12,7 @@ namespace {
 struct Placeholder {
     bool plus = false, zeros = false, left = false;
     int width = 0, precision = -1;
-    char kind = 0;  // s, d, f or %; 0 when this is no placeholder
+    char kind = 0;  // s, d, f or %; 0 if this isn't a placeholder
     std::size_t length = 0;
 };
 
@@ -23,7 +23,7 @@ int read_number(std::string_view text, std::size_t& at) {
     return number;
 }
 
-Placeholder placeholder_at(std::string_view text) {  // `text` begins with '%'
+Placeholder placeholder_at(std::string_view text) {  // `text` starts with '%'
     Placeholder found;
     std::size_t at = 1;
     for (; at < text.size(); ++at) {
@@ -54,7 +54,7 @@ std::string digits(const Placeholder& how, const FillValue& value) {
     }
     if (how.kind == 'd') return fmt::format("{:.0f}", std::trunc(number));
     if (how.kind == 's') return fmt::format("{}", number);
-    // Halves are rounded away from zero, as players reckon, not to even.
+    // Halves are rounded away from zero, as players expect, not to even.
     int places = how.precision < 0 ? 6 : how.precision;
     double scale = std::pow(10.0, places);
     double rounded = std::abs(number) < 1e15 / scale ? std::round(number * scale) / scale : number;

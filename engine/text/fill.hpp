@@ -10,9 +10,9 @@
 
 namespace qf {
 
-// Fills the placeholders of a text: %s takes anything, %d a whole number, %f and %.2f a number; "+", "0" and
-// a width may stand before them, and %% is a percent sign. The answer is the same in every locale. A
-// placeholder without a value stays as it is; a value of another kind is written as itself.
+// Fills the placeholders of a text: %s accepts anything, %d an integer, %f and %.2f a number, optionally with
+// "+", "0" and a width; %% is a percent sign. The result doesn't depend on the locale. A placeholder without
+// a value is left as it is; a value of the wrong type is written in its own format.
 using FillValue = std::variant<std::int64_t, double, std::string_view>;
 std::string fill_values(std::string_view text, std::span<const FillValue> values, char decimal_mark = '.');
 
@@ -32,10 +32,10 @@ std::string fill(std::string_view text, const Args&... args) {
     return fill_values(text, values);
 }
 
-// A number with at most two decimals and no needless ones: 3, 2.5, 1.25.
+// A number with at most two decimals and no trailing zeros: 3, 2.5, 1.25.
 std::string short_number(double number);
 
-// The placeholders of a text in order, like "%s%d": a text and its translation must have the same.
+// The placeholders of a text in order, such as "%s%d": a text and its translation must have the same ones.
 std::string placeholders(std::string_view text);
 
 }

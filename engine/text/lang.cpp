@@ -43,7 +43,7 @@ const Text* find(std::string_view key) {
     return found == catalogue().end() ? nullptr : &found->second;
 }
 
-// A key may be asked for with a text that soon dies; the answer must not.
+// Returns a permanent copy of a missing key, since the caller's may be temporary.
 std::string_view lasting(std::string_view key) {
     static thread_local std::unordered_set<std::string, TextHash, std::equal_to<>> missing;
     auto known = missing.find(key);

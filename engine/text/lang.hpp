@@ -10,7 +10,7 @@
 
 namespace qf {
 
-// A text that a content record holds in both languages, under "name" and "name_pt".
+// A text that content records have in both languages, as "name" and "name_pt".
 struct Bilingual {
     std::string en, pt;
     static void fields_at(std::string_view key, auto& field, auto& text) {
@@ -20,7 +20,7 @@ struct Bilingual {
     bool operator==(const Bilingual&) const = default;
 };
 
-// What fills a placeholder of a text that others will read, each in their own language.
+// A value for a placeholder in a text that several players read, each in their own language.
 struct TextValue {
     Bilingual text;
 
@@ -31,24 +31,24 @@ struct TextValue {
     bool operator==(const TextValue&) const = default;
 };
 
-// Everything the player reads, in English ("en") or Brazilian Portuguese ("pt"). The texts lie in
-// content/text, each file with one subject: {"key": {"en": "...", "pt": "..."}}. The answers of `t` and
-// `term` stay valid for good.
+// Everything players read, in English ("en") or Brazilian Portuguese ("pt"). The texts are in content/text,
+// one file per subject: {"key": {"en": "...", "pt": "..."}}. The results of `t` and `term` stay valid
+// forever.
 namespace lang {
 
 std::string_view code();
-void set_lang(std::string_view code);  // anything but "pt" is English
-void change_lang();                    // to the other one
+void set_lang(std::string_view code);  // anything but "pt" means English
+void change_lang();                    // switches to the other one
 
-std::string_view t(std::string_view key);  // a missing key answers with itself
+std::string_view t(std::string_view key);  // returns the key itself if it is missing
 bool has(std::string_view key);
-// What stands under the key "vocabulary.id"; else the id.
+// The text of the key "vocabulary.id", or the id if there is none.
 std::string_view term(std::string_view vocabulary, std::string_view id);
-const std::string& pick(const Bilingual& text);  // English where Portuguese is missing
-std::string decimal(double number);              // 2.5, in Portuguese 2,5
+const std::string& pick(const Bilingual& text);  // English if there is no Portuguese text
+std::string decimal(double number);              // 2.5, or 2,5 in Portuguese
 char decimal_mark();
 
-// A text that players read, its numbers written as in their language.
+// Fills a text for players, with numbers written as in their language.
 template <class... Args>
 std::string fill(std::string_view text, const Args&... args) {
     std::array<FillValue, sizeof...(Args)> values{fill_value(args)...};
@@ -61,10 +61,11 @@ std::string t(std::string_view key, const Args&... args) requires(sizeof...(Args
     return lang::fill(t(key), args...);
 }
 std::string t(std::string_view key, const std::vector<TextValue>& with);
-// The same in both languages: for names that others read, or that records keep.
+// The text in both languages: for names that others read or that records store.
 Bilingual both(std::string_view key, const std::vector<TextValue>& with = {});
 Bilingual in_capitals(const Bilingual& text);
-Bilingual in_a_sentence(Bilingual name);  // whose article is small there: "the Deaf Sexton"
+// With a lower-case article, as within a sentence: "the Deaf Sexton".
+Bilingual in_a_sentence(Bilingual name);
 
 }
 

@@ -7,7 +7,7 @@
 
 namespace qf {
 
-// Every text exists once, in both languages, with the same placeholders.
+// Checks that every text exists once, in both languages, with the same placeholders.
 static void check_texts(const bench::Report& report) {
     std::map<std::string, std::string, std::less<>> file_of;
     for (const auto& entry : std::filesystem::directory_iterator(files::content("text"))) {
