@@ -41,7 +41,7 @@ void Button::set_on(bool on) { on_ = on; }
 
 void Button::act() {
     if (!enabled()) return;
-    auto press = on_press_;  // either may remove this button, and what it keeps with it
+    auto press = on_press_;  // either may remove this button, and its handlers with it
     auto toggle = on_toggle_;
     if (!group_.empty()) {
         if (Interface* all = interface())
@@ -103,7 +103,7 @@ State Button::state() const {
     return hovered() ? State::hover : State::normal;
 }
 
-// --- looks ---
+// --- appearance ---
 
 float Button::caption_width() const { return text_width(caption(), look().text_style()); }
 

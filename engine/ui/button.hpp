@@ -4,15 +4,15 @@
 
 namespace qf::ui {
 
-// Something to press: with a pointer, a finger, a key or a gamepad. It shows a text, a picture, or controls
-// of its own.
+// Something to press with a pointer, a finger, a key or a gamepad. It shows a text, a picture, or child
+// controls.
 class Button : public Fluent<Button> {
 public:
     explicit Button(std::string_view text = "", std::string_view look = "Button");
 
     Button& text(std::string_view text);
     const std::string& text() const { return text_; }
-    Button& icon(const Picture& picture, Vec2 size = {0, 0});  // in its own size unless another is given
+    Button& icon(const Picture& picture, Vec2 size = {0, 0});  // in its own size unless one is given
     Button& align_text(Align align) { return align_ = align, *this; }
     Button& shortened() { return shortens_ = true, changed(), *this; }
 
@@ -20,18 +20,20 @@ public:
     Button& on_toggle(std::function<void(bool on)> handler) {
         return on_toggle_ = std::move(handler), toggles(on_);
     }
-    // Down until the next press.
+    // Each press switches it on or off.
     Button& toggles(bool on = false) { return toggles_ = true, on_ = on, *this; }
-    // One of a group: pressing it lets the others up.
+    // One of a group: switching it on switches the others off.
     Button& choice(std::string_view group, bool on = false);
-    // Acts as it goes down, and again while it is held.
+    // Acts when it is pressed down, and repeatedly while it is held.
     Button& repeats() { return repeats_ = true, allows_quick_presses(); }
-    Button& pays_once() { return second_ = SecondPress::nothing, *this; }  // two quick keys pay once, too
-    Button& allows_quick_presses() { return second_ = SecondPress::any, *this; }  // undone as easily
+    // Ignores the second press of a double-click, even by key.
+    Button& pays_once() { return second_ = SecondPress::nothing, *this; }
+    // For actions that are easily undone.
+    Button& allows_quick_presses() { return second_ = SecondPress::any, *this; }
 
     bool is_toggle() const { return toggles_; }
     bool on() const { return on_; }
-    void set_on(bool on);  // without telling anybody
+    void set_on(bool on);  // without calling the handlers
     void act();            // as if it had been pressed
     virtual State state() const;
 
@@ -66,8 +68,8 @@ protected:
     bool toggles_ = false, on_ = false;
 
 private:
-    float beside_text() const;   // the room that mark and icon take from the text
-    float missing_room() const;  // that the text would need
+    float beside_text() const;   // the width taken from the text by mark and icon
+    float missing_room() const;  // how much wider it must be to show the whole text
 
     Picture icon_;
     Vec2 icon_size_{0, 0};
@@ -79,13 +81,13 @@ private:
     double repeat_wait_s_ = 0;
 };
 
-// A box to tick, before its text.
+// A box to tick, in front of its text.
 class CheckBox : public Fluent<CheckBox, Button> {
 public:
     explicit CheckBox(std::string_view text, bool on = false);
 };
 
-// A switch that stands at the end of its text.
+// A switch at the end of its text.
 class Switch : public Fluent<Switch, Button> {
 public:
     explicit Switch(std::string_view text, bool on = false);

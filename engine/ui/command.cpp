@@ -6,7 +6,7 @@ namespace qf::ui {
 
 std::optional<Way> way_of(Command command) {
     if (command > Command::right) return std::nullopt;
-    return static_cast<Way>(command);  // the first four commands are the four ways
+    return static_cast<Way>(command);  // the first four commands are the four directions
 }
 
 std::optional<Command> command_of(const InputEvent& event) {

@@ -10,7 +10,7 @@ namespace qf::ui {
 
 enum class Way { up, down, left, right };
 
-// What keys and gamepads say to controls.
+// What keys and gamepads can tell controls to do.
 enum class Command {
     up,
     down,
@@ -24,13 +24,13 @@ enum class Command {
     page_down,
     home,
     end,
-    previous_tab,  // these four turn the rows of tabs in sight, wherever the focus is
+    previous_tab,  // these four switch visible tabs, wherever the focus is
     next_tab,
     previous_subtab,
     next_subtab
 };
 
 std::optional<Way> way_of(Command command);
-std::optional<Command> command_of(const InputEvent& event);  // of a key or a gamepad's button
+std::optional<Command> command_of(const InputEvent& event);  // from a key or a gamepad button
 
 }

@@ -16,8 +16,8 @@ std::vector<float> distributed(float length, std::span<const Need> needs) {
         else
             free -= parts[i] = needs[i].least;
     }
-    for (bool settled = false;
-         !settled;) {  // who needs more than its part leaves, and the others share again
+    // A control that needs more than its part gets what it needs, and the others share the rest again.
+    for (bool settled = false; !settled;) {
         settled = true;
         for (std::size_t i = 0; i < needs.size(); ++i) {
             if (!sharing[i] || free * needs[i].share / shares >= needs[i].least) continue;
@@ -188,7 +188,7 @@ void Flow::arrange() {
     walk(rect_.size.x, [](Control& child, Rect rect) { child.place(rect); });
 }
 
-// --- those that hold one thing at a time ---
+// --- containers without a line or grid ---
 
 void Center::arrange() {
     for (Control* child : visible_children(*this)) {

@@ -4,20 +4,21 @@
 
 #include <span>
 
-// What gives other controls their places. A plain Control lays all it holds over one another, each as large
-// as itself.
+// Containers that arrange other controls. A plain Control places its children on top of each other, each as
+// large as itself.
 namespace qf::ui {
 
-// What one control of a line needs: at least so much, and a share of what is free.
+// What a control in a line needs: a minimum length, and a share of the free length.
 struct Need {
     float least = 0, share = 0;
 };
 
-// Shares a length out in whole pixels. Those with a share get equal parts of what the others leave, by their
-// shares; who needs more than its part keeps what it needs.
+// Divides a length into whole pixels. Controls with a share divide what the others leave, in proportion to
+// their shares, but each gets at least its minimum.
 std::vector<float> distributed(float length, std::span<const Need> needs);
 
-// Side by side. Whoever is `wide` shares the free width; without one, the row keeps to its beginning.
+// Controls side by side. Those that are `wide` share the free width; without any, all are aligned to the
+// left.
 class Row : public Fluent<Row> {
 public:
     explicit Row(float gap = 4) : gap_(gap) {}
@@ -32,7 +33,7 @@ private:
     float gap_;
 };
 
-// One above the other. Whoever is `tall` shares the free height.
+// Controls on top of each other. Those that are `tall` share the free height.
 class Column : public Fluent<Column> {
 public:
     explicit Column(float gap = 4) : gap_(gap) {}
@@ -45,7 +46,7 @@ private:
     float gap_;
 };
 
-// Cells filled row by row. A column is as wide as its widest cell, and `wide` when one of its cells is.
+// Cells filled row by row. A column is as wide as its widest cell, and `wide` if one of its cells is.
 class Grid : public Fluent<Grid> {
 public:
     explicit Grid(int columns, float horizontal_gap = 4, float vertical_gap = 4)
@@ -65,7 +66,7 @@ private:
     Vec2 gap_;
 };
 
-// Side by side, and on to the next line where the width ends.
+// Controls side by side, wrapped into lines.
 class Flow : public Fluent<Flow> {
 public:
     explicit Flow(float horizontal_gap = 4, float vertical_gap = 4) : gap_(horizontal_gap, vertical_gap) {}
@@ -76,11 +77,11 @@ protected:
 
 private:
     template <class Each>
-    float walk(float width, Each&& each) const;  // gives the height
+    float walk(float width, Each&& each) const;  // returns the height
     Vec2 gap_;
 };
 
-// Keeps what it holds away from its edges.
+// Adds a margin around its content.
 class Margin : public Fluent<Margin> {
 public:
     explicit Margin(Sides sides) : sides_(sides) {}
@@ -92,13 +93,13 @@ private:
     Sides sides_;
 };
 
-// Holds each control in its middle, as small as that can be.
+// Centres each control at its minimum size.
 class Center : public Fluent<Center> {
 protected:
     void arrange() override;
 };
 
-// Each control stands where its anchor says; the layer needs no room of its own.
+// Places each control by its anchor; the layer itself has no minimum size.
 class Layer : public Fluent<Layer> {
 protected:
     float content_width() const override { return 0; }
@@ -106,7 +107,7 @@ protected:
     void arrange() override;
 };
 
-// A plate with the theme's frame, which stops the pointer. "InsetPanel" and the like are variations of it.
+// A plate with the theme's frame, which stops the pointer. Variations of it include "InsetPanel".
 class Panel : public Fluent<Panel> {
 public:
     Panel() { use_look("Panel"), stops_pointer_ = true; }

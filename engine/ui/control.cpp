@@ -54,7 +54,7 @@ void Control::replace(Control& before) {
     focus_shown_ = before.focus_shown_;
 }
 
-// From here on nobody finds it, though its handlers may still be running.
+// Handles no longer lead to it, though its event handlers may still be running.
 void Control::forget() {
     if (handle_) *handle_ = nullptr;
     handle_.reset();
@@ -135,9 +135,9 @@ Look& Control::own_look() {
     return *own_look_;
 }
 
-// --- place ---
+// --- placement ---
 
-// Counts every change that may move something, anywhere; what was measured before it is measured again.
+// Increases with every change that may affect the layout anywhere. Sizes measured before that are outdated.
 static std::uint64_t layout_version = 1;
 std::uint64_t current_layout_version() { return layout_version; }
 void Control::changed() { ++layout_version; }

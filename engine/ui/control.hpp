@@ -15,7 +15,7 @@ namespace qf::ui {
 class Control;
 class Interface;
 
-// Remembers a control that may be removed at any time: then it answers with nothing.
+// A reference to a control that may be removed at any time; it is null from then on.
 template <class T = Control>
 class Handle {
 public:
@@ -31,14 +31,16 @@ private:
 
 enum class Placing { begin, center, end, fill };
 
-// Who takes the focus from here. Where nobody is named, or can take it, the nearest control does.
+// The names of the controls that get the focus next, by direction. Without a name, or if that control can't
+// take the focus, the nearest control gets it.
 struct Neighbours {
     std::string up, down, left, right;
     const std::string& of(Way way) const;
 };
 
-// Where a control stands in a Layer: it reaches from one point to another, each a share of the layer's size
-// and an offset. What it needs beyond that grows by `grow`: 0 to the right and down, 1 to the left and up.
+// The place of a control in a Layer: it reaches from one point to another, each given by a share of the
+// layer's size and an offset. If it needs more room, `grow` says where it grows: 0 to the right and down, 1
+// to the left and up.
 struct Anchor {
     Vec2 from{0, 0}, to{1, 1};
     Vec2 from_offset{0, 0}, to_offset{0, 0};
@@ -48,10 +50,10 @@ struct Anchor {
     static Anchor point(Vec2 share, Vec2 offset = {0, 0});  // {1, 0}: the upper right corner; grows inwards
 };
 
-// One thing on the screen. A control belongs to the control that it stands in, which also gives it its place.
+// One thing on the screen. A control belongs to its parent, which also places it.
 //
-// Sizes are found in two passes: how wide everything must be at least, then how high it is at the width that
-// it got. So a wrapped text may stand in a row in a scroll. All places are whole logical pixels.
+// Sizes are computed in two passes: first the minimum widths, then the heights at the actual widths. This
+// way, wrapped text works even in a row inside a scroll. All places are in whole logical pixels.
 class Control {
 public:
     Control() = default;
@@ -68,14 +70,14 @@ public:
         return control;
     }
     virtual void adopt(std::unique_ptr<Control> child);
-    void remove();  // safe from its own handlers: it is destroyed when the event under way is over
-    void clear();   // removes what stands in it
+    void remove();  // safe from its own handlers: it is destroyed after the current event
+    void clear();   // removes its children
     Control* parent() const { return parent_; }
     const std::vector<std::unique_ptr<Control>>& children() const { return children_; }
     Interface* interface() const;
-    bool inside(const Control& other) const;  // true of itself too
+    bool inside(const Control& other) const;  // also true of itself
 
-    // The first control of that name below this one.
+    // The first descendant of that name.
     template <std::derived_from<Control> T = Control>
     T* find(std::string_view name) const {
         for (const auto& child : children_) {
@@ -91,11 +93,11 @@ public:
     void show(bool visible = true);
     void enable(bool enabled = true);
     bool visible() const { return visible_; }
-    bool shown() const;  // and so is everything that it stands in
+    bool shown() const;  // and so are all its ancestors
     bool enabled() const { return enabled_; }
     bool hovered() const { return hovered_; }
     bool focused() const { return focused_; }
-    bool focus_shown() const { return focus_shown_; }  // the player moves by keys and must see where it is
+    bool focus_shown() const { return focus_shown_; }  // the player uses keys and must see where the focus is
     void focus();
     virtual bool takes_focus() const { return focusable_ && enabled_; }
     virtual bool takes_pointer() const { return stops_pointer_; }
@@ -105,67 +107,70 @@ public:
     const std::function<void(Control& plate)>& tooltip_builder() const { return tooltip_builder_; }
     const Look& look() const { return own_look_ ? *own_look_ : *look_; }
 
-    // --- place ---
+    // --- placement ---
     float min_width() const;
     float min_height(float width) const;
-    void place(Rect rect);  // in its parent
+    void place(Rect rect);  // relative to its parent
     Rect rect() const { return rect_; }
     Rect canvas_rect() const;
-    Rect visible_rect() const;  // the part of it that no scroll hides
+    Rect visible_rect() const;  // the part that no scroll hides
     float wide_share() const { return wide_; }
     float tall_share() const { return tall_; }
     Placing horizontal() const { return horizontal_; }
     Placing vertical() const { return vertical_; }
     const Anchor& anchor() const { return anchor_; }
 
-    // --- what a player does to it; places are those of the canvas ---
-    virtual bool press(Vec2) { return takes_pointer(); }  // true: it has the pointer until that lets go
+    // --- input; places are on the canvas ---
+    virtual bool press(Vec2) { return takes_pointer(); }  // true: it keeps the pointer until release
     virtual void drag(Vec2) {}
     virtual void pointer_moved_to(Vec2) {}  // the pointer moves over it
     virtual void release(Vec2, bool /*inside*/) {}
     virtual bool wheel(Vec2, float /*notches*/) { return false; }
     virtual bool command(Command, bool /*repeated*/) { return false; }
-    virtual void command_released() {}  // the accepting key is up again
+    virtual void command_released() {}  // the accept key was released
     virtual bool type(const InputEvent&) { return false; }
-    virtual void hold(double /*real_seconds*/) {}  // each frame while it has the pointer or the accepting key
+    virtual void hold(double /*real_seconds*/) {}  // each frame while it has the pointer or the accept key
     virtual void focus_changed(bool) {}
-    virtual bool takes_text() const { return false; }   // wants a keyboard on the screen
-    virtual bool takes_drags() const { return false; }  // a finger that slides on it doesn't scroll the page
-    // What the second press of a double one does: it is for what the first one hit, unless that has been
-    // written anew since, or counts for nothing, or like any other, also on what has come to lie there.
+    virtual bool takes_text() const { return false; }   // needs an on-screen keyboard
+    virtual bool takes_drags() const { return false; }  // a finger sliding on it doesn't scroll the page
+    // How it treats the second press of a double-click. same: accepted only if this control also got the
+    // first one and wasn't rebuilt since. nothing: ignored. any: accepted like any other press, even if this
+    // control has just appeared there.
     enum class SecondPress { same, nothing, any };
     virtual SecondPress second_press() const { return SecondPress::same; }
 
-    // --- when a page is written anew ---
-    void replace(Control& before);  // one of the same name is going: handles, focus and a press come over
-    virtual bool passes_on_handles() const { return true; }  // false: what hangs on it ends with it
+    // --- when a page is rebuilt ---
+    // Takes over handles, focus and state from the old control of the same name.
+    void replace(Control& before);
+    virtual bool passes_on_handles() const { return true; }  // false: handles to the old one become null
     virtual bool keeps_state_unnamed() const { return false; }
 
-    // --- for whoever checks screens ---
+    // --- for checks of screens ---
     virtual bool pressable() const { return false; }
     virtual std::string_view shown_text() const { return {}; }
-    virtual bool cuts_text() const { return false; }  // some of its text is missing without an ellipsis
+    virtual bool cuts_text() const { return false; }  // part of its text is missing without an ellipsis
     virtual bool shows_whole_text() const { return true; }
     bool is_modal() const { return modal_; }
 
     const std::shared_ptr<Control*>& handle_place();
 
 protected:
-    virtual void attached() {}            // it now stands in another control
-    virtual float content_width() const;  // without what was asked for with min_size
+    virtual void attached() {}            // called when it was added to another control
+    virtual float content_width() const;  // without min_size
     virtual float content_height(float width) const;
-    virtual void arrange();                                // gives its children their places
-    virtual void copy_state(const Control& /*before*/) {}  // takes over from one of its type, like an offset
+    virtual void arrange();  // places its children
+    // From a control of the same type, like a scroll offset.
+    virtual void copy_state(const Control& /*before*/) {}
     virtual void draw(Canvas&, Rect /*at*/) const {}
     virtual void draw_over(Canvas&, Rect /*at*/) const {}
     virtual Sides margins() const { return {}; }
     virtual bool clips() const { return false; }
-    virtual Vec2 shake_offset() const { return {0, 0}; }  // how far all that stands in it is moved just now
+    virtual Vec2 shake_offset() const { return {0, 0}; }  // how far its content is currently shifted
 
-    void changed();                                  // sizes have to be found anew
-    void use_look(std::string_view name);            // forgets what was changed about the last one
-    Look& own_look();                                // a copy of the theme's, for this control alone
-    void place_in(Control& child, Rect cell) const;  // as the child wants to be aligned
+    void changed();                                  // sizes must be computed again
+    void use_look(std::string_view name);            // discards changes to the last one
+    Look& own_look();                                // a copy of the theme's, for this control only
+    void place_in(Control& child, Rect cell) const;  // with the child's own alignment
     static float height_in(const Control& child, float cell_width);
 
     std::vector<std::unique_ptr<Control>> children_;
@@ -192,9 +197,9 @@ private:
     void draw_children(Canvas& canvas, Rect at, Rect view) const;
 
     Control* parent_ = nullptr;
-    Interface* interface_ = nullptr;  // of the root alone
+    Interface* interface_ = nullptr;  // of the root only
     bool hovered_ = false, focused_ = false, focus_shown_ = false;
-    bool was_pressed_ = false;  // itself, not one whose place it took
+    bool was_pressed_ = false;  // itself, not a control that it replaced
     const Look* look_ = &theme().look("");
     std::unique_ptr<Look> own_look_;
     std::shared_ptr<Control*> handle_;
@@ -206,7 +211,7 @@ private:
     mutable Measured width_, height_;
 };
 
-// The words with which pages are written. Each sets one thing and answers with the control:
+// Functions for building pages. Each sets one property and returns the control:
 //
 //     footer.add<Button>(t("opt_back")).named("Back").wide().on_press([this] { close(); });
 template <class Self, class Base = Control>
@@ -230,7 +235,7 @@ public:
     Self& exactly(float width, float height) {
         return with([&] { this->exact_size_ = Vec2(width, height); });
     }
-    // Takes a share of the free width, or height.
+    // Takes a share of the free width or height.
     Self& wide(float share = 1) {
         return with([&] { this->wide_ = share; });
     }
@@ -256,15 +261,15 @@ public:
     Self& stops_pointer(bool stops) {
         return with([&] { this->stops_pointer_ = stops; });
     }
-    // Nobody gets past it.
+    // Blocks input to everything behind it.
     Self& modal() {
         return with([&] { this->modal_ = this->stops_pointer_ = true; });
     }
-    // Told when pointer or focus come to it, and when neither is there any more.
+    // Called when it gets the pointer or the focus, and when it has neither any more.
     Self& on_highlight(std::function<void(bool on)> handler) {
         return with([&] { this->on_highlight_ = std::move(handler); });
     }
-    Self& closes_with(const Control* owner) {  // something above the page that closes with its owner
+    Self& closes_with(const Control* owner) {  // for controls above the page that close with their owner
         return with([&] { this->owner_ = Handle<>(const_cast<Control*>(owner)); });
     }
     Self& hidden(bool hidden = true) {
@@ -274,7 +279,7 @@ public:
         return with([&] { this->enabled_ = !disabled; });
     }
 
-    // How it looks: a look of the theme first, then what is different about this one.
+    // A look of the theme. Call it first, then change what is different about this control.
     Self& variation(std::string_view look) {
         return with([&] { this->use_look(look); });
     }

@@ -13,7 +13,8 @@ namespace qf::ui {
 
 std::uint64_t current_layout_version();
 
-constexpr double first_move_s = 0.4, next_move_s = 0.11;  // of the focus, while a stick is held to one side
+// For the focus, while a stick is held in one direction.
+constexpr double first_move_s = 0.4, next_move_s = 0.11;
 constexpr float finger_slip = 6;  // a finger that moves further scrolls instead of pressing
 constexpr float finger_reach = 8;
 constexpr double double_press_s = 0.3;
@@ -29,7 +30,7 @@ Interface::~Interface() { canvas_root_->interface_ = nullptr; }
 
 Control* Interface::find(std::string_view name) const { return canvas_root_->find(name); }
 
-// --- what is put off ---
+// --- deferred work ---
 
 void Interface::defer(std::function<void()> work) { deferred_.push_back(std::move(work)); }
 
@@ -52,7 +53,7 @@ void Interface::settle() {
     if (laid_out_ != current_layout_version()) {
         laid_out_ = current_layout_version();
         canvas_root_->place(canvas_root_->rect());
-        point_at(pointer_, finger_);  // something else may lie there now
+        point_at(pointer_, finger_);  // another control may be there now
     }
     follow_scopes();
 }
@@ -102,7 +103,7 @@ bool Interface::focus(std::string_view name) {
     if (!control) return false;
     const bool may = may_focus(*control);
     if (may) focus(control);
-    scroll_into_view(*control);  // also who has it already, and a button that can't be pressed just now
+    scroll_into_view(*control);  // even if it already has the focus, or is a disabled button
     return may;
 }
 
@@ -131,7 +132,8 @@ bool Interface::move_focus(Way way) {
     if (const std::string& name = from->neighbours().of(way); !name.empty())
         if (Control* named = scope->find(name); named && may_focus(*named)) return focus(named), true;
 
-    // A scroll first goes to its end: to the next control in it, or by a step where there is only text.
+    // Inside a scroll, moves to the next control in it, or scrolls by a step if there is only text, until its
+    // end is reached.
     for (Control* above = from->parent(); above && above->inside(*scope); above = above->parent()) {
         auto* scroll = dynamic_cast<Scroll*>(above);
         if (!scroll) continue;
@@ -140,7 +142,8 @@ bool Interface::move_focus(Way way) {
         if (Control* next = nearest(from->canvas_rect(), way, within)) return focus(next), true;
         if (scroll->move(way)) return true;
     }
-    std::erase_if(all, [](const Control* control) {  // what a scroll hides is reached through that scroll
+    // Hidden parts of a scroll are reached through that scroll.
+    std::erase_if(all, [](const Control* control) {
         Vec2 seen = control->visible_rect().size;
         return seen.x <= 0 || seen.y <= 0;
     });
@@ -166,7 +169,7 @@ std::vector<Control*> Interface::open_scopes() const {
     return open;
 }
 
-// Remembers who had the focus when a modal control opened. False: none did.
+// Remembers what had the focus when a modal control opened. Returns false if none has opened.
 bool Interface::remember_opened() {
     const std::size_t before = scopes_.size();
     for (Control* scope : open_scopes()) {
@@ -178,8 +181,8 @@ bool Interface::remember_opened() {
     return scopes_.size() > before;
 }
 
-// The focus goes into what has opened, and back to where it was when that closes. When whoever had it is
-// gone, or can't have it any more, it goes to the next one.
+// Moves the focus into a modal control that has opened, and back when it closes. If the control with the
+// focus was removed or disabled, the closest one gets it.
 void Interface::follow_scopes() {
     const bool opened = remember_opened();
     std::vector<Control*> open = open_scopes();
@@ -214,7 +217,7 @@ bool Interface::command(Command command, bool repeated) {
     tooltip_.hide();
     auto way = way_of(command);
     if (way) {
-        last_press_ = {};  // who walks on means the next one
+        last_press_ = {};  // after moving on, the next press is meant for another control
         if (Control* control = focus_.get(); control && control->command(command, repeated)) return true;
         return move_focus(*way);
     }
@@ -235,8 +238,8 @@ bool Interface::command(Command command, bool repeated) {
     return false;
 }
 
-// Who is asked whether a command is for it: whoever has the focus and what that stands in. Without a focus,
-// cancelling is for whatever lies on top; and whoever turns tabs needs none.
+// The controls that are offered a command: the one with the focus, then its ancestors. Without a focus, the
+// topmost controls are asked to cancel; switching tabs never needs the focus.
 std::vector<Control*> Interface::receivers_of(Command command) const {
     std::vector<Control*> asked;
     Control* scope = top();
@@ -255,7 +258,8 @@ void Interface::key_event(InputEvent& event) {
     if (!meant) return;
     if (event.pressed) {
         event.taken = command(*meant, event.repeat);
-        bool must_repeat = event.kind == InputEvent::Kind::pad_button && way_of(*meant);  // keys do
+        // Keys repeat by themselves.
+        bool must_repeat = event.kind == InputEvent::Kind::pad_button && way_of(*meant);
         if (event.taken && must_repeat) stick_ = meant, stick_wait_s_ = first_move_s;
         return;
     }
@@ -265,7 +269,7 @@ void Interface::key_event(InputEvent& event) {
     held_by_key_ = {};
 }
 
-constexpr float pushed = 0.6f, let_go = 0.4f;  // how far a stick or a trigger goes to press
+constexpr float pushed = 0.6f, let_go = 0.4f;  // how far a stick or trigger must move to press and to release
 
 void Interface::trigger_event(InputEvent& event) {
     if (trigger_ == event.axis && event.amount < let_go) trigger_.reset();
@@ -328,7 +332,7 @@ static float distance(Vec2 place, Rect rect) {
     return glm::distance(place, glm::clamp(place, rect.pos, rect.end()));
 }
 
-// A finger that hits nothing to press means the nearest that there is, if it is close.
+// If a finger doesn't hit anything pressable, returns the nearest pressable control within reach.
 Control* Interface::control_at(Vec2 place) const {
     Control* there = at(place);
     for (const Control* above = there; above; above = above->parent())
@@ -370,9 +374,10 @@ void Interface::pointer_down(InputEvent& event) {
     }
 }
 
-// Whether a press is only the second of a double one, and not meant for this control: it is for what the
-// first one hit, not for what the pointer finds there by now: a button that has sold one thing may keep its
-// name and place, and sell the next. And it never pays, also where the keys have come by themselves.
+// Whether a press is the second one of a double-click, and not meant for this control. It is meant for the
+// control hit by the first one, not for another one that is there by now: after a sale, a button may keep its
+// name and place, but sell the next item. Buttons that cost something never accept it, even if the keyboard
+// focus moved there by itself.
 bool Interface::is_stray(const Control& control, std::optional<Vec2> place) const {
     using SecondPress = Control::SecondPress;
     const SecondPress second = control.second_press();
@@ -383,7 +388,7 @@ bool Interface::is_stray(const Control& control, std::optional<Vec2> place) cons
     return here && !by_keys && !(same && control.was_pressed_);
 }
 
-// What a finger scrolls that slides from there.
+// The scroll that a finger moves when it slides from there.
 Scroll* Interface::scroll_at(Vec2 place) const {
     for (Control* control = at(place); control; control = control->parent())
         if (auto* scroll = dynamic_cast<Scroll*>(control); scroll && scroll->range() > 0) return scroll;
@@ -391,7 +396,7 @@ Scroll* Interface::scroll_at(Vec2 place) const {
 }
 
 void Interface::pointer_moved(InputEvent& event) {
-    if (event.place != pointer_) show_focus(false);  // the player is where the pointer is
+    if (event.place != pointer_) show_focus(false);  // the player now uses the pointer
     point_at(event.place, event.device == InputEvent::emulated);
     Control* pressed = pressed_.get();
     if (!pressed) return;
@@ -408,7 +413,8 @@ void Interface::pointer_moved(InputEvent& event) {
 
 void Interface::pointer_up(InputEvent& event) {
     Control* pressed = pressed_.get();
-    const bool scrolled = scrolling_, read = finger_ && tooltip_.plate();  // a finger that rests only looks
+    // A resting finger only reads the tooltip.
+    const bool scrolled = scrolling_, read = finger_ && tooltip_.plate();
     pressed_ = {};
     scrolling_ = false;
     if (pressed) event.taken = true;
@@ -434,7 +440,7 @@ void Interface::wheel_event(InputEvent& event) {
         if (control->wheel(event.place, event.amount)) return;
 }
 
-// --- a frame ---
+// --- frames ---
 
 void Interface::capture(Handle<> owner, std::function<bool(InputEvent&)> take) {
     capture_ = {std::move(owner), std::move(take)};
@@ -442,7 +448,7 @@ void Interface::capture(Handle<> owner, std::function<bool(InputEvent&)> take) {
 
 void Interface::overlay_input(InputEvent& event) {
     if (!capture_.take) return;
-    Capture now = std::exchange(capture_, {});  // it may ask for another one
+    Capture now = std::exchange(capture_, {});  // it may start another capture
     bool done = !now.owner || now.take(event);
     if (!done && !capture_.take) capture_ = std::move(now);
     settle();
@@ -477,7 +483,7 @@ void Interface::frame_step(double real_seconds) {
     watch(real_seconds);
 }
 
-// What the player stays at tells more: where the keys are, under the pointer, or under a finger that rests.
+// Shows a tooltip for the control with the keyboard focus, under the pointer, or under a resting finger.
 void Interface::watch(double real_seconds) {
     using By = Tooltip::By;
     const By by = focus_shown_ ? By::keys : finger_ ? By::finger : By::pointer;

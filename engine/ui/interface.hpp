@@ -11,8 +11,8 @@ namespace qf::ui {
 
 class Scroll;
 
-// What a screen's controls stand on. It hands them the player's input, knows who has the focus and the
-// pointer, and shows tooltips. The topmost modal control, if there is one, keeps focus and pointer to itself.
+// Manages a screen's controls: passes on the player's input, tracks focus and pointer, and shows tooltips. If
+// a modal control is open, only the topmost one gets focus and pointer.
 class Interface {
 public:
     explicit Interface(Vec2 size = {640, 360});
@@ -22,35 +22,37 @@ public:
     Layer& overlay() { return *overlay_; }  // popups and dialogs
     Rect rect() const { return canvas_root_->rect(); }
 
-    // A screen passes on what it is called with.
+    // A screen forwards its own calls to these.
     void overlay_input(InputEvent& event);
     void control_input(InputEvent& event);
     void frame_step(double real_seconds);
     void draw(Canvas& canvas);
 
     Control* focused() const { return focus_.get(); }
-    void focus(Control* control);       // nullptr: nobody
-    bool focus(std::string_view name);  // false when nobody of that name can take it; they are seen then, too
+    void focus(Control* control);       // null: no control
+    bool focus(std::string_view name);  // false if it can't take the focus or doesn't exist
     bool move_focus(Way way);
     Control* hovered() const { return hover_.get(); }
-    Control* top() const;  // the topmost modal control, else the root
+    Control* top() const;  // the topmost modal control, or the root
     const Control* tooltip() const { return tooltip_.plate(); }
-    bool wants_text() const;                        // a text field has the focus
-    std::optional<TextTarget> text_target() const;  // one that was pressed, not one that the focus came to
-    bool finger() const { return finger_; }         // the pointer is one
+    bool wants_text() const;  // a text field has the focus
+    // A field that was pressed, not one that only got the focus.
+    std::optional<TextTarget> text_target() const;
+    bool finger() const { return finger_; }  // the pointer is a finger
 
-    // Until `take` answers true, it sees every event before anybody else, as long as the owner lives.
+    // Sends all events to `take` first, until it returns true or the owner is removed.
     void capture(Handle<> owner, std::function<bool(InputEvent&)> take);
     void stop_capture() { capture_ = {}; }
 
-    void defer(std::function<void()> work);  // as soon as the event under way is over
+    void defer(std::function<void()> work);  // runs after the current event
     void destroy_later(std::unique_ptr<Control> control);
-    // Does what was put off, and gives everything its place. Not for handlers: their control may go with it.
+    // Runs deferred work and updates the layout. Don't call it from a control's handlers: it may destroy that
+    // control.
     void settle();
 
     Control* find(std::string_view name) const;
     template <class Each>
-    void for_each(Each&& each) const {  // everything that is shown, in the order in which it is drawn
+    void for_each(Each&& each) const {  // all visible controls, in drawing order
         walk(*canvas_root_, each);
     }
 
@@ -95,19 +97,19 @@ private:
     Vec2 pointer_{-1, -1}, pressed_at_{0, 0};
     struct Press {
         Handle<> control;
-        std::optional<Vec2> place;  // none: by a key
+        std::optional<Vec2> place;  // none: by key
         double at_s = -100;
     };
     Press last_press_;
     double time_s_ = 0;
-    std::optional<Vec2> focus_place_;  // of whoever had it last
+    std::optional<Vec2> focus_place_;  // of the last control that had it
     bool finger_ = false, scrolling_ = false, focus_shown_ = false;
 
     struct Scope {
         Handle<> control, focus_before;
         std::string focus_name;
     };
-    std::vector<Scope> scopes_;  // the modal controls that are open, from the lowest
+    std::vector<Scope> scopes_;  // the open modal controls, starting with the lowest
 
     struct Capture {
         Handle<> owner;
@@ -115,7 +117,7 @@ private:
     };
     Capture capture_;
 
-    std::optional<Command> stick_;  // where the gamepad's stick or cross is held
+    std::optional<Command> stick_;  // the direction in which the gamepad's stick or cross is held
     double stick_wait_s_ = 0;
     std::optional<PadAxis> trigger_;  // the one that is held
     Tooltip tooltip_;

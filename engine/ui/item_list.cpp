@@ -19,7 +19,7 @@ ItemList& ItemList::items(std::span<const Item> items, int chosen) {
         if (item.color) row.color(*item.color);
         row.toggles(index == chosen).focusable(item.selectable).stops_pointer(item.selectable);
         row.on_press([this, index] {
-            choose(index, multi_ ? is_chosen(index) : true);  // the press has turned the row over already
+            choose(index, multi_ ? is_chosen(index) : true);  // the press has already toggled the row
             auto tell = on_choose_;
             if (tell) tell(index);
         });

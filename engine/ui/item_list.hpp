@@ -17,8 +17,8 @@ struct Item {
     Item(const Text& text) : text(text) {}
 };
 
-// Rows to choose from, one or several at a time. The player's choice is told by index. A list that opens
-// shows what is chosen, however far down that is.
+// Rows to choose from, one or several at a time. `on_choose` gets the index of the player's choice. When the
+// list opens, it scrolls to what is chosen.
 class ItemList : public Fluent<ItemList, Scroll> {
 public:
     ItemList& items(std::span<const Item> items, int chosen = -1);
@@ -28,7 +28,7 @@ public:
     }
     bool is_chosen(int index) const;
     std::vector<int> chosen() const;
-    void choose(int index, bool on = true);  // without telling anybody
+    void choose(int index, bool on = true);  // without calling the handler
 
 protected:
     void arrange() override;

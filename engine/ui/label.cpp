@@ -91,7 +91,7 @@ float Label::content_height(float width) const {
 bool Label::cuts_text() const {
     float width = rect().size.x;
     TextStyle with = style();
-    constexpr float hair = 0.6f;  // letters may stand this far over
+    constexpr float hair = 0.6f;  // letters may exceed the width by this much
     for (const std::string& line : lines(width))
         if (text_width(line, with) > width + hair) return true;
     return std::floor(content_height(width)) > rect().size.y + 1;

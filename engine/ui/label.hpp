@@ -4,7 +4,7 @@
 
 namespace qf::ui {
 
-// A text. It is as wide as its line unless it may wrap or be shortened.
+// A text. It is as wide as its line, unless it may be wrapped or shortened.
 class Label : public Fluent<Label> {
 public:
     explicit Label(std::string_view text = "") : text_(text) { use_look("Label"); }
@@ -12,9 +12,9 @@ public:
     Label& text(std::string_view text);
     const std::string& text() const { return text_; }
 
-    Label& wrapped(float widest = 0);  // at word ends; without a widest line it takes the width that is free
-    Label& max_lines(int lines);       // then an ellipsis
-    Label& shortened();                // ends in an ellipsis where it does not fit
+    Label& wrapped(float widest = 0);  // between words; `widest` 0: uses the free width
+    Label& max_lines(int lines);       // ends in an ellipsis after that
+    Label& shortened();                // ends in an ellipsis if it doesn't fit
     Label& align_text(Align align);
     Label& size(float canvas_pixels);
     Label& outlined(float width, Color color);
@@ -45,7 +45,7 @@ private:
         float width = -1, size = 0;
         std::vector<std::string> lines;
     };
-    mutable Broken broken_;  // the lines it was last broken into
+    mutable Broken broken_;  // the lines from the last time it was wrapped
 };
 
 }

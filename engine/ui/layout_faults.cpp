@@ -9,7 +9,7 @@ namespace qf::ui {
 
 static bool matters(const Control& control) { return !control.shown_text().empty() || control.pressable(); }
 
-// "Back", or for a control without a name its text and where to look for it.
+// "Back", or for a control without a name, its text and its nearest named ancestor.
 static std::string name_of(const Control& control) {
     if (!control.name().empty()) return control.name();
     const Control* above = control.parent();
@@ -24,7 +24,7 @@ static bool within(Rect inner, Rect outer) {
            inner.end().y <= room.end().y;
 }
 
-// Whether the player can bring all of it into sight.
+// Whether the player can bring the whole control into view.
 static bool reachable(const Control& control, Rect canvas) {
     Rect rect = control.canvas_rect();
     for (const Control* above = control.parent(); above; above = above->parent()) {
@@ -37,7 +37,7 @@ static bool reachable(const Control& control, Rect canvas) {
     return within(rect, canvas);
 }
 
-// The plate on which it stands, inside its frame, which a hair may touch. What scrolls has a view of its own.
+// The inside of the panel behind it, with one pixel of tolerance. Controls in a scroll have none.
 static std::optional<Rect> plate_below(const Control& control) {
     for (const Control* above = control.parent(); above; above = above->parent()) {
         if (dynamic_cast<const Scroll*>(above)) return std::nullopt;
@@ -47,7 +47,7 @@ static std::optional<Rect> plate_below(const Control& control) {
     return std::nullopt;
 }
 
-// What lies over the page may cover other things.
+// The modal control it belongs to, or the root: popups may cover other controls.
 static const Control* ground_of(const Control& control) {
     const Control* above = &control;
     while (above->parent() && !above->is_modal()) above = above->parent();

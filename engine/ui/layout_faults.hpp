@@ -4,9 +4,9 @@
 
 namespace qf::ui {
 
-// What is wrong with how the controls of a screen lie, one line for each fault with the control's name: text
-// that is cut off without an ellipsis, a control outside of the canvas or cut off by a scroll that can't
-// reach it, and two controls with text or for pressing that overlap.
+// Finds errors in the layout of a screen, and returns a line with the control's name for each: text that is
+// cut off without an ellipsis, controls outside the canvas or unreachable in a scroll, controls that stick
+// out of their panel, and overlapping controls with text or for pressing.
 std::vector<std::string> layout_faults(const Interface& controls);
 
 }

@@ -2,7 +2,7 @@
 
 namespace qf::ui {
 
-// Rows near a cut corner are shorter; `each` gets runs of rows that are equally wide.
+// Calls `each` with rectangles that fill the box. Rows near a cut corner are shorter.
 template <class Each>
 static void for_bands(Rect at, int cut, Each&& each) {
     for (int row = 0; row < cut; ++row) {
@@ -34,7 +34,7 @@ void Box::draw(Canvas& canvas, Rect at) const {
     upright(at.pos.x, border.left);
     upright(end.x - border.right, border.right);
 
-    for (int step = 1; step < cut; ++step) {  // the slope between two edges
+    for (int step = 1; step < cut; ++step) {  // the diagonal between two edges
         float x = static_cast<float>(step), y = static_cast<float>(cut - step);
         auto dot = [&](float left, float top, bool meet) {
             if (meet) canvas.rect({{left, top}, {1, 1}}, edge);

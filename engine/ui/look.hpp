@@ -8,7 +8,7 @@
 #include <string>
 #include <string_view>
 
-// How controls look: plates, colours and small pictures for each kind of control and each state it can be in.
+// What controls look like: plates, colours and marks for each kind of control and each of its states.
 namespace qf::ui {
 
 enum class State { normal, hover, pressed, hover_pressed, disabled, focus };
@@ -28,12 +28,13 @@ struct Sides {
     }
 };
 
-// The plate behind a control: flat, with an edge and corners cut off in whole pixels, or painted.
+// The plate behind a control: flat, with an edge and corners cut off in whole pixels, or painted by a
+// function.
 struct Box {
     Color fill{0, 0, 0, 0}, edge{0, 0, 0, 0};
-    Sides border;    // how wide the edge is on each side
-    int radius = 0;  // a corner loses the pixels that lie less than this from it
-    Sides margin;    // from the outside to the content
+    Sides border;    // the width of the edge on each side
+    int radius = 0;  // how many pixels are cut off at each corner
+    Sides margin;    // from the outer edge to the content
     void (*paint)(Canvas& canvas, Rect at) = nullptr;
 
     void draw(Canvas& canvas, Rect at) const;
@@ -47,13 +48,13 @@ struct ByState : std::array<T, state_count> {
     const T& operator[](State state) const { return (*this)[static_cast<std::size_t>(state)]; }
 };
 
-// A small picture that belongs to a kind of control, like the knob of a switch.
+// A small picture that is part of a control, such as the knob of a switch.
 struct Mark {
     Vec2 size{0, 0};
     void (*paint)(Canvas& canvas, Vec2 at, State state, bool on) = nullptr;
 };
 
-// Everything that one kind of control shows. The box of State::focus is laid over the others.
+// Everything that defines how a kind of control looks. The box of State::focus is drawn on top of the others.
 struct Look {
     ByState<Box> box;
     ByState<Color> text;
@@ -62,22 +63,23 @@ struct Look {
     float text_size = 9;
 
     TextStyle text_style(State state = State::normal) const;
-    void all_boxes(const Box& box);  // of every state but focus
+    void all_boxes(const Box& box);  // for all states but focus
     void all_texts(Color color);
 };
 
-// Looks by name: kinds of controls ("Button") and named variations of them ("PrimaryButton"). A new look
-// starts as a copy of another and changes what is its own.
+// Looks by name: for kinds of controls ("Button") and their variations ("PrimaryButton"). A new look starts
+// as a copy of another one.
 class Theme {
 public:
     Look& add(std::string_view name, std::string_view like = "");
-    const Look& look(std::string_view name) const;  // a name that is missing answers with a plain look
+    const Look& look(std::string_view name) const;  // returns a plain look if there is none of that name
 
 private:
     std::map<std::string, Look, std::less<>> looks_;
 };
 
-// The one theme of the program. Whoever owns it hands in its maker before main starts; it runs on first use.
+// The program's only theme. A ThemeMaker registers the function that creates it before main starts; it is
+// called on first use.
 const Theme& theme();
 struct ThemeMaker {
     explicit ThemeMaker(std::function<Theme()> make);

@@ -5,7 +5,7 @@
 
 namespace qf::ui {
 
-// A rectangle as a walker sees it: how far ahead it begins and ends, and where it lies across the way.
+// A rectangle relative to a direction: where it begins and ends along it, and its extent to the sides.
 struct Ahead {
     float begin, end, left, right;
 };

@@ -6,11 +6,11 @@
 
 namespace qf::ui {
 
-// Who of `others` a player means that goes this way from a place on the canvas. Whoever stands in the same
-// row or column comes before those beside it; to the left and right, nobody far above or below is meant.
+// The control that a player means when moving from a place in that direction. Controls in the same row or
+// column are preferred. To the left and right, those far above or below don't count.
 Control* nearest(Rect from, Way way, std::span<Control* const> others);
 
-// Whoever stands closest to a point of the canvas.
+// The control closest to a point of the canvas.
 Control* closest(Vec2 place, std::span<Control* const> others);
 
 }

@@ -19,7 +19,7 @@ void Page::refresh(std::vector<std::string> focus) {
     });
 }
 
-// Calls each(name, control) for all that have a name; those that last without one go by their number.
+// Calls each(name, control) for all controls whose state is kept. Those without a name are numbered.
 template <class Each>
 static void for_each_lasting(const std::vector<std::unique_ptr<Control>>& controls, int& number,
                              Each&& each) {

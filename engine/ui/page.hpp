@@ -5,27 +5,27 @@
 
 namespace qf::ui {
 
-// What most screens are made of: a page writes all its controls in `build` from what is true now, and is
-// written anew when that changes. By its name a new control takes after the old one: it is scrolled as far,
-// has the focus or the caret, is held down, and every Handle now leads to it. So nobody keeps pointers to
-// controls.
+// The basis of most screens: `build` creates all controls from the current state, and `refresh` rebuilds them
+// when it changes. A new control takes over the state of the old one with the same name: its scroll offset,
+// the focus, the caret, a press, and every Handle. So keep Handles, not pointers, to controls.
 class Page : public Fluent<Page, Layer> {
 public:
-    // Soon: when the event under way is over. Safe from the page's own buttons. The focus stays where it is,
-    // or goes to the first of these names that can take it.
+    // Rebuilds the page after the current event, so its own buttons may call it. The focus stays where it is,
+    // or moves to the first of these names that can take it.
     void refresh(std::vector<std::string> focus = {});
 
-    // A question over the page, which closes with it.
+    // Opens a question above the page, which closes with it.
     Dialog& ask(std::string_view title, std::string_view text);
 
     bool command(Command command, bool repeated) override;
-    // Its lists and questions call this very page, not one of that name which takes its place.
+    // Popups and questions belong to this very page, not to a new one of the same name.
     bool passes_on_handles() const override { return false; }
-    static const Control* page_of(const Control* control);  // the page that a control stands in, else itself
+    // The page that contains a control, or the control itself.
+    static const Control* page_of(const Control* control);
 
 protected:
     virtual void build() = 0;
-    virtual bool cancel() { return false; }  // Escape or B: true when that was of use
+    virtual bool cancel() { return false; }  // Escape or B; returns true if it was handled
     void attached() override;
 
 private:

@@ -11,7 +11,8 @@ namespace qf::ui {
 
 // --- Popup ---
 
-// Keeps a list beside what opened it: below, above where there is more room, and never outside the canvas.
+// Places a list next to the control that opened it: below, or above if there is more room, but never outside
+// the canvas.
 class BesideOwner : public Fluent<BesideOwner, Layer> {
 public:
     explicit BesideOwner(Rect owner) : owner_(owner) {}
@@ -32,13 +33,13 @@ private:
     Rect owner_;
 };
 
-// A scroll is content with no height at all; a list wants to be seen whole where it can.
+// A scroll's own minimum height is 0, but a list should be shown completely if possible.
 class WholeScroll : public Fluent<WholeScroll, Scroll> {
 protected:
     float content_height(float width) const override { return Control::content_height(width); }
 };
 
-// In a list, where the keys are looks like where the pointer is.
+// In a list, the entry with the keyboard focus looks like the one under the pointer.
 class Entry : public Fluent<Entry, Button> {
 public:
     explicit Entry(std::string_view text) : Fluent(text, "PopupEntry") { align_ = Align::left; }
@@ -95,7 +96,8 @@ void DropDown::pick(int index) {
     changed();
 }
 
-float DropDown::caption_width() const {  // it doesn't change its size with what is picked
+// The widest option counts, so that the width doesn't change with the choice.
+float DropDown::caption_width() const {
     float widest = Button::caption_width();
     if (has_caption_) return widest;
     for (const Option& option : options_)
@@ -106,7 +108,7 @@ float DropDown::caption_width() const {  // it doesn't change its size with what
 void DropDown::open() {
     Interface* all = interface();
     if (!all) return;
-    // The page may be written anew while the list is open: what it wants to hear then still holds.
+    // The page may be rebuilt while the list is open, so the handler is copied.
     auto picked = [self = Handle<DropDown>(this), tell = on_pick_](int index) {
         if (self) self->pick(index);
         if (tell) tell(index);

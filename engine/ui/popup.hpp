@@ -5,7 +5,7 @@
 
 namespace qf::ui {
 
-// One entry of a list to pick from.
+// An entry of a list.
 struct Option {
     std::string text, tooltip;
     bool enabled, heading = false;
@@ -13,15 +13,15 @@ struct Option {
     template <std::convertible_to<std::string_view> Text>
     Option(const Text& text, std::string_view tooltip = "", bool enabled = true)
         : text(text), tooltip(tooltip), enabled(enabled) {}
-    static Option part(std::string_view title) {  // parts the list, and can't be picked
+    static Option part(std::string_view title) {  // a heading, which can't be picked
         Option heading(title);
         heading.heading = true;
         return heading;
     }
 };
 
-// A list over everything else, beside the control that opened it. It closes when something is picked, with a
-// press outside, or when the player cancels.
+// A list on top of everything else, next to the control that opened it. It closes when an entry is picked,
+// when the player presses outside, or on cancel.
 class Popup : public Fluent<Popup, Layer> {
 public:
     using Pick = std::function<void(int index)>;
@@ -31,7 +31,7 @@ public:
     bool command(Command command, bool repeated) override;
 };
 
-// Shows what is picked and opens the list of all there is. With a caption of its own it is a menu.
+// Shows the current choice, and opens a list of all options. With a caption it is a menu.
 //
 //     row.add<DropDown>().options({t("rarity"), t("power")}).on_pick([this](int index) { sort(index); });
 class DropDown : public Fluent<DropDown, Button> {
@@ -42,7 +42,7 @@ public:
     DropDown& options(std::vector<Option> options, int picked = 0);
     DropDown& on_pick(Popup::Pick handler) { return on_pick_ = std::move(handler), *this; }
     int picked() const { return picked_; }
-    void pick(int index);  // without telling anybody
+    void pick(int index);  // without calling the handler
 
 protected:
     bool mark_at_end() const override { return true; }
@@ -56,14 +56,14 @@ private:
     Popup::Pick on_pick_;
 };
 
-// A question over everything else, with its answers as buttons: "Answer1" and so on. Cancelling closes it
-// without an answer.
+// A question on top of everything else. Its answers are buttons named "Answer1" and so on. Cancelling closes
+// it without an answer.
 class Dialog : public Fluent<Dialog, Layer> {
 public:
     Dialog(std::string_view title, std::string_view text);
     Dialog& answer(std::string_view text, std::function<void()> then = {}, std::string_view look = "Button");
-    Dialog& focus_last_answer();        // the last answer harms nobody, and has the focus
-    Control& body() { return *body_; }  // for more than a text
+    Dialog& focus_last_answer();        // for a last answer that does no harm
+    Control& body() { return *body_; }  // for more than text
 
     bool command(Command command, bool repeated) override;
 

@@ -49,7 +49,7 @@ void Scroll::drag(Vec2 at) {
 
 bool Scroll::wheel(Vec2, float notches) {
     float to = std::clamp(offset_ - notches * notch_step, 0.0f, range());
-    if (to == offset_) return false;  // whatever this stands in may go on
+    if (to == offset_) return false;  // its parents may scroll instead
     scroll_to(to);
     return true;
 }

@@ -4,20 +4,21 @@
 
 namespace qf::ui {
 
-// A window on something higher than itself. It follows the focus; a bar shows while there is more than fits.
+// Shows a part of content that is higher than itself. It follows the focus, and has a bar if not everything
+// fits.
 class Scroll : public Fluent<Scroll> {
 public:
     Scroll() { stops_pointer_ = true; }
 
-    // For text without buttons: while there is more than fits, the scroll has the focus and the keys move it.
+    // For text without buttons: if not everything fits, the scroll can take the focus, and keys scroll it.
     Scroll& by_keys(float step = 20) { return focusable_ = true, step_ = step, *this; }
 
     float offset() const { return offset_; }
     float range() const;           // the largest offset
-    void scroll_to(float offset);  // may be asked before there is a layout; it holds from then on
-    bool move(Way way);            // one step; false at the end, and for left and right
+    void scroll_to(float offset);  // also works before the first layout
+    bool move(Way way);            // by one step; false at the end, and for left and right
     void reveal(Rect canvas_rect);
-    void pull(Vec2 moved);  // by a finger on what it shows
+    void pull(Vec2 moved);  // by a finger on the content
 
     bool keeps_state_unnamed() const override { return true; }
     bool takes_drags() const override { return dragging_; }  // on its bar

@@ -2,10 +2,10 @@
 
 #include "engine/ui/control.hpp"
 
-// Controls that only show something.
+// Controls that only display something.
 namespace qf::ui {
 
-// A line between two parts of a page; in a row it stands upright.
+// A line between two parts of a page; vertical ones are for rows.
 class Separator : public Fluent<Separator> {
 public:
     explicit Separator(bool is_vertical = false) : is_vertical_(is_vertical) { use_look("Separator"); }
@@ -37,7 +37,7 @@ private:
     Color fill_;
 };
 
-// A picture: in its own size, or as large as its place allows, its shape kept.
+// A picture in its own size, or scaled to its place in one of several ways.
 class TextureRect : public Fluent<TextureRect> {
 public:
     enum class Fit { own_size, whole, cover, stretch };
@@ -57,7 +57,7 @@ private:
     Color tint_;
 };
 
-// How far something is, with a text over it if there is one.
+// Shows progress, optionally with a text on top.
 class ProgressBar : public Fluent<ProgressBar> {
 public:
     explicit ProgressBar(float share = 0) : share_(share) { use_look("ProgressBar"); }
@@ -78,7 +78,7 @@ private:
     std::string text_;
 };
 
-// Draws what its owner wants: a chart, a tree of skills, a map.
+// Calls a function to draw itself: a chart, a skill tree, a map.
 class Drawing : public Fluent<Drawing> {
 public:
     explicit Drawing(std::function<void(Canvas& canvas, Rect at)> draw) : draw_(std::move(draw)) {}

@@ -7,7 +7,8 @@ namespace qf::ui {
 
 class TextField;
 
-// Picks a number by the place of its grip. It may start between its steps; the player's changes land on them.
+// Picks a number by dragging a grip. The initial value may be between two steps; the player's changes are
+// rounded to steps.
 class Slider : public Fluent<Slider> {
 public:
     Slider(double lowest, double highest, double step, double value);
@@ -17,7 +18,7 @@ public:
     }
     Slider& ignores_wheel() { return ignores_wheel_ = true, *this; }
     double value() const { return value_; }
-    void set(double value) { value_ = value; }  // without telling anybody
+    void set(double value) { value_ = value; }  // without calling the handler
 
     bool press(Vec2 at) override;
     void drag(Vec2 at) override;
@@ -36,13 +37,13 @@ protected:
     }
 
 private:
-    void choose(double value);  // to the nearest step, and tells
+    void choose(double value);  // rounds to the nearest step and calls the handler
     double lowest_, highest_, step_, value_;
     bool dragging_ = false, ignores_wheel_ = false;
     std::function<void(double)> on_change_;
 };
 
-// A whole number between two buttons that lower and raise it; it can be typed, too.
+// An integer between two buttons that lower and raise it. It can also be typed.
 class SpinBox : public Fluent<SpinBox, Row> {
 public:
     SpinBox(int lowest, int highest, int value, int step = 1);
@@ -50,7 +51,7 @@ public:
         return on_change_ = std::move(handler), *this;
     }
     int value() const { return value_; }
-    void set(int value);  // without telling anybody
+    void set(int value);  // without calling the handler
 
 private:
     void choose(int value);

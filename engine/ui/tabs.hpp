@@ -5,8 +5,8 @@
 
 namespace qf::ui {
 
-// Buttons of which one is chosen, side by side. A gamepad turns them from wherever its focus is: the tabs of
-// a whole panel with its shoulder buttons, the leaves of a page in it with its triggers.
+// Buttons side by side, of which one is chosen. Gamepads switch them wherever the focus is: the tabs of a
+// panel with the shoulder buttons, those of a page inside it with the triggers.
 class TabRow : public Fluent<TabRow, Row> {
 public:
     enum class By { shoulders, triggers };
@@ -18,12 +18,12 @@ private:
     By by_;
 };
 
-// Several leaves of which one is seen, and a strip of buttons to choose it.
+// Several pages of which one is visible, with a row of buttons to choose it.
 class Tabs : public Fluent<Tabs, Column> {
 public:
     Tabs();
 
-    Control& leaf(std::string_view title, std::string_view name = "");  // a new one, to be filled
+    Control& leaf(std::string_view title, std::string_view name = "");  // adds an empty one
     Tabs& on_choose(std::function<void(int index)> handler) { return on_choose_ = std::move(handler), *this; }
     int chosen() const { return chosen_; }
     void choose(int index);

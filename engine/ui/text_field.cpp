@@ -100,7 +100,7 @@ bool TextField::type(const InputEvent& event) {
         case Key::c:
             if (event.ctrl) clipboard::copy(text_);
             return true;
-        default: return event.key < Key::f1 || event.key > Key::f12;  // letters arrive as text
+        default: return event.key < Key::f1 || event.key > Key::f12;  // letters arrive as text events
     }
 }
 
@@ -108,16 +108,17 @@ bool TextField::command(Command command, bool) { return command == Command::acce
 
 void TextField::focus_changed(bool focused) {
     all_chosen_ = focused && !text_.empty();
-    if (!focused && digits_ && text_ != submitted_) submit();  // a number counts when the player goes on
+    // A number takes effect when the field loses the focus.
+    if (!focused && digits_ && text_ != submitted_) submit();
 }
 
-// --- the pointer and the looks ---
+// --- the pointer, and drawing ---
 
 float TextField::width_before(std::size_t character) const {
     return text_width(utf8::first(text_, character), look().text_style());
 }
 
-// A text longer than the field moves so that its caret is seen.
+// A text longer than the field scrolls so that the caret is visible.
 float TextField::text_left(Rect inner) const {
     float whole = text_width(text_, look().text_style()), caret = width_before(caret_);
     if (whole > inner.size.x) return inner.pos.x - std::max(caret - inner.size.x + 1, 0.0f);

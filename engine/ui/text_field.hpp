@@ -4,16 +4,17 @@
 
 namespace qf::ui {
 
-// One line of text that the player types. All of it is chosen when the field gets the focus, so that the
-// first letter takes its place.
+// One line of text that the player types. When the field gets the focus, everything is selected, so that the
+// first letter replaces it.
 class TextField : public Fluent<TextField> {
 public:
     explicit TextField(std::string_view text = "");
 
-    TextField& placeholder(std::string_view text) { return placeholder_ = text, *this; }  // while it is empty
+    // Shown while it is empty.
+    TextField& placeholder(std::string_view text) { return placeholder_ = text, *this; }
     TextField& at_most(std::size_t characters) { return most_ = characters, *this; }
-    TextField& digits() { return digits_ = true, *this; }        // takes nothing else
-    TextField& for_numbers() { return numbers_ = true, *this; }  // a keyboard on the screen shows digits
+    TextField& digits() { return digits_ = true, *this; }        // accepts nothing else
+    TextField& for_numbers() { return numbers_ = true, *this; }  // the on-screen keyboard shows digits
     TextField& clearable() { return clearable_ = true, *this; }  // with a small cross at its end
     TextField& align_text(Align align) { return align_ = align, *this; }
     TextField& on_change(std::function<void(const std::string&)> handler) {
@@ -24,7 +25,7 @@ public:
     }
 
     const std::string& text() const { return text_; }
-    void set(std::string_view text);  // without telling anybody; the caret goes to the end
+    void set(std::string_view text);  // without calling the handler; the caret goes to the end
     std::size_t caret() const { return caret_; }
     void put_caret(std::size_t character);
 

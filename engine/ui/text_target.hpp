@@ -4,7 +4,7 @@
 
 namespace qf::ui {
 
-// What a keyboard on the screen must know of the field that it writes in.
+// What an on-screen keyboard must know about the field it writes to.
 struct TextTarget {
     Rect place;  // on the canvas
     bool digits = false;

@@ -9,13 +9,14 @@ constexpr double after_s = 0.5, after_keys_s = 0.8;
 constexpr float widest_text = 260, gap = 2;
 constexpr Vec2 pointer_size{8, 14}, fingertip{40, 40};
 
-// Nobody has to read twice what stands there already.
+// False if the tooltip only repeats the text that is already visible.
 static bool tells_more(const Control& control) {
     return control.tooltip_builder() || control.tooltip() != control.shown_text() ||
            !control.shows_whole_text();
 }
 
-// Beside what must stay in sight, and never outside the canvas. A finger hides what lies below it.
+// Next to the given area, never covering it or leaving the canvas. For fingers, preferably above: they hide
+// what is below.
 static Vec2 place_beside(Rect seen, Tooltip::By by, Vec2 size, Vec2 canvas) {
     const float above = seen.pos.y - gap - size.y, below = seen.end().y + gap;
     const bool goes_above = by == Tooltip::By::finger ? above >= 0 : below + size.y > canvas.y;

@@ -4,10 +4,10 @@
 
 namespace qf::ui {
 
-// Tells more about the control that the player stays at, after a moment.
+// Shows more about a control when the player stays on it for a moment.
 class Tooltip {
 public:
-    // Where the player is: keys are at a whole control, a pointer or a finger rests at a place of it.
+    // What the player points with. Keys point at a whole control, a pointer or a finger at a place.
     enum class By { keys, pointer, finger };
     void step(double real_seconds, Control* owner, By by, Vec2 at, Vec2 canvas);
     void hide() { plate_.reset(), waited_s_ = 0; }

@@ -28,7 +28,7 @@ using FilmStream = std::vector<FilmPacket>;
 
 namespace {
 
-// What a file holds, each stream by itself. Damaged pages are left out.
+// The streams in a file, without damaged pages.
 std::vector<FilmStream> streams_of(std::string_view file) {
     struct Open {
         ogg_stream_state state;
@@ -79,7 +79,7 @@ struct VorbisReader {
         vorbis_comment_clear(&comment);
         vorbis_info_clear(&info);
     }
-    // All channels as one.
+    // Mixes all channels into one.
     void read(std::vector<std::int16_t>& samples) {
         float** channels;
         for (int count; (count = vorbis_synthesis_pcmout(&dsp, &channels)) > 0;) {
@@ -121,7 +121,7 @@ std::optional<Sound> sound_of(const FilmStream& stream) {
 
 std::uint8_t byte_of(int value) { return static_cast<std::uint8_t>(std::clamp(value >> 8, 0, 255)); }
 
-// Brightness for each pixel, colour for each four.
+// There is a brightness value per pixel, and a colour per 2 x 2 pixels.
 void write_rgba(const th_ycbcr_buffer& planes, const th_info& info, std::vector<std::uint8_t>& rgba) {
     std::uint8_t* out = rgba.data();
     for (unsigned y = info.pic_y; y < info.pic_y + info.pic_height; ++y) {
@@ -143,12 +143,12 @@ void write_rgba(const th_ycbcr_buffer& planes, const th_info& info, std::vector<
 
 struct Film::Reel {
     FilmStream packets;
-    std::size_t first = 0;  // with a picture
+    std::size_t first = 0;  // the first packet with a picture
     th_info info;
     th_comment comment;
     th_setup_info* setup = nullptr;
     th_dec_ctx* decoder = nullptr;
-    std::size_t next = 0;  // packet to be decoded
+    std::size_t next = 0;  // the next packet to decode
     std::vector<std::uint8_t> rgba;
     Sound sound;
 
@@ -219,7 +219,7 @@ double Film::seconds() const { return static_cast<double>(reel_->count()) / reel
 const Sound& Film::sound() const { return reel_->sound; }
 const std::vector<std::uint8_t>& Film::picture() const { return reel_->rgba; }
 
-// Pictures build on those before them, so going back begins again.
+// Each picture depends on earlier ones, so going back means decoding from the start.
 bool Film::seek(double seconds) {
     Reel& reel = *reel_;
     const double number =
@@ -229,7 +229,7 @@ bool Film::seek(double seconds) {
     if (wanted < reel.next && !reel.rewind()) return false;
     for (; reel.next <= wanted; ++reel.next) {
         ogg_packet packet = reel.packets[reel.next].as_ogg(reel.next);
-        th_decode_packetin(reel.decoder, &packet, nullptr);  // a damaged one keeps the last picture
+        th_decode_packetin(reel.decoder, &packet, nullptr);  // if it is damaged, the last picture stays
     }
     th_ycbcr_buffer planes;
     if (th_decode_ycbcr_out(reel.decoder, planes) == 0) write_rgba(planes, reel.info, reel.rgba);

@@ -11,20 +11,20 @@
 
 namespace qf {
 
-// A film out of an Ogg file: pictures in Theora, sound in Vorbis. All of its sound is there at once, and each
-// picture is made when its time comes.
+// A film from an Ogg file: Theora pictures and Vorbis sound. The sound is decoded at once, and each picture
+// when it is needed.
 class Film {
 public:
-    // Nothing: there is none that can be played.
+    // Returns null if the file can't be played.
     static std::unique_ptr<Film> read(const files::Path& path);
-    static std::unique_ptr<Film> from(std::string_view file);  // what stands in one
+    static std::unique_ptr<Film> from(std::string_view file);  // from a file's content
     ~Film();
 
     Vec2i size() const;
     double seconds() const;
     const Sound& sound() const;
 
-    bool seek(double seconds);                         // true: `picture` is another one now
+    bool seek(double seconds);                         // returns true if `picture` has changed
     const std::vector<std::uint8_t>& picture() const;  // row by row: red, green, blue, alpha
 
 private:

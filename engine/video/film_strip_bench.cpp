@@ -6,7 +6,7 @@
 
 #include <numeric>
 
-// A film at a glance: small pictures of it in rows, and how loud each of its seconds is.
+// An overview of a film: small pictures in rows, and the loudness of each second.
 //
 //     workbench film art/teasers/aventura.ogv --out F.png --from 4 --to 7 --every 0.5 --shrunk 2
 namespace qf {
