@@ -54,7 +54,7 @@ TEST(StepClockTest, a_long_frame_does_not_pile_up_steps) {
     EXPECT_NEAR(static_cast<double>(frames.steps.size()), 1920, 2);
 }
 
-// Says what happens to it, and goes where the pressed action leads.
+// Records what happens to it, and opens the second screen when the action is pressed.
 struct Diary : Screen {
     std::vector<std::string>& lines;
     std::string name;

@@ -7,7 +7,7 @@ using Kind = InputEvent::Kind;
 
 struct SdlEventsTest : testing::Test {
     SdlEvents events;
-    Stretch stretch{.window = {1480, 720}};  // the canvas lies in the middle, 100 pixels from either side
+    Stretch stretch{.window = {1480, 720}};  // the canvas is centred, 100 pixels from either side
     InputEvent translated(const SDL_Event& event, float pixels_to_point = 1) {
         auto translated = events.translate(event, stretch, pixels_to_point);
         EXPECT_TRUE(translated);
@@ -35,7 +35,7 @@ TEST_F(SdlEventsTest, keys_are_known_by_their_place) {
     EXPECT_TRUE(event.key == Key::q && event.pressed && event.repeat && event.shift && !event.ctrl);
 }
 
-// A gamepad that only exists for SDL, and feels its own rumble.
+// A gamepad that exists only within SDL and records its rumble.
 struct TestGamepad {
     Uint16 strong = 0, weak = 0;
     int index = -1;
@@ -87,5 +87,5 @@ TEST_F(SdlEventsTest, a_gamepad_may_come_and_go) {
     gather();
     ASSERT_FALSE(seen.empty());
     EXPECT_TRUE(seen.back().kind == Kind::pad_connected && !seen.back().pressed);
-    events.rumble(1, 1, 1);  // nobody feels it, and nothing breaks
+    events.rumble(1, 1, 1);  // no gamepad is left, and nothing breaks
 }

@@ -36,7 +36,7 @@ TEST_F(AtlasFile, gives_back_every_colour_however_many_there_are) {
         EXPECT_TRUE(read_page(folder, "beasts", *read, i)->colors == page(i).colors) << counts[i];
 }
 
-// Light falls on them as before, and what shines or is dyed is the same to the pixel.
+// Lighting hardly changes, and what glows or is dyed is exactly the same.
 TEST_F(AtlasFile, gives_back_normals_that_hardly_differ) {
     AtlasPage ball{with_colors(1), std::vector<std::uint8_t>(4 * pixels)};
     const auto each_on_the_ball = [](auto&& tell) {
@@ -69,7 +69,7 @@ TEST_F(AtlasFile, gives_back_normals_that_hardly_differ) {
     });
     EXPECT_GT(least_alike, std::cos(0.25f));
     EXPECT_TRUE(shines_alike);
-    EXPECT_EQ(read->normals[0] + read->normals[1] + read->normals[2], 0);  // no light falls beside the ball
+    EXPECT_EQ(read->normals[0] + read->normals[1] + read->normals[2], 0);  // no normals outside the ball
 }
 
 TEST_F(AtlasFile, is_refused_where_it_is_damaged) {
@@ -84,9 +84,9 @@ TEST_F(AtlasFile, is_refused_where_it_is_damaged) {
     EXPECT_FALSE(read_page(folder, "beasts", atlas, 2));
     EXPECT_FALSE(read_atlas(folder, "no such atlas"));
 
-    atlas.page_size = 64;  // smaller than what lies there
+    atlas.page_size = 64;  // smaller than the stored page
     EXPECT_FALSE(read_page(folder, "beasts", atlas, 0));
-    atlas.page_size = 1 << 30;  // no memory holds such a page
+    atlas.page_size = 1 << 30;  // more than fits into memory
     files::write(folder / "beasts.atlas", to_binary(atlas));
     EXPECT_FALSE(read_page(folder, "beasts", *read_atlas(folder, "beasts"), 0));
 }

@@ -20,7 +20,7 @@ struct Heard {
     float left = 0, right = 0;
 };
 
-// The peaks of both sides over the next `seconds`, after the mixer has settled on new volumes.
+// The peaks of both channels over the next `seconds`, after the mixer has adjusted to new volumes.
 static Heard listen(Audio& audio, double seconds = 0.1) {
     audio.mix(0.05);
     std::vector<float> mixed = audio.mix(seconds);

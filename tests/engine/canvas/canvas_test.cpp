@@ -18,12 +18,12 @@ TEST_F(CanvasTest, sorts_by_depth_then_foot_then_call) {
             canvas.sort_by(foot);
             canvas.rect(where, color);
         };
-        stand(1, -5, {{0, 0}, {10, 10}}, red);  // deeper ones are hidden, whatever their feet
+        stand(1, -5, {{0, 0}, {10, 10}}, red);  // greater depths are in front, whatever their feet
         stand(0, 900, {{0, 0}, {10, 10}}, green);
-        stand(0, 20.5f, {{20, 0}, {10, 10}}, red);  // who stands lower is in front
+        stand(0, 20.5f, {{20, 0}, {10, 10}}, red);  // a greater y is in front
         stand(0, 20, {{20, 0}, {10, 10}}, green);
         stand(0, -2, {{20, 0}, {10, 10}}, blue);
-        stand(0, 7, {{40, 0}, {10, 10}}, green);  // equal feet: the later call
+        stand(0, 7, {{40, 0}, {10, 10}}, green);  // equal feet: the later call is in front
         stand(0, 7, {{40, 0}, {10, 10}}, red);
     });
     for (int x : {5, 25, 45}) EXPECT_TRUE(alike(seen.at(x, 5), red)) << x;
@@ -63,7 +63,7 @@ TEST_F(CanvasTest, what_a_target_kept_looks_like_drawn_in_place) {
         canvas.target(target, {{0, 0}, {20, 20}});
         canvas.transform(Transform::move({30, 0}));
         glow(canvas);
-    });  // the target is gone before the frame is drawn
+    });  // the target is destroyed before the frame is drawn
     for (int y = 0; y < 20; ++y)
         for (int x = 0; x < 20; ++x) EXPECT_TRUE(alike(seen.at(x, y), seen.at(x + 30, y))) << x << ", " << y;
     EXPECT_FALSE(alike(seen.at(10, 4), seen.at(25, 4)));
@@ -94,7 +94,7 @@ TEST_F(CanvasTest, fills_hollow_outlines_whichever_way_they_go) {
 TEST_F(CanvasTest, a_mesh_is_shown_wherever_and_in_whatever_tint) {
     Mesh mesh = renderer.begin({}).mesh_of([](Canvas& canvas) {
         canvas.depth(2);
-        canvas.rect({{0, 0}, {4, 4}}, white);  // in front, though said first
+        canvas.rect({{0, 0}, {4, 4}}, white);  // in front, though drawn first
         canvas.depth(1);
         canvas.rect({{0, 0}, {8, 4}}, {0.5f, 0.5f, 0.5f});
     });

@@ -14,7 +14,7 @@ inline void PrintTo(const Color& color, std::ostream* out) {
     *out << "(" << color.r << ", " << color.g << ", " << color.b << ", " << color.a << ")";
 }
 
-// Colours as a screen can tell them apart.
+// Whether two colours are equal within the precision of a screen.
 inline bool alike(Color a, Color b) {
     auto close = [](float x, float y) { return std::abs(x - y) <= 2.01f / 255; };
     return close(a.r, b.r) && close(a.g, b.g) && close(a.b, b.b);

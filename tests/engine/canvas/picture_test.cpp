@@ -22,8 +22,8 @@ protected:
                 std::filesystem::remove_all(art_folder() / (name + ending));
     }
 
-    // One picture "flag" of 4 x 4 pixels, its upper left quarter in one colour and the rest white; 2 pixels
-    // to a logical one.
+    // Writes an atlas with one picture, "flag", of 4 x 4 pixels (2 per logical pixel): its upper left quarter
+    // has the given colour, the rest is white.
     std::string paint(const std::string& name, std::array<std::uint8_t, 4> corner, int page_size = 16) {
         const auto side = static_cast<std::size_t>(page_size);
         written.push_back("test-" + name + "-" + std::to_string(getpid()));
@@ -66,7 +66,7 @@ TEST_F(PictureTest, a_later_atlas_leaves_the_earlier_ones_alone) {
             canvas.draw(first.part({{0, 0}, {1, 1}}), {{0, 0}, {10, 10}}, {2, 2, 2, 0.5f});
             if (i > 0) canvas.draw(second, {{20, 0}, {10, 10}}, {1, 1, 1}, true);
         });
-        EXPECT_TRUE(alike(seen.at(9, 9), {1, 0, 0}));  // brightened by as much as it is thinned
+        EXPECT_TRUE(alike(seen.at(9, 9), {1, 0, 0}));  // brightened as much as it is faded
         EXPECT_TRUE(alike(seen.at(28, 2), i > 0 ? green : black));
     }
     EXPECT_EQ(renderer.statistics().draw_calls, 1);
@@ -86,8 +86,8 @@ TEST_F(PictureTest, small_pages_share_their_room_on_the_card) {
     EXPECT_LT(GpuMemory::in_use_mib() - before, 1);
 }
 
-// As on a hunt through many countries: each is seen for a while, and the first one again at the end. What a
-// mesh shows stays.
+// Like a hunt through many countries: each is visible for a while, and the first one again at the end. Pages
+// used by a mesh stay loaded.
 TEST_F(PictureTest, pages_that_nobody_sees_make_room) {
     constexpr int countries = 14, frames_in_each = 70;
     std::vector<Picture> flags;
@@ -113,7 +113,7 @@ TEST_F(PictureTest, pages_that_nobody_sees_make_room) {
     EXPECT_LT(GpuMemory::in_use_mib() - before, 10 * 16);
 }
 
-// Its file is gone by the time it is drawn.
+// The page's file is deleted before it is drawn.
 TEST_F(PictureTest, a_page_that_is_expected_is_read_beside_the_frames) {
     const std::string name = paint("expected", {0, 255, 0, 255}, 1024);
     const Picture flag = picture(name + "/flag");

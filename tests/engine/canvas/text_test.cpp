@@ -41,7 +41,7 @@ TEST(Text, is_shortened_to_its_place) {
 
 using TextFrameTest = FrameTest;
 
-// Where a text's pixels lie.
+// The rectangle covered by a text's pixels.
 static Rect shown(const Pixels& pixels) {
     Vec2 from(1e6f), to(-1);
     for (int y = 0; y < pixels.size.y; ++y)
@@ -66,13 +66,13 @@ TEST_F(TextFrameTest, stands_on_its_base_line_at_any_window_scale) {
             float width = text_width("HIH", {.size = 8});
             float left = align == Align::left ? 32 : align == Align::center ? 32 - width / 2 : 32 - width;
             EXPECT_EQ(place.end().y, 20 * factor);
-            EXPECT_NEAR(place.size.y, 0.7f * 8 * factor, 1.5f);  // settled on whole pixels
+            EXPECT_NEAR(place.size.y, 0.7f * 8 * factor, 1.5f);  // aligned to whole pixels
             EXPECT_NEAR(place.center().x, (left + width / 2) * factor, 1.0f);
         }
     }
 }
 
-// Signs that the fonts lack are drawn by ourselves, each unlike the box of an unknown letter.
+// We draw characters that the fonts lack. Each must differ from the box for unknown letters.
 TEST_F(TextFrameTest, shows_the_games_own_signs) {
     auto look = [&](std::string_view sign) {
         return frame([&](Canvas& canvas) { canvas.text(sign, {10, 28}, {.size = 24}); }).rgba;

@@ -5,7 +5,7 @@
 using namespace qf;
 using Kind = InputEvent::Kind;
 
-// Writes down what reaches which pass, and takes what a test wants taken.
+// Records which events reach which pass, and takes those that a test wants taken.
 struct Listener : InputListener {
     std::vector<std::string> seen;
     std::function<bool(std::string_view pass, const InputEvent&)> takes = [](auto...) { return false; };

@@ -45,7 +45,7 @@ TEST(ChildProcessTest, folder_environment_and_output_are_its_own) {
     std::filesystem::remove_all(folder);
 }
 
-// What a child says ends only when it and all that it started are gone.
+// The pipe closes only when the child and everything it started have ended.
 TEST(ChildProcessTest, stopping_ends_the_whole_group) {
     files::Path pipe = std::filesystem::temp_directory_path() / ("qf-said-" + std::to_string(::getpid()));
     ASSERT_EQ(::mkfifo(pipe.c_str(), 0600), 0);

@@ -6,7 +6,7 @@
 
 using namespace qf;
 
-// Adds up specks, a few at a time.
+// Adds up random values, a few at a time.
 struct Sum : Job {
     std::int64_t seed;
     int left = 5000;
@@ -51,7 +51,7 @@ TEST(JobsTest, a_dropped_job_is_given_up) {
         std::weak_ptr<int> alive = endless.alive;
         auto started = jobs.start(std::move(endless));
         started = {};
-        auto next = jobs.start(Sum(1));  // would wait for ever
+        auto next = jobs.start(Sum(1));  // would wait forever
         while (!next.done()) jobs.work_for(1);
         EXPECT_TRUE(alive.expired());
     }

@@ -7,8 +7,8 @@
 
 namespace qf {
 
-// Where nobody hosts. Tests run beside each other, so each begins to look elsewhere, and below the ports that
-// the system hands to whoever asks for any.
+// Returns a port that no host uses. Tests run in parallel, so each starts searching at a different one, below
+// the range from which the system assigns ports.
 inline int free_port() {
     int port = 20000 + ::getpid() % 12000;
     while (!enet_wire::host(port, "*", 1) || !web_wire::host(port, "*", 1)) ++port;

@@ -11,7 +11,7 @@
 
 namespace qf {
 
-// Gives everybody the same answer, on this machine.
+// A local web server that gives every request the same answer.
 class WebServer {
 public:
     explicit WebServer(std::string answer) : answer_(std::move(answer)) {
@@ -27,7 +27,7 @@ public:
     }
 
     std::string address() const { return "http://127.0.0.1:" + std::to_string(ntohs(own_.sin_port)); }
-    int callers() const { return callers_; }  // who are still there
+    int callers() const { return callers_; }  // current connections
 
 private:
     void serve() {

@@ -14,7 +14,7 @@ using namespace qf;
 using EventKind = Wire::Event::Kind;
 using Made = std::unique_ptr<Wire>;
 
-// One kind of wire: how to host, and how to get there.
+// A kind of wire: how to host, and how to join.
 struct Way {
     std::string name;
     std::function<Made(int port)> host, join;
@@ -48,7 +48,7 @@ protected:
         air = &air_;
         host = GetParam().host(port);
     }
-    // All that both hear, until each has heard so much.
+    // Collects events until both sides have received that many.
     bool hear(std::size_t guests, std::size_t hosts) {
         for (const double until = clock::seconds() + 9; clock::seconds() < until;) {
             air_.advance(0.01);
@@ -104,7 +104,7 @@ TEST_P(WireTest, tells_guests_that_their_host_is_gone) {
 TEST_P(WireTest, lets_others_in_however_many_may_go_and_stay) {
     std::vector<Made> deaf;
     for (int i = 0; i < 30; ++i) {
-        if (guest) deaf.push_back(std::move(guest));  // who hears nothing from here on
+        if (guest) deaf.push_back(std::move(guest));  // it won't answer from now on
         guest = GetParam().join(port);
         by_guest.clear(), by_host.clear();
         ASSERT_TRUE(hear(1, 1)) << i;
@@ -127,7 +127,7 @@ TEST(Wires, of_different_kinds_meet_at_a_shared_door) {
     const Made host = host_for_all(port);
     const std::array guests{enet_wire::join("127.0.0.1", port),
                             web_wire::join("ws://127.0.0.1:" + std::to_string(port))};
-    std::map<PeerId, std::string> said;  // and given back to who said it
+    std::map<PeerId, std::string> said;  // and sent back to its sender
     std::array<std::string, 2> heard;
     for (const double until = clock::seconds() + 9;
          (heard[0].empty() || heard[1].empty()) && clock::seconds() < until;) {
@@ -193,7 +193,7 @@ TEST(Wires, keep_little_for_who_does_not_listen) {
 }
 
 TEST(Wires, are_not_hosted_where_this_machine_is_not) {
-    constexpr const char* elsewhere = "240.0.0.1";  // nobody has it
+    constexpr const char* elsewhere = "240.0.0.1";  // an address that no machine has
     EXPECT_FALSE(enet_wire::host(27377, elsewhere, 3));
     EXPECT_FALSE(web_wire::host(27378, elsewhere, 3));
 }

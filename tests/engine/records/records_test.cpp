@@ -108,7 +108,7 @@ TEST(Records, every_broken_packet_is_refused) {
     EXPECT_FALSE(from_binary<float>(to_binary(nan)));
 }
 
-// One byte to send and much to hold.
+// One byte to send, but many in memory.
 struct Crate {
     std::array<char, 600> room;
     bool full = false;

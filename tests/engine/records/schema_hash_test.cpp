@@ -15,7 +15,7 @@ struct LeafB {
     FIELDS(edge)
 };
 
-// Each tells its fields as a lambda that gets the list.
+// A record whose fields are listed by a lambda.
 template <class T, class Tell>
 struct Told {
     T value{};
@@ -47,7 +47,7 @@ TEST(SchemaHash, differs_with_whatever_peers_could_misread) {
             field("size", value);
             for (LeafA& leaf : value) field("beside", leaf.vein);
         }),
-        // One that was told before is not told again, but which one it is.
+        // A record that was described before is only referred to, but it matters which one.
         number_of<std::pair<LeafA, LeafB>>([](auto& field, auto& value) {
             field("", value.first), field("", value.second), field("", value.first);
         }),

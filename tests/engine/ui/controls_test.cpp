@@ -94,7 +94,7 @@ TEST_F(PageTest, an_open_list_outlives_it_but_not_the_page) {
     EXPECT_TRUE(controls.overlay().children().empty());
 }
 
-// They call an object that is gone once the outer page is written anew.
+// Their handlers use an object that is destroyed when the outer page is rebuilt.
 TEST(PageInAPage, takes_its_lists_and_questions_with_it) {
     struct Inner : Page {
         Inner() { named("inner"); }
@@ -116,7 +116,7 @@ TEST(PageInAPage, takes_its_lists_and_questions_with_it) {
     }
 }
 
-// Each change writes the page anew, in the middle of a press.
+// Each change rebuilds the page in the middle of a press.
 class PointsPage : public Page {
 public:
     int points = 0;
@@ -164,7 +164,7 @@ TEST(Pointer, what_stands_in_the_way_takes_a_press_and_nothing_else_does) {
     EXPECT_EQ(pressed, 1);
 
     Vec2 go = controls.find("go")->canvas_rect().center();
-    player.button(go, true);  // slides off before it lets go
+    player.button(go, true);  // moves away before the release
     player.move({150, 90});
     player.button({150, 90}, false);
     EXPECT_EQ(pressed, 1);
@@ -192,7 +192,7 @@ TEST(Pointer, a_finger_presses_and_scrolls_and_leaves_no_hover) {
     EXPECT_EQ(pressed, 1);
     EXPECT_EQ(scroll.offset(), 30);
 
-    // There is nothing to press in a text, and a plate behind it.
+    // A text has nothing to press, but a panel behind it.
     auto& story = controls.root().add<Panel>().anchored(Anchor::point({1, 0})).exactly(100, 60).add<Scroll>();
     story.add<Column>().min_size(0, 300);
     finger.button({600, 40}, true);
@@ -236,7 +236,7 @@ TEST(Controls, lists_have_lines_for_whoever_opened_them) {
         player.click("sort");
         controls.settle();
         const float height = controls.find("picked")->canvas_rect().size.y;
-        player.click(Vec2(600, 350));  // beside it
+        player.click(Vec2(600, 350));  // outside the list
         controls.settle();
         controls.frame_step(0.4);
         return height;
@@ -513,7 +513,7 @@ TEST(Controls, a_field_takes_only_what_fits_it) {
     auto& count = controls.root().add<SpinBox>(1, 64, 8).on_change([&](int value) { chosen = value; });
     Control& number = *count.children()[1];
     controls.focus(&number);
-    player.send({.kind = InputEvent::Kind::text, .text = "x9"});  // in place of the 8
+    player.send({.kind = InputEvent::Kind::text, .text = "x9"});  // replaces the 8
     player.send({.kind = InputEvent::Kind::text, .text = "0"});
     player.tap(Key::enter);
     EXPECT_EQ(chosen, 64);

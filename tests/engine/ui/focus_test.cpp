@@ -72,7 +72,7 @@ TEST_F(FocusTest, a_scroll_follows_it_and_hands_the_key_on_at_its_end) {
     EXPECT_EQ(player.focus(), "row7") << "and back to what is seen of it";
 }
 
-// A player learns why from what stands on it.
+// Its text tells the player why it is disabled.
 TEST_F(FocusTest, a_button_that_cannot_take_it_comes_into_sight) {
     auto& rows =
         controls.root().add<Scroll>().anchored(Anchor::point({0, 0})).exactly(120, 50).add<Column>(0);

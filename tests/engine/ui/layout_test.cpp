@@ -23,7 +23,7 @@ TEST(Layout, shares_a_length_in_whole_pixels) {
         {100, {{0, 1}, {0, 1}, {0, 1}}, {33, 34, 33}},
         {100, {{70, 1}, {10, 1}, {10, 1}}, {70, 15, 15}},  // needs more than its part
         {90, {{10, 1}, {10, 2}}, {30, 60}},
-        {50, {{30, 0}, {40, 1}}, {30, 40}},  // too little room: nobody is cut
+        {50, {{30, 0}, {40, 1}}, {30, 40}},  // not enough room: none is cut off
     };
     for (const Case& one : cases) EXPECT_EQ(distributed(one.length, one.needs), one.parts);
 }

@@ -5,7 +5,7 @@
 
 namespace qf::ui {
 
-// Does to controls what a player does.
+// Operates controls like a player.
 struct Player {
     Interface& controls;
     int device = 0;

@@ -9,7 +9,7 @@ using namespace qf;
 
 namespace {
 
-// Two seconds, of which the first is red and the second blue.
+// Two seconds: the first is red, the second blue.
 std::string two_colours() {
     constexpr int rate = 48000, pictures_a_second = 10;
     const Vec2i size{40, 24};
