@@ -1,13 +1,13 @@
 #include "canvas.glsl"
 
-// The areas that an aimed skill will cover, in whole pixels like the ground they lie on: a bright line between
-// two dark ones, so that it reads on snow and at night. view/signs/ground_aim_view.cpp fills the eight numbers.
+// The area that an aimed skill will cover, in whole pixels like the ground: a bright line between two dark ones, so
+// that it is visible on snow and at night. view/signs/ground_aim_view.cpp sets the eight numbers.
 
-uniform vec4 room;  // left, top, right and lower edge of where a skill may land, from the middle of the ring
+uniform vec4 room;  // where the skill may land, relative to the ring's centre: left, top, right, bottom
 
 const vec3 bed = vec3(0.0745, 0.1059, 0.1412);
 
-// How far outside; negative within. Sectors and lanes open along x.
+// Distance from a shape; negative inside. Sectors and lanes extend along x.
 float sector(vec2 p, float reach, float half_arc) {
     vec2 side = vec2(cos(half_arc), sin(half_arc));
     p.y = abs(p.y);
@@ -26,7 +26,7 @@ float dashes(vec2 p, float way) {
 }
 
 void main() {
-    const float cell = 0.5;  // bodies have two pixels to one of the world, too
+    const float cell = 0.5;  // half a world pixel, the resolution of bodies
     const float line = 0.55, bed_width = 1.3;
     int kind = int(custom.x + 0.5);
     float radius = custom.y, heading = custom.z, extent = custom.w, filled = more.x, strength = more.y;

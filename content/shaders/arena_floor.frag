@@ -1,7 +1,7 @@
 #include "canvas.glsl"
 
-// The arena at night, in whole pixels of the world: raked sand around a star of darker stone, a wall with torches on it,
-// and those who came to see. `custom` gives the radius of the sand, and how wide all that is drawn here is.
+// The arena at night, in whole world pixels: raked sand around a star of darker stone, a wall with torches, and the
+// spectators. `custom`: the radius of the sand, and the width of the whole picture.
 const float torches = 8.0, wall = 26.0, rows = 5.0, row_height = 15.0;
 
 float hash(vec2 p) { return fract(sin(dot(p, vec2(127.1, 311.7))) * 43758.5453); }
@@ -11,7 +11,7 @@ float noise(vec2 p) {
                mix(hash(cell + vec2(0, 1)), hash(cell + vec2(1, 1)), part.x), part.y);
 }
 
-// The points of a compass, each with a bright and a dark half.
+// A compass star. Each of its points has a bright and a dark half.
 vec3 star(vec2 at, vec3 ground) {
     for (float i = 0.0; i < 8.0; ++i) {
         bool large = mod(i, 2.0) == 1.0;
@@ -28,10 +28,10 @@ vec3 sand(vec2 at, float radius) {
                                 vec3(0.69, 0.47, 0.34), vec3(0.77, 0.55, 0.39));
     float far = length(at);
     float level = 2.0 + 1.3 * noise(at / 47.0) + 0.5 * noise(at / 13.0) + 0.5 * (hash(at) - 0.5);
-    float raked = abs(fract(far / 9.0 + 0.5 * noise(at / 40.0)) - 0.5);  // by those who rake it each evening
+    float raked = abs(fract(far / 9.0 + 0.5 * noise(at / 40.0)) - 0.5);  // rake marks
     level -= raked < 0.07 && noise(at / 31.0 + 9.0) > 0.35 ? 0.8 : 0.0;
     vec3 shown = ramp[int(clamp(level - 1.2 * smoothstep(0.75, 1.0, far / radius), 0.0, 4.0))];
-    float worn = noise(at / 9.0) + 0.3 * hash(at);  // feet have carried sand over it
+    float worn = noise(at / 9.0) + 0.3 * hash(at);  // partly covered by sand
     if (worn < 0.85) shown = star(at, shown);
     if (worn < 0.95 && min(abs(far - 112.0), abs(far - 0.72 * radius)) < 1.5) shown = mix(shown, vec3(0.40, 0.20, 0.24), 0.7);
     return shown;
@@ -46,10 +46,10 @@ vec3 stones(vec2 at, float away) {
     return ramp[int(clamp(level, 1.0, 3.0))];
 }
 
-// Rows of people, each a little higher than the one before it; now and then one of them jumps up.
+// Rows of spectators, each a little higher than the one in front of it. Now and then one of them jumps.
 vec3 crowd(vec2 at, float radius) {
     vec3 shown = mix(vec3(0.15, 0.13, 0.20), vec3(0.10, 0.09, 0.15), mod(floor((length(at) - radius - wall) / row_height), 2.0));
-    for (float below = 1.0; below >= -1.0; --below)  // who sits lower on the screen hides who sits behind
+    for (float below = 1.0; below >= -1.0; --below)  // those lower on the screen hide those behind them
         for (float aside = -1.0; aside <= 1.0; ++aside) {
             float row = floor((length(at) - radius - wall) / row_height) - below * sign(at.y);
             if (row < 0.0 || row >= rows) continue;
@@ -72,7 +72,7 @@ void main() {
     float radius = custom.x, away = length(at) - radius;
     vec3 shown = away < 0.0 ? sand(at, radius) : away < wall ? stones(at, away)
                : away < wall + rows * row_height ? crowd(at, radius) : vec3(0.05, 0.045, 0.08);
-    if (away > -5.0 && away < 0.0) shown *= 0.55;  // the foot of the wall lies in its shadow
+    if (away > -5.0 && away < 0.0) shown *= 0.55;  // the shadow of the wall
     float light = 1.0;
     for (float i = 0.0; i < torches; ++i) {
         vec2 torch = (radius + 0.5 * wall) * vec2(cos(i * 6.28318 / torches), sin(i * 6.28318 / torches));

@@ -1,7 +1,7 @@
-// What everything on the field of the guild's battle shares: its light, and what thousands of feet do to the ground.
-uniform sampler2D ground;  // red: trodden, green: dust
-uniform vec4 field;        // its middle and its size, in logical pixels
-uniform vec4 mood;         // seconds since the end, 0 before it; 1 won, -1 lost; where the banner stands
+// Shared by all shaders of the guild's battle: the light, and what thousands of feet do to the ground.
+uniform sampler2D ground;  // red: how trodden it is, green: dust
+uniform vec4 field;        // centre and size, in logical pixels
+uniform vec4 mood;         // seconds since the end, or 0; 1: won, -1: lost; the banner's place
 
 #define at (gl_FragCoord.xy / view.window_scale)  // in logical pixels
 
@@ -14,7 +14,7 @@ float noise(vec2 p) {
 
 vec2 ground_at(vec2 place) { return texture(ground, (place - field.xy) / field.zw + 0.5).rg; }
 
-// A low sun in the west, and clouds that pass before it.
+// A low sun in the west, with passing clouds.
 vec3 lit(vec3 color) {
     vec2 sky = at / 150.0 - vec2(view.time * 0.045, view.time * 0.012);
     float cloud = smoothstep(0.50, 0.68, 0.65 * noise(sky) + 0.35 * noise(sky * 2.3 + 7.0));

@@ -1,8 +1,8 @@
 #include "canvas.glsl"
 #include "battle.glsl"
 
-// One of thousands: `custom` is the corner and size of its cell on the sheet. Of some only the shadow is drawn, and
-// steel flashes in the sun now and then.
+// One of thousands of soldiers: `custom` is the corner and size of its cell on the sheet. If more.x is 1, only the
+// shadow is drawn. Steel flashes in the sun now and then.
 void main() {
     vec2 place = custom.xy + clamp(picture_uv() * custom.zw, vec2(0.01), custom.zw - 0.01);
     vec4 found = picture_at(region.xy + place, fwidth(place));

@@ -1,7 +1,7 @@
 #include "canvas.glsl"
 #include "battle.glsl"
 
-// Dust over the armies, bright where the sun comes from, in a few steps and whole pixels.
+// Dust over the armies, in whole pixels and a few shades, brightest on the side of the sun.
 void main() {
     vec2 dot_place = floor(at) + 0.5;
     float thick = ground_at(dot_place).g;

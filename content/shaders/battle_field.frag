@@ -1,11 +1,11 @@
 #include "canvas.glsl"
 #include "battle.glsl"
 
-// The meadow. Where many have walked its grass gives way to bare earth, tuft by tuft.
+// The meadow. Where many have walked, the grass turns into bare earth, tuft by tuft.
 void main() {
     vec3 shown = default_pixel().rgb;
     vec2 tuft = floor(at * 2.0);
-    vec2 ragged = vec2(noise(tuft / 11.0), noise(tuft / 11.0 + 40.0)) - 0.5;  // nobody marches along a ruler
+    vec2 ragged = vec2(noise(tuft / 11.0), noise(tuft / 11.0 + 40.0)) - 0.5;  // gives tracks uneven edges
     float trodden = ground_at(at + 16.0 * ragged).r;
     float gives_way = 0.45 * hash(tuft) + 0.55 * noise(tuft / 5.0);
     float light = dot(shown, vec3(0.3, 0.6, 0.1));

@@ -1,14 +1,14 @@
-// A basin of craters: where its walls stand and how deep its floor lies. Needs land.glsl and rock.glsl.
-uniform vec4 basin_disks[104];  // place and radius, from a corner of the basin
+// Overlapping craters: the place of their walls, and the depth of their floor. Needs land.glsl and rock.glsl.
+uniform vec4 basin_disks[104];  // place and radius, relative to a corner of the basin
 uniform int basin_count;
 
 struct Hollow {
-    float inside;  // pixels from its edge; below 0 outside
-    vec2 inwards;  // the way from the nearest edge
-    float radius;  // of the crater that reaches deepest here
+    float inside;  // pixels from its edge; negative outside
+    vec2 inwards;  // direction away from the nearest edge
+    float radius;  // of the crater that is deepest here
 };
 
-// The edge is ragged, and the same for all craters that meet there.
+// The edge is ragged, in the same way for all craters that overlap here.
 Hollow hollow_at(vec2 here, vec2 at) {
     float ragged = 0.9 * noise_at(at, 512.0).x + 0.5 * noise_at(at, 128.0).y;
     Hollow hollow = Hollow(-1e6, vec2(0.0), 1.0);
@@ -21,7 +21,7 @@ Hollow hollow_at(vec2 here, vec2 at) {
     return hollow;
 }
 
-// The broken stone on its floor, larger in large craters.
+// The broken stone on its floor. Large craters have larger pieces.
 Crag slab_at(vec2 at, Hollow hollow) {
     return crag_at(at + 3.0 * noise_at(at, 128.0).xy, vec2(hollow.radius > 60.0 ? 16.0 : 8.0), 47);
 }

@@ -4,14 +4,14 @@
 #include "rock.glsl"
 #include "crater.glsl"
 
-// What a meteor left, painted once into the ground that is kept (view/world/crater_art.hpp): burnt earth thrown
-// around a rim, walls that fall away from it, and a floor of broken stone.
+// A meteor's crater, drawn once into the stored ground (view/world/crater_art.hpp): burnt earth around a rim, steep
+// walls, and a floor of broken stone.
 
-// Soot and clods, in rays that run out over the grass.
+// Soot and clods around the crater, in rays over the grass.
 vec4 thrown_out(vec2 at, Hollow hollow, Country country) {
     float reach = 0.42 * hollow.radius + 6.0, away = -hollow.inside / reach;
     if (away > 1.0) return vec4(0.0);
-    vec2 around = vec2(atan(hollow.inwards.y, hollow.inwards.x) * 163.0, 30.0);  // about 1024 for a whole turn
+    vec2 around = vec2(atan(hollow.inwards.y, hollow.inwards.x) * 163.0, 30.0);  // about 1024 for a full circle
     float ray = 0.5 + noise_at(around, 256.0).z, grain = random_at(ivec2(floor(at)) >> 1, 41);
     float soot = (1.0 - away) * (0.55 + 0.7 * ray) + 0.3 * (grain - 0.5);
     vec4 clod = rubble(at, 2.0 + 8.0 * away);
@@ -19,7 +19,7 @@ vec4 thrown_out(vec2 at, Hollow hollow, Country country) {
     return soot > 0.85 ? burnt(2.0, country, 0.85) : soot > 0.55 ? burnt(1.0, country, 0.5) : vec4(0.0);
 }
 
-// The light comes from the upper left: the lip there lies in shade below its edge, the wall across from it is lit.
+// Light comes from the upper left: the wall on that side is in shadow, the opposite one is lit.
 vec4 wall(vec2 at, Hollow hollow, float down, Country country) {
     float lit = dot(-hollow.inwards, vec2(0.45, 0.89));  // 1 in the south-east
     float crack = random_at(ivec2(floor(vec2(atan(hollow.inwards.y, hollow.inwards.x) * 0.35 * hollow.radius, 0.0))), 43);
@@ -32,7 +32,7 @@ vec4 floor_of_it(vec2 at, Hollow hollow, float high, Country country) {
     float deep = (hollow.inside - high) / max(hollow.radius - high, 1.0);
     Crag slab = slab_at(at, hollow);
     float level = 0.7 + 0.85 * slab.level + 0.9 * noise_at(at, 256.0).x - 1.1 * deep;
-    bool in_shade = dot(hollow.inwards, vec2(0.45, 0.89)) > 0.2;  // of the upper left wall
+    bool in_shade = dot(hollow.inwards, vec2(0.45, 0.89)) > 0.2;  // in the shadow of the upper left wall
     if (in_shade && hollow.inside < high + 5.0) level -= 1.4;
     return burnt(level, country, 1.0);
 }
@@ -47,14 +47,14 @@ void main() {
     if (edges.water > -1.5) discard;
     Country country = country_of(borders_at(at));
 
-    // The far wall faces us, so it is seen in full; the near one hides behind its lip.
+    // The far wall faces the camera and is fully visible; the near one is hidden by its rim.
     float high = clamp(0.2 * hollow.radius, 3.0, 22.0) * (0.75 + 0.6 * hollow.inwards.y);
     high = max(high, 2.0);
     vec4 shown;
     if (hollow.inside < 0.0) shown = thrown_out(at, hollow, country);
-    else if (hollow.inside < 1.6) shown = burnt(5.6 - 1.5 * hollow.inwards.y, country, 1.0);  // the lip
+    else if (hollow.inside < 1.6) shown = burnt(5.6 - 1.5 * hollow.inwards.y, country, 1.0);  // the rim
     else if (hollow.inside < high) shown = wall(at, hollow, hollow.inside / high, country);
     else shown = floor_of_it(at, hollow, high, country);
-    float cover = edges.rock > 0.0 && edges.road <= 0.0 ? 0.4 : 1.0;  // living rock only cracks
+    float cover = edges.rock > 0.0 && edges.road <= 0.0 ? 0.4 : 1.0;  // solid rock only cracks
     pixel = shown * cover;
 }

@@ -3,15 +3,15 @@
 #include "rock.glsl"
 #include "crater.glsl"
 
-// A crater's floor while it burns (view/effects/crater_fires.hpp): melt glows between the slabs that lie there when it
-// is cold, and pools where it is deepest.
+// The floor of a burning crater (view/effects/crater_fires.hpp): melt glows between the slabs that are also there when
+// it is cold, and collects where it is deepest.
 uniform sampler2D fire_mask;
-uniform vec2 mask_size;  // pixels
+uniform vec2 mask_size;  // in pixels
 uniform vec4 own_disk;
 uniform vec4 hotter_disks[8];  // fires that overlap this one and hide it
 uniform int hotter_count;
 uniform float seconds_left;
-uniform float heat;  // 1, and 0 when it has gone cold
+uniform float heat;  // 1; 0 when it has cooled
 
 const vec3 melt_ramp[7] = vec3[7](vec3(0.122, 0.063, 0.090), vec3(0.263, 0.082, 0.102), vec3(0.502, 0.125, 0.114),
                                   vec3(0.780, 0.239, 0.122), vec3(0.957, 0.447, 0.145), vec3(1.000, 0.722, 0.286),
@@ -32,8 +32,8 @@ void main() {
     bool gap = slab.level < 0.95;
     float swell = 0.6 * noise_at(at + vec2(flow, -0.7 * flow), 256.0).z + 0.5 * noise_at(at - vec2(0.6, 1.0) * flow, 128.0).w;
     float level = (gap ? 4.0 : 1.3) + 4.2 * (deep - 0.25) + 2.2 * swell + (slab.top && !gap ? -0.5 : 0.0);
-    if (burns < 0.62) level -= 1.6;  // it cools from its rim
+    if (burns < 0.62) level -= 1.6;  // it cools from the rim inwards
     level -= 3.2 * (1.0 - heat);
-    float cover = level > 1.4 ? 0.92 : 0.92 * heat;  // the crust is the first to go cold
+    float cover = level > 1.4 ? 0.92 : 0.92 * heat;  // the crust cools first
     pixel = premultiplied(vec4(melt_ramp[int(clamp(level, 0.0, 6.0))], cover));
 }

@@ -1,8 +1,9 @@
 #include "canvas.glsl"
 #include "land.glsl"
 
-// The red sky of a storm dragon, along the upper edge of the view: clouds that roll, and lightning behind them.
-// custom: how far the clouds have come, where it flashes, how bright, and how wide the strip is for its height.
+// The red sky of a storm dragon, along the upper edge of the view: rolling clouds with lightning behind them.
+// custom: how far the clouds have moved, the place and brightness of the flash, the strip's width relative to its
+// height.
 uniform float seed_offset;
 
 void main() {

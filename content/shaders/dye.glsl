@@ -1,7 +1,7 @@
-// The cloth of a hunter in the dye they chose, the first or the second where `custom.z` is -1 or -2: whatever has
-// the hue of their class, `more.z`, and doesn't shine by itself. Needs canvas.glsl.
+// Dyes a hunter's clothes in the first or second dye if `custom.z` is -1 or -2. Clothes are all pixels that have the
+// hue of the hunter's class, `more.z`, and don't glow. Needs canvas.glsl.
 vec3 in_their_dye(vec3 tinted, float shines) {
-    // From the folds over the cloth to its edges in the light.
+    // From folds over plain cloth to lit edges.
     const vec3 burgundy[3] = vec3[](vec3(0.17, 0.04, 0.16), vec3(0.64, 0.12, 0.27), vec3(1.0, 0.58, 0.56));
     const vec3 amber[3] = vec3[](vec3(0.29, 0.11, 0.14), vec3(0.88, 0.52, 0.13), vec3(1.0, 0.90, 0.52));
     const vec3 grey = vec3(0.3, 0.59, 0.11);
@@ -11,7 +11,7 @@ vec3 in_their_dye(vec3 tinted, float shines) {
     float light = dot(painted, grey), strength = length(hue) / max(light, 0.01);
     float warmth = hue.x / max(length(hue), 0.001);
     float near = dot(hue, vec2(cos(more.z), sin(more.z))) / max(length(hue), 0.001);
-    float least = warmth > 0.6 ? 0.8 : 0.2;  // skin and leather are warm too, but paler
+    float least = warmth > 0.6 ? 0.8 : 0.2;  // skin and leather have warm hues, too, but paler ones
     float cloth = smoothstep(0.80, 0.88, near) * smoothstep(least, least + 0.1, strength);
     vec3 dye[3] = amber;
     if (custom.z > -1.5) dye = burgundy;

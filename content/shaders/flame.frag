@@ -1,7 +1,7 @@
 #include "canvas.glsl"
 #include "smoke.glsl"
 
-// A fire in whole pixels of its own, `custom.xy` across and high: tongues rise, tear off and cool.
+// A fire of `custom.x` by `custom.y` pixels. Flames rise, tear off and cool.
 void main() {
     vec2 at = floor(picture_uv() * custom.xy) + 0.5;
     float high = 1.0 - at.y / custom.y, aside = (at.x / custom.x - 0.5) * 2.0;

@@ -2,10 +2,10 @@
 #include "land.glsl"
 #include "light.glsl"
 
-// Mist in long banks that drift. It is thicker toward the top of the screen, which gives depth, and the middle,
-// where one fights, stays clear.
+// Mist in long, drifting banks. It is thicker at the top of the screen, which gives depth, and thin in the middle,
+// where players fight.
 uniform float density;
-uniform vec4 tint;  // of the weather; alpha: how far it hides the country's colour
+uniform vec4 tint;  // of the weather; alpha: how much it replaces the country's colour
 
 void main() {
     vec2 at = custom.xy + picture_uv() * custom.zw, across = picture_uv() - 0.5;
@@ -16,7 +16,7 @@ void main() {
     bank = clamp(mix(bank, floor(bank * 8.0) / 8.0, 0.3), 0.0, 1.0);
     float clear = smoothstep(0.1, 0.55, length(across * vec2(1.0, 1.2)));
     float thick = 7.0 * density * mist.a * bank * mix(1.35, 0.65, picture_uv().y) * mix(0.5, 1.0, clear);
-    thick /= 1.0 + 0.7 * thick;  // never a wall
+    thick /= 1.0 + 0.7 * thick;  // never hides everything
     vec2 here = picture_uv() * view.extent;
     vec3 light = view.sun.rgb + lamps_at(here);
 

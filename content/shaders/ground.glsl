@@ -1,10 +1,11 @@
-// The ground as it is kept (ground_cell.frag), for the programs that show it in the light of the hour. Needs light.glsl.
+// The stored ground (ground_cell.frag), for programs that draw it in the current light. Needs light.glsl.
 uniform sampler2D laid, shores;
-uniform vec2 laid_at, laid_size;  // from the world to there, and where it wraps around; in pixels
-uniform float footprint;          // world pixels to one of the window
+// Offset from the world to the stored ground, and the size after which it repeats; in pixels.
+uniform vec2 laid_at, laid_size;
+uniform float footprint;  // world pixels per window pixel
 
 struct Spot {
-    vec2 exact, at;  // in the world; `at` is the middle of its pixel
+    vec2 exact, at;  // in the world; `at` is the centre of its pixel
     vec2 here;       // in logical pixels
     vec3 shore;      // see shore_cell.frag
 };
@@ -15,7 +16,7 @@ Spot spot_here() {
     return Spot(exact, floor(exact) + 0.5, gl_FragCoord.xy / view.window_scale, shore);
 }
 
-// Hard pixels whose borders are blended over one pixel of the window.
+// Hard pixels whose edges are blended over one window pixel.
 vec3 kept(vec2 exact) {
     vec2 at = exact + laid_at, seam = floor(at + 0.5);
     at = seam + clamp((at - seam) / clamp(footprint, 1e-4, 1.0), -0.5, 0.5);

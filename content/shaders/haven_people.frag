@@ -1,8 +1,8 @@
 #include "canvas.glsl"
 #include "dye.glsl"
 
-// Whoever stands in the courtyard: its own evening falls on them, and the nearest fires colour the side that they
-// turn there. The courtyard's picture is lit already.
+// People in the courtyard, lit by its evening light, and by the nearest fires on the sides that face them. The
+// courtyard's own picture already includes its light.
 in vec2 at;
 
 void main() {
@@ -20,6 +20,6 @@ void main() {
         float turned = 0.35 + 0.65 * max(0.0, dot(normal.xyz, normalize(vec3(way, 26.0))));
         light += view.lights[2 * i + 1].rgb * lamp.w * near * near * turned;
     }
-    light = mix(light, vec3(1.25), clamp(normal.w, 0.0, 1.0));  // what shines by itself needs none
+    light = mix(light, vec3(1.25), clamp(normal.w, 0.0, 1.0));  // what glows needs no other light
     pixel = vec4(in_their_dye(shown.rgb / shown.a, normal.w) * light, 1.0) * shown.a;
 }

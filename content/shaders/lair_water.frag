@@ -2,8 +2,8 @@
 #include "land.glsl"
 #include "light.glsl"
 
-// The light that moves on the shallow water of lairs. The picture says where: its red how much light there is to give
-// back, its green where water falls.
+// Moving light on the shallow water of lairs. In the picture, red is how much light is reflected, and green is where
+// water falls.
 
 float hash(ivec2 at) {
     uint h = uint(at.x) * 374761393u + uint(at.y) * 668265263u;
@@ -21,7 +21,7 @@ void main() {
     vec4 water = default_pixel();
     pixel = vec4(0.0);
     if (water.a < 0.5) return;
-    float time = floor(view.time * 8.0) / 8.0;  // it moves from one pixel to the next, like all that is painted
+    float time = floor(view.time * 8.0) / 8.0;  // moves in steps, like everything painted
     vec2 at = floor(uv);
     float ripple = 0.62 * noise(vec2(at.x / 13.0 + 0.35 * time, at.y / 2.2 - 0.5 * time)) +
                    0.38 * noise(vec2(at.x / 5.0 - 0.8 * time, at.y / 1.6 + 0.3 * time));

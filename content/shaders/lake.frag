@@ -3,8 +3,8 @@
 #include "light.glsl"
 #include "ground.glsl"
 
-// Lakes and rivers. Everything moves but the shores: whoever walks there relies on them.
-uniform vec4 water_waves[4];  // place, radius and age of rings that run over it; radius 0 for none
+// Lakes and rivers. Everything moves except the shores, which players rely on.
+uniform vec4 water_waves[4];  // place, radius and age of rings on the water; radius 0: none
 
 vec3 waves_on(vec3 color, vec2 at, vec3 foam) {
     for (int i = 0; i < 4; ++i) {
@@ -17,7 +17,7 @@ vec3 waves_on(vec3 color, vec2 at, vec3 foam) {
     return color;
 }
 
-// Lamps lie on it as broken streaks.
+// Lamps are reflected as broken streaks.
 vec3 mirrored(vec2 here, float ripple) {
     vec3 sum = vec3(0.0);
     float zoom = length(view.camera_x), shine = ripple > 0.25 ? 1.0 : 0.12;
@@ -30,7 +30,7 @@ vec3 mirrored(vec2 here, float ripple) {
     return sum * (1.0 - 0.7 * daylight());
 }
 
-// How far what lies in the water seems to move, in pixels.
+// How far things in the water seem to move, in pixels.
 vec2 swell(vec2 at, float depth) {
     vec2 sway = noise_at(at + vec2(5.0, 2.0) * view.time, 512.0).xy;
     return floor(sway * vec2(9.0, 5.0) * smoothstep(0.15, 0.5, depth) + 0.5);
@@ -45,7 +45,7 @@ vec3 lake(vec3 color, vec2 at, vec2 here, float shore, float depth) {
     if (ripple > 0.30) color = mix(color, foam, ripple > 0.46 ? 0.34 : 0.14);
     if (ripple < -0.42) color *= 0.86;
     if (ripple > 0.62) color += vec3(0.5, 0.46, 0.36) * daylight();  // the sun on a crest
-    float lap = shore + 1.7 * sin(time * 1.2 + 7.0 * noise_at(at, 1024.0).x);  // comes and goes
+    float lap = shore + 1.7 * sin(time * 1.2 + 7.0 * noise_at(at, 1024.0).x);  // moves back and forth
     if (shore < 2.0) color = mix(color, foam, noise_at(at + vec2(4.0, 0.0) * time, 128.0).x > -0.1 ? 0.55 : 0.2);
     else if (depth < 1.5 && lap > 4.4 && lap < 5.6 && noise_at(at, 256.0).y > -0.15) color = mix(color, foam, 0.34);
     return waves_on(color, at, foam) + mirrored(here, ripple);

@@ -1,12 +1,12 @@
 #include "canvas.glsl"
 
-// One lamp on the ground. What it shines over is added up in a small picture over the view.
-uniform sampler2D rocks;  // how far each tile lies from rock and walls; 1 is 500 pixels
-uniform vec4 rock_area;   // where in the world: corner and size
+// The light of a single lamp on the ground. The light of all lamps is added up in a small picture of the view.
+uniform sampler2D rocks;  // each tile's distance from rock and walls; 1 is 500 pixels
+uniform vec4 rock_area;   // its place in the world: corner and size
 
-// 1 where nothing stands between a place and the lamp, with soft edges.
+// 1 if nothing is between a place and the lamp, with soft edges.
 float reaches(vec2 from, vec2 lamp) {
-    float far = distance(from, lamp), open = 1.0, way = 14.0;  // the lit face itself hides nothing
+    float far = distance(from, lamp), open = 1.0, way = 14.0;  // a lit face doesn't shadow itself
     vec2 toward = (lamp - from) / max(far, 1.0);
     for (int i = 0; i < 10 && way < far - 14.0; ++i) {
         vec2 at = (from + toward * way - rock_area.xy) / max(rock_area.zw, 1.0);

@@ -3,12 +3,12 @@
 #include "light.glsl"
 #include "ground.glsl"
 
-// Where the foam is orange, the ground has molten: plates of crust drift on the glow.
+// Where the foam is orange, the ground is molten: plates of crust drift on the glow.
 const vec3 magma[7] = vec3[7](vec3(0.110, 0.063, 0.149), vec3(0.196, 0.086, 0.180), vec3(0.416, 0.122, 0.188),
                               vec3(0.722, 0.227, 0.173), vec3(0.941, 0.478, 0.188), vec3(1.0, 0.761, 0.353),
                               vec3(1.0, 0.941, 0.690));
 
-// Its colour, and how far it shines by itself.
+// The colour, and how much it glows.
 vec4 molten(vec2 at, float shore) {
     vec2 drift = at + vec2(3.0, 1.0) * view.time;
     vec2 place = drift / vec2(19.0, 12.0) + 0.35 * noise_at(drift, 256.0).xy;

@@ -2,7 +2,7 @@
 #include "land.glsl"
 #include "rock.glsl"
 
-// Mountains over the rocks that they are made of (view/world/palecrown_relief.hpp), and their shadows on open ground.
+// Mountains, drawn over the rocks they consist of (view/world/palecrown_relief.hpp), and their shadows on open ground.
 uniform sampler2D relief;  // height, light, weathering and strength of each tile
 uniform vec2 relief_at;    // its first tile
 
@@ -11,7 +11,7 @@ vec4 texel(ivec2 tile) {
     return any(greaterThanEqual(tile, textureSize(relief, 0))) ? vec4(0.0) : texelFetch(relief, tile, 0) * 255.0;
 }
 
-// Between the middles of four tiles. Only those count that are mountain, or only the others; `part` says how many.
+// Interpolates between four tiles, using only mountains or only the others; `part` is how much of the weight they have.
 vec4 soft_texel(vec2 place, bool mountain, out float part) {
     vec2 off = fract(place - 0.5);
     ivec2 tile = ivec2(floor(place - 0.5));
@@ -39,7 +39,8 @@ void main() {
         return;
     }
     vec4 stone = soft_texel(place, true, part);
-    float ragged = 0.62 + 0.16 * noise_at(at, 128.0).x + 0.06 * random_at(ivec2(at) >> 1, 11);  // no edge follows the tiles
+    // Ragged, so that edges don't follow the tiles.
+    float ragged = 0.62 + 0.16 * noise_at(at, 128.0).x + 0.06 * random_at(ivec2(at) >> 1, 11);
     float height = stone.r / 255.0, lit = clamp((stone.g - 132.0) / 80.0, -1.0, 1.0);
     if (part < ragged || height < 0.04) {
         pixel = vec4(0.0);

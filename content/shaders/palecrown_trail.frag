@@ -2,8 +2,8 @@
 #include "land.glsl"
 #include "light.glsl"
 
-// The way over the mountains (view/world/trail_strip.cpp). custom: from one edge to the other, -1 to 1; pixels along
-// the way; how high it lies there, 0 to 1. Steps lie where it climbs, and snow on its highest part.
+// The path over the mountains (view/world/trail_strip.cpp). custom: position across it, -1 to 1; pixels along it; its
+// height there, 0 to 1. It has steps where it climbs, and snow on its highest part.
 void main() {
     vec2 here = gl_FragCoord.xy / view.window_scale;
     vec2 at = floor((here - view.camera_origin) / view.camera_x.x) + 0.5;

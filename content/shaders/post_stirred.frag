@@ -1,14 +1,14 @@
 #include "canvas.glsl"
 #include "post.glsl"
 
-// The same while air trembles, colours part or one grading turns into another.
-uniform float aberration;    // how far red and blue part at the edges, in logical pixels
-uniform sampler2D lut_tex2;  // the grading that comes, and how much of it is here
+// The same, with heat haze, colour fringes, or a transition between two gradings.
+uniform float aberration;    // distance between red and blue at the edges, in logical pixels
+uniform sampler2D lut_tex2;  // the next grading; lut_blend is how far the transition has come
 uniform float lut_blend;
 uniform int haze_count;
-uniform vec4 haze_src[6];  // place in the picture, radius against its height, and pixels of trembling
+uniform vec4 haze_src[6];  // place in the frame, radius relative to its height, strength in pixels
 
-// Whole pixels, which rise.
+// The offset by heat haze, in whole pixels. Its waves rise.
 vec2 trembling() {
     vec2 here = across() * view.extent, moved = vec2(0.0);
     for (int i = 0; i < haze_count; ++i) {

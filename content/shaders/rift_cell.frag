@@ -2,10 +2,10 @@
 #include "land.glsl"
 #include "rock.glsl"
 
-// A gash that a great spell tore open, painted once into the ground that is kept (view/world/crater_art.hpp).
-// more: the way here from its middle, half its length, 1 if it runs from north to south.
+// A rift torn open by a great spell, drawn once into the stored ground (view/world/crater_art.hpp).
+// more: position relative to its centre, half its length, 1 if it runs from north to south.
 
-// How far its edge lies from the middle line: straight pieces between teeth, and pointed ends.
+// The edge's distance from the middle line: straight segments between teeth, and pointed ends.
 float edge_at(float along, float half_length, int salt) {
     const float tooth = 6.0;
     float place = along / tooth, u = along / half_length;
@@ -14,7 +14,7 @@ float edge_at(float along, float half_length, int salt) {
     return (5.4 + 4.6 * out_there) * max(1.0 - abs(u * u * u), 0.0);
 }
 
-// Thin cracks run on from its ends and away from its sides.
+// Thin cracks beyond its ends and along its sides.
 bool cracks(float along, float across, float half_length, int salt) {
     float beyond = abs(along) - half_length + 3.0;
     if (beyond > 0.0) return beyond < 16.0 && abs(across - 0.35 * beyond * sign(along) - 2.0 * sin(0.5 * along)) < 0.8;
@@ -38,7 +38,7 @@ void main() {
         else if (cracks(along, across, more.z, salt)) pixel = burnt(0.0, country, 0.85);
         return;
     }
-    // Of a gash from west to east one sees the far wall, of the other the one that looks at the light.
+    // If it runs from west to east, the far wall is visible; otherwise the one that faces the light.
     float down = upright ? from_near : from_far, high = upright ? 2.5 : 4.0;
     float grain = random_at(ivec2(floor(along / 2.0), salt), 55);
     high += 2.0 * grain - 0.5;

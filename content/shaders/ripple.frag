@@ -1,6 +1,6 @@
 #include "canvas.glsl"
 
-// What lies below, seen through moving water.
+// What was drawn below, seen through moving water.
 uniform float strength;  // in logical pixels
 
 void main() {

@@ -1,4 +1,4 @@
-// Soft clumps, 0 to 1, about one unit wide. Another `turn` makes others.
+// Soft noise, 0 to 1, with clumps about one unit wide. `turn` selects another pattern.
 float clump(vec2 cell, float turn) { return fract(sin(dot(cell, vec2(127.1, 311.7)) + turn) * 43758.5453); }
 
 float smoke(vec2 at, float turn) {

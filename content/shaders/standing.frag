@@ -3,16 +3,16 @@
 #include "light.glsl"
 #include "dye.glsl"
 
-// What stands in the world. Whatever would hide the hunter or a foe close by thins out around them, except at
-// its foot.
+// Things that stand in the world. Those that would hide the hunter or a nearby foe become transparent around them,
+// except at the foot.
 in vec2 at;
 in float above, foot_y;
 in vec3 sky;
 
-uniform vec4 in_sight[8];  // who must be seen: where they stand in the world, how far around them, how clearly
+uniform vec4 in_sight[8];  // bodies that must stay visible: place in the world, radius, strength
 uniform int in_sight_count;
-uniform vec4 open_room;  // left, top, right and bottom of the floor that is looked into; empty without one
-uniform float room_wall;  // how high its back wall rises above that; 0 without a room
+uniform vec4 open_room;  // the floor of the open room: left, top, right, bottom; empty without one
+uniform float room_wall;  // height of its back wall; 0 without a room
 
 float thins_out_around(vec4 who, float zoom) {
     vec2 feet = to_canvas(who.xy);
@@ -32,14 +32,14 @@ float hidden_behind() {
     return floor(hidden * 4.0 + 0.5) / 4.0;
 }
 
-// A neighbour's house, or a tree, behind the walls of that room.
+// Whether this is behind the walls of that room, like a neighbour's house or a tree.
 bool is_behind_room() {
     float zoom = length(view.camera_x);
     vec2 low = to_canvas(open_room.xy - vec2(0.0, room_wall)), high = to_canvas(open_room.zw);
     return custom.z > 0.0 && foot_y <= high.y + zoom && all(greaterThan(at, low)) && all(lessThan(at, high));
 }
 
-// Crowns and walls turn a lit side to the lamp, which lies where it is brighter.
+// Trees and walls are lit on the side that faces the lamp, which is where the light gets brighter.
 vec3 lamplight(vec3 normal, vec2 ground) {
     vec3 light = lamps_at(ground);
     float here = brightness(light);
@@ -51,9 +51,9 @@ vec3 lamplight(vec3 normal, vec2 ground) {
     return light * clamp(0.30 + 1.1 * dot(normal, lamp), 0.05, 1.5) * (1.0 - 0.8 * smoothstep(22.0, 60.0, above));
 }
 
-// The bright edge of whoever is more than common, where `custom.z` is -3: its colour is `more.yzw`.
+// The bright outline of rarer creatures, if `custom.z` is -3. `more.yzw` is its colour.
 vec3 rim(float alpha) {
-    int sides = custom.z > -2.5 || alpha < 0.5 ? 0 : 4;  // most have none, and no picture is read for them
+    int sides = custom.z > -2.5 || alpha < 0.5 ? 0 : 4;  // most have none, and then no texture is read
     float covered = 1.0;
     for (int i = 0; i < sides; ++i) {
         vec2 beside = uv + vec2(i == 0 ? 1.0 : i == 1 ? -1.0 : 0.0, i == 2 ? 1.0 : i == 3 ? -1.0 : 0.0) * 1.5;
@@ -63,7 +63,7 @@ vec3 rim(float alpha) {
     return more.yzw * (1.0 - covered);
 }
 
-// How bright its own light is just now. With a source, pulses run out from there and die away.
+// The current strength of its glow. If it has a source, pulses spread from there and fade.
 float breath() {
     if (custom.z < -2.5) return 1.0;
     float away = more.z > 0.0 ? length(uv - region.xy - more.zw) : 0.0;
@@ -72,7 +72,7 @@ float breath() {
 
 void main() {
     vec4 shown = default_pixel();
-    if (custom.z < -3.5) {  // its shape alone in the colour `more.yzw`, whatever the light
+    if (custom.z < -3.5) {  // only the shape, in the unlit colour `more.yzw`
         pixel = vec4(more.yzw, 1.0) * step(0.5, shown.a);
         return;
     }
@@ -81,7 +81,7 @@ void main() {
         pixel = shown;
         return;
     }
-    vec4 normal = normal_at(uv, fwidth(uv));  // its fourth number: how far this shines by itself
+    vec4 normal = normal_at(uv, fwidth(uv));  // the fourth component is how much it glows
     vec3 color = in_their_dye(shown.rgb / shown.a, normal.w);
     float zoom = length(view.camera_x);
     vec2 ground = vec2(at.x, foot_y - (more.x > 0.0 ? 5.0 * zoom : 0.0));  // behind its own shadow

@@ -2,17 +2,17 @@
 #include "land.glsl"
 #include "light.glsl"
 
-// What stands in the world (view/world/standing.hpp): its top sways in the wind, its foot never moves.
+// Things that stand in the world (view/world/standing.hpp): the top sways in the wind, the foot never moves.
 out vec2 at;       // in logical pixels
-out float above;   // the foot, in world pixels
+out float above;   // height above the foot, in world pixels
 out float foot_y;  // in logical pixels
-out vec3 sky;      // its light where it stands
+out vec3 sky;      // the sky's light at its place
 
-uniform vec4 footfalls[8];  // place, radius and strength of steps that press the grass down
+uniform vec4 footfalls[8];  // place, radius and strength of steps that push the grass aside
 uniform int footfall_count;
 uniform float wind;  // 1 on a quiet day, 0 where nothing sways
 
-// What is low gives way to both sides of a foot.
+// Low plants are pushed to both sides of a foot.
 vec2 pushed(vec2 foot, float height) {
     vec2 push = vec2(0.0);
     for (int i = 0; i < footfall_count; ++i) {
@@ -32,7 +32,7 @@ void main() {
     vec2 foot = (vec2(at.x, foot_y) - view.camera_origin) / zoom;
     sky = mix(view.sun.rgb, skylight(foot), 0.75);
 
-    const float rigid = 0.22;  // the part above the foot that no wind bends
+    const float rigid = 0.22;  // the share above the foot that doesn't bend
     float bend = max(0.0, above / max(height, 1.0) - rigid) / (1.0 - rigid);
     float gust = sin(view.time * 1.7 + phase * 6.283 - foot.x * 0.011) + 0.45 * sin(view.time * 3.9 + phase * 17.0);
     at.x += wind * sway * (0.5 + gust) * bend * bend * zoom;

@@ -1,8 +1,8 @@
 #include "canvas.glsl"
 #include "smoke.glsl"
 
-// The shadow that a red storm cloud throws on the land, and its glow when it flashes. custom: how heavy it is, how
-// bright, how far it has drifted. more: its size in pixels.
+// The shadow of a red storm cloud on the land, and its glow when it flashes. custom: how dark it is, how bright, how
+// far it has drifted. more: its size in pixels.
 void main() {
     vec2 at = floor((picture_uv() - 0.5) * more.xy / 2.0) * 2.0, from = at / (0.5 * more.xy);
     vec2 moved = at + vec2(60.0 * custom.z, 0.0);

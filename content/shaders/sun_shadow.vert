@@ -1,6 +1,6 @@
 #include "canvas.glsl"
 
-// Lays what stands (view/world/standing.hpp) on the ground, away from the sun.
+// Projects standing things (view/world/standing.hpp) onto the ground, away from the sun.
 void main() {
     float zoom = length(view.camera_x), height = corner_custom.w, whole = corner_more.x;
     float above = (height - picture_uv().y * whole) * zoom;

@@ -1,11 +1,11 @@
 #include "canvas.glsl"
 #include "smoke.glsl"
 
-// Water, ice and ash that spells leave on the ground, in squares of 8 pixels. They run into one another, and only
-// where a neighbour is missing they have a shore.
-// custom: what lies there, as in game/world/surfaces.hpp, how much is left of it, the square's corner in the world.
-// more: which neighbours it has, how much current runs through it.
-// A whirlwind is one square with its middle in place of the corner, and its radius in place of the neighbours.
+// Water, ice and ash that spells leave on the ground, in squares of 8 pixels. Squares merge, and only have a shore
+// where a neighbour is missing.
+// custom: the kind, as in game/world/surfaces.hpp; how much of it is left; the square's corner in the world.
+// more: which neighbours it has; how much current runs through it.
+// A whirlwind is a single square, with its centre instead of the corner, and its radius instead of the neighbours.
 uniform sampler2D lamps;
 
 const float side = 8.0;
@@ -13,7 +13,7 @@ const int ash = 0, wet = 1, flame = 2, air = 5, fire = 6;
 
 bool beside(int way) { return ((int(more.x) >> way) & 1) == 1; }
 
-// 1 in the middle, 0.5 on a side without a neighbour: shores run straight over the corners of the squares.
+// 1 in the middle, 0.5 on a side without a neighbour: shores cut straight across the squares' corners.
 float fullness(vec2 at) {
     vec2 away = abs(at / side - 0.5);
     bool left = at.x < side * 0.5, top = at.y < side * 0.5;
@@ -53,7 +53,7 @@ vec4 soot(vec2 world) {
     return vec4(mix(vec3(0.09, 0.07, 0.09), vec3(0.24, 0.18, 0.16), step(0.62, grain)), 0.35 + 0.35 * step(0.4, grain));
 }
 
-// Coals that breathe.
+// Pulsating embers.
 vec4 embers(vec2 world) {
     float breath = view.time * 0.9;
     float heat = 0.6 * smoke(vec2(world.x, world.y + breath * 3.0) / 7.0) + 0.4 * smoke(world / 2.6 + vec2(0.0, breath));
@@ -67,7 +67,7 @@ vec4 embers(vec2 world) {
     return vec4(shown, 0.92);
 }
 
-// Arms of air or fire that wind inwards around a still eye.
+// Spiral arms of air or fire around a calm eye.
 vec4 whirlwind(vec2 at, float radius, bool burns) {
     float r = length(at) / radius;
     if (r > 1.0) discard;
@@ -108,14 +108,15 @@ void main() {
     }
     vec2 at = floor(picture_uv() * side) + 0.5, world = mod(custom.zw, 4096.0) + at;
     float depth = fullness(at) - 0.5 - 0.44 * (0.7 * smoke(world / 9.0) + 0.3 * smoke(world / 3.0) - 0.15);
-    if (depth < 0.0 || (kind != flame && smoke(world / 5.0) < 0.8 - 1.8 * custom.y)) discard;  // it goes in patches
+    // It disappears patch by patch.
+    if (depth < 0.0 || (kind != flame && smoke(world / 5.0) < 0.8 - 1.8 * custom.y)) discard;
     if (kind == flame) {
         pixel = premultiplied(embers(world));
         return;
     }
     vec4 shown = kind == ash ? soot(world) : kind == wet ? water(world, depth) : ice(world, depth);
     shown = vec4(in_the_light(shown.rgb, custom.zw + at), shown.a * left);
-    // Current runs along the seams of the water.
+    // Electric current runs along the seams of the water.
     float seam = abs(smoke(world / 6.0 + floor(view.time * 24.0) * 7.3) - 0.5);
     vec4 current = seam < 0.04   ? vec4(0.95, 1.0, 1.0, 1.0)
                    : seam < 0.10 ? vec4(0.47, 0.82, 1.0, 0.95)

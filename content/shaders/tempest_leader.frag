@@ -1,6 +1,6 @@
 #include "canvas.glsl"
 
-// A strip of lightning: a white heart that wanders, its colour around it, and light that thins out in steps.
+// A strip of lightning: a white core that wanders, its colour around it, and light that fades in steps.
 // custom: -1 to 1 across, 0 to 1 along, half its width in pixels.
 float random_at(float at) { return fract(sin(at * 127.1) * 43758.5453); }
 

@@ -1,9 +1,9 @@
 #include "canvas.glsl"
 #include "smoke.glsl"
 
-// Ground that lightning has burnt: soot that frays out to the rim, and cracks that glow until they are cold.
-// custom: the place from -1 to 1, how wide that is in pixels, heat. more: what is left of it, the first shock,
-// 1 for a red storm, a number of its own.
+// Ground burnt by lightning: soot that frays at the rim, and cracks that glow until they are cold.
+// custom: position from -1 to 1, radius in pixels, heat.
+// more: how much of it is left, the first shock, 1 for a red storm, a random number.
 void main() {
     vec2 at = (floor(custom.xy * custom.z) + 0.5);
     float r = length(at) / custom.z, angle = atan(at.y, at.x);

@@ -1,8 +1,8 @@
 #include "canvas.glsl"
 
-// Hostile ground, and nothing else, has a closed bright line on a dark bed and a striped filling that reaches the
-// line as the blow lands. So it reads by its shape, in any colour and over any ground.
-// view/signs/warnings_view.cpp fills the eight numbers. Lengths are pixels of the world, progress runs from 0 to 1.
+// Only dangerous ground has a closed bright line on a dark bed, with a striped filling that reaches the line when the
+// blow lands. So players recognise it by its shape, in any colour and on any ground.
+// view/signs/warnings_view.cpp sets the eight numbers. Lengths are in world pixels, progress runs from 0 to 1.
 
 const float pi = 3.14159265;
 const int ring = 0, lane = 1, beams = 2, aura = 3, pounce = 4, landed = 5;
@@ -11,12 +11,12 @@ const vec3 amber = vec3(1.0, 0.6, 0.2);
 const vec3 dark_fill = vec3(0.541, 0.165, 0.125), bright_fill = vec3(0.91, 0.314, 0.173);
 
 int kind = 0, count = 0;
-bool storm = false, line_alone = false;  // the line is drawn once more over the bodies that stand in it
+bool storm = false, line_alone = false;  // only the line, drawn again over bodies that stand in it
 float progress = 0.0, radius = 0.0, half_arc = 0.0, along = 0.0;
 
 vec4 paint(vec3 paint, float opacity) { return premultiplied(vec4(paint, opacity * color.a)); }
 
-// How far within its edge, for a circle, a sector that opens along x, and a lane that runs there.
+// Distance from the edge, positive inside, for a circle, a sector along x, or a lane along x.
 float within(vec2 p) {
     float r = length(p - vec2(clamp(p.x, 0.0, along), 0.0)), deep = radius - r;
     if (half_arc <= 0.0 || half_arc > 3.1) return deep;
@@ -24,13 +24,13 @@ float within(vec2 p) {
     return min(deep, aside > half_arc + 0.5 * pi ? -r : r * sin(half_arc - aside));
 }
 
-// Up to which share of the time this place is still free. A lane fills in arrowheads, the way that the blow goes.
+// The progress at which the filling reaches this place. Lanes fill with arrowheads in the direction of the blow.
 float filled_at(vec2 p) {
     if (along > 0.0) return (p.x + radius + 0.5 * abs(p.y)) / (along + 2.0 * radius);
     return length(p) / radius;
 }
 
-// Signs within the ring: three bolts that point inwards, or the claws of a leap that close.
+// Signs inside the ring: three bolts that point inwards, or the closing claws of a leap.
 bool is_sign(vec2 p) {
     float r = length(p) / radius, angle = atan(p.y, p.x);
     if (storm) {
@@ -47,7 +47,7 @@ bool is_sign(vec2 p) {
     return false;
 }
 
-// Lances from all around that run together.
+// Lances that converge from all sides.
 bool is_lance(vec2 p) {
     float far = radius > 0.0 ? radius * 0.88 : along + 40.0, near = mix(0.92, radius > 0.0 ? 0.2 : 0.07, progress) * far;
     float turn = 2.0 * pi / float(count), a = (mod(atan(p.y, p.x) + 0.5 * turn, turn) - 0.5 * turn) * length(p);
@@ -56,18 +56,18 @@ bool is_lance(vec2 p) {
 }
 
 vec4 painted() {
-    const float cell = 0.5;  // bodies have two pixels to one of the world, too
+    const float cell = 0.5;  // half a world pixel, the resolution of bodies
     int what = int(custom.x + 0.5);
     kind = what % 8, storm = (what & 8) != 0, line_alone = (what & 16) != 0;
     progress = custom.y, radius = custom.z, half_arc = more.x, along = more.y, count = int(more.z + 0.5);
     vec2 here = (floor((picture_uv() - 0.5) * more.w / cell) + 0.5) * cell, p = turned(here, -custom.w);
 
-    if (kind == aura) {  // of a friend, or no danger: never closed, never filled
+    if (kind == aura) {  // for friends, or without danger: never closed, never filled
         float r = length(here), part = fract((atan(here.y, here.x) / (2.0 * pi)) * 12.0 + 0.5 * view.time);
         if (abs(r - radius) > 0.8 || part > 0.55) discard;
         return paint(color.rgb, 0.75);
     }
-    if (kind == beams && radius <= 0.0) {  // no ground of their own
+    if (kind == beams && radius <= 0.0) {  // beams without an area
         if (!is_lance(p)) discard;
         return paint(mix(color.rgb, ivory, progress * progress), 0.75);
     }
@@ -82,7 +82,7 @@ vec4 painted() {
     bool late = progress > 0.82;
     float line = late ? 2.5 : 1.5;
     if (deep >= 0.5 && deep < 0.5 + line) {
-        if (line_alone) return paint(amber, 0.9);  // white is the line around one's own hunter
+        if (line_alone) return paint(amber, 0.9);  // white is reserved for the player's own hunter
         return paint(late ? ivory : mix(color.rgb, ivory, 0.18 + 0.48 * progress * progress), 1.0);
     }
     if (deep < line + 1.5) return paint(iron, line_alone ? 0.5 : 0.85);
