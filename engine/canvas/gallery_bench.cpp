@@ -105,7 +105,7 @@ void pictures(Canvas& canvas) {
 
 // The same shape drawn through a render target and directly, then one mesh drawn many times.
 void kept(Canvas& canvas) {
-    caption(canvas, "drawn into a target and at once; a mesh", {290, 12});
+    caption(canvas, "drawn into a target, drawn directly; a mesh", {290, 12});
     auto glow = [](Canvas& inner) {
         inner.disk({10, 10}, 9, Color(0x304a6a, 0.6f));
         inner.blend(Blend::add);

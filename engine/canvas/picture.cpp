@@ -62,7 +62,7 @@ Picture picture(std::string_view name) {
     auto [entry, missing] = store().pictures.emplace(name, Picture{});
     if (missing) {
         entry->second.size = {16, 16};  // drawn in pink
-        if (has_atlas) log::error(fmt::format("picture \"{}\": no atlas has it", name));
+        if (has_atlas) log::error(fmt::format("picture \"{}\": not in its atlas", name));
     }
     return entry->second;
 }

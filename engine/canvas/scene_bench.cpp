@@ -33,8 +33,8 @@ int take_picture(const Arguments& arguments) {
     if (scene == all().end() || !stretch || out.empty()) {
         fmt::print(stderr,
                    "workbench shot SCENE [--lang en|pt] [--size 1280x720] [--seed N] --out F.png\n"
-                   "    --canvas 1440x810  with more room than the game's 640x360\n"
-                   "    --enlarged         drawn at the canvas's size and then stretched\n"
+                   "    --canvas 1440x810  a larger canvas than the game's 640x360\n"
+                   "    --enlarged         draws at the canvas's size, then enlarges the picture\n"
                    "workbench shot --list\n");
         return 2;
     }
@@ -46,7 +46,7 @@ int take_picture(const Arguments& arguments) {
     return write_png(out, renderer.read()) ? 0 : 1;
 }
 
-const Command shot{"shot", "SCENE [--size 1280x720] --out F.png, or --list: a picture of a scene",
+const Command shot{"shot", "SCENE [--size 1280x720] --out F.png, or --list: takes a picture of a scene",
                    take_picture};
 
 }

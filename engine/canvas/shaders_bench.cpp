@@ -49,7 +49,8 @@ int write_sources(const Arguments&) {
 }
 
 const bench::Check check{"shaders", check_shaders};
-const bench::Command sources{"shader_sources", "  all shaders as drivers get them, in JSON", write_sources};
+const bench::Command sources{"shader_sources", "  prints all shaders as JSON, as drivers get them",
+                             write_sources};
 
 }
 

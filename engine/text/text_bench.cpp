@@ -16,12 +16,12 @@ static void check_texts(const bench::Report& report) {
         if (!document.root()) report(file, "", document.error());
         for (auto [key, text] : document.root()) {
             auto [first, fresh] = file_of.emplace(key, file);
-            if (!fresh) report(file, key, "stands in " + first->second + " too");
+            if (!fresh) report(file, key, "is also in " + first->second);
             auto en = text["en"].text(), pt = text["pt"].text();
             if (!en || en->empty()) report(file, key, "has no English text");
             if (!pt || pt->empty()) report(file, key, "has no Portuguese text");
             if (en && pt && placeholders(*en) != placeholders(*pt))
-                report(file, key, "has unequal placeholders");
+                report(file, key, "has different placeholders in English and Portuguese");
         }
     }
 }

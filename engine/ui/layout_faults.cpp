@@ -67,11 +67,11 @@ std::vector<std::string> layout_faults(const Interface& controls) {
         if (one.cuts_text())
             faults.push_back(fmt::format("{}: its text is cut off: \"{}\"", name_of(one), one.shown_text()));
         if (!reachable(one, canvas))
-            faults.push_back(fmt::format("{}: lies outside, from {:.0f}, {:.0f} to {:.0f}, {:.0f}",
-                                         name_of(one), place.pos.x, place.pos.y, place.end().x,
-                                         place.end().y));
+            faults.push_back(
+                fmt::format("{}: is outside the visible area, from {:.0f}, {:.0f} to {:.0f}, {:.0f}",
+                            name_of(one), place.pos.x, place.pos.y, place.end().x, place.end().y));
         if (const auto plate = plate_below(one); plate && !within(place, *plate))
-            faults.push_back(fmt::format("{}: sticks out of its plate", name_of(one)));
+            faults.push_back(fmt::format("{}: extends beyond its panel", name_of(one)));
         for (std::size_t j = i + 1; j < all.size(); ++j) {
             const Control& other = *all[j];
             Vec2 shared = seen.clipped_to(other.visible_rect()).size;

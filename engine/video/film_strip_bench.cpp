@@ -48,7 +48,7 @@ void tell_of_sound(const Sound& sound) {
 int show_film(const Arguments& given) {
     const std::unique_ptr<Film> film = Film::read(given.word(0));
     if (!film) {
-        fmt::print(stderr, "that is no film\n");
+        fmt::print(stderr, "no film that can be played\n");
         return 1;
     }
     const double every = std::max(given.number("every", 0.5), 0.02);
@@ -66,14 +66,14 @@ int show_film(const Arguments& given) {
             }
         },
         1);
-    fmt::print("{} x {}, {:.2f} s; {:.0f} ms to look through\n", film->size().x, film->size().y,
-               film->seconds(), took);
+    fmt::print("{} x {}, {:.2f} s; decoded in {:.0f} ms\n", film->size().x, film->size().y, film->seconds(),
+               took);
     tell_of_sound(film->sound());
     return write_png(given.option("out", "film.png"), sheet) ? 0 : 1;
 }
 
 const bench::Command film{
-    "film", "FILE --out PNG [--from S --to S --every S --shrunk 2]  a film's pictures, and how loud it is",
+    "film", "FILE --out PNG [--from S --to S --every S --shrunk 2]  shows a film's pictures and loudness",
     show_film};
 
 }

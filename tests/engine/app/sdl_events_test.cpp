@@ -21,7 +21,8 @@ TEST_F(SdlEventsTest, places_lie_on_the_canvas) {
     EXPECT_EQ(translated(mouse).moved, Vec2(2, -1));
     mouse.motion.x = 370;
     mouse.motion.y = 180;
-    EXPECT_EQ(translated(mouse, 2).place, Vec2(320, 180)) << "a fine screen has two pixels to a point";
+    EXPECT_EQ(translated(mouse, 2).place, Vec2(320, 180))
+        << "a high-resolution screen has two pixels per point";
     SDL_Event finger{.tfinger = {.type = SDL_FINGERDOWN, .fingerId = 3, .x = 0.5f, .y = 0.5f}};
     EXPECT_EQ(translated(finger, 2).place, Vec2(320, 180));
     EXPECT_EQ(translated(finger).finger, 3);

@@ -120,8 +120,8 @@ TEST(SoundTest, a_wav_file_holds_its_samples_behind_its_head) {
         return number;
     };
     ASSERT_EQ(file.size(), 44 + 8u);
-    EXPECT_EQ(number_at(4), file.size() - 8) << "what follows there";
-    EXPECT_EQ(number_at(24), 32000u) << "samples a second";
-    EXPECT_EQ(number_at(28), 32000u * 2 * 2) << "bytes a second";
+    EXPECT_EQ(number_at(4), file.size() - 8) << "the size of the rest";
+    EXPECT_EQ(number_at(24), 32000u) << "samples per second";
+    EXPECT_EQ(number_at(28), 32000u * 2 * 2) << "bytes per second";
     EXPECT_EQ(std::memcmp(file.data() + 44, samples.data(), 8), 0);
 }

@@ -80,7 +80,7 @@ TEST_F(Files, only_what_was_left_long_ago_is_removed) {
             folder / old, std::filesystem::file_time_type::clock::now() - std::chrono::hours(2));
     files::remove_leftovers(folder);
     EXPECT_FALSE(std::filesystem::exists(folder / "worlds/a.json.77.tmp"));
-    EXPECT_TRUE(std::filesystem::exists(folder / "b.json.78.tmp")) << "somebody may be writing it";
+    EXPECT_TRUE(std::filesystem::exists(folder / "b.json.78.tmp")) << "another program may be writing it";
     EXPECT_TRUE(std::filesystem::exists(folder / "b.json"));
 }
 
@@ -136,7 +136,7 @@ TEST_F(Files, a_bad_line_of_a_config_file_costs_that_line) {
     }
     files::write(path, sound);
     EXPECT_TRUE(ConfigFile::read(path, {"slots"}).is_whole());
-    EXPECT_FALSE(ConfigFile::read(path, {"slots", "attack"}).is_whole()) << "its name was damaged";
+    EXPECT_FALSE(ConfigFile::read(path, {"slots", "attack"}).is_whole()) << "a key is missing";
     EXPECT_TRUE(ConfigFile::read(folder / "none", {"slots"}).is_whole());
     std::filesystem::create_directory(folder / "unreadable");
     EXPECT_FALSE(ConfigFile::read(folder / "unreadable", {}).is_whole());

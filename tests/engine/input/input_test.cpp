@@ -48,7 +48,7 @@ TEST_F(InputTest, whoever_takes_an_event_ends_it) {
     EXPECT_TRUE(input.actions.held("attack"));
     listener.takes = [](auto pass, auto&) { return pass == "control"; };
     EXPECT_EQ(show({.pressed = false, .key = Key::x}), (Lines{"overlay key", "control key"}));
-    EXPECT_FALSE(input.actions.held("attack")) << "a control must not keep the key from being let go";
+    EXPECT_FALSE(input.actions.held("attack")) << "a control must not block the release of a key";
     show({.pressed = true, .key = Key::x});
     EXPECT_FALSE(input.actions.held("attack"));
 }
@@ -64,7 +64,7 @@ TEST_F(InputTest, a_finger_is_also_a_mouse_that_can_be_told_apart) {
     EXPECT_EQ(device, InputEvent::emulated);
     EXPECT_EQ(input.pointer(), Vec2(30, 40));
     EXPECT_TRUE(input.actions.held("attack"));
-    EXPECT_EQ(show(touch(5, true)).size(), 3u) << "a second finger is no second mouse";
+    EXPECT_EQ(show(touch(5, true)).size(), 3u) << "a second finger is not a second mouse";
     show(touch(4, false));
     EXPECT_FALSE(input.actions.held("attack"));
 }

@@ -61,7 +61,7 @@ TEST(ChildProcessTest, stopping_ends_the_whole_group) {
 
     EXPECT_TRUE(child->running());
     child->stop();
-    EXPECT_EQ(::kill(child->id(), 0), -1) << "it has gone, and nobody need ask after it";
+    EXPECT_EQ(::kill(child->id(), 0), -1) << "it has ended, and was waited for";
     EXPECT_EQ(child->exit_code(), 128 + SIGKILL);
     EXPECT_EQ(::poll(&said, 1, patience_ms), 1);
     EXPECT_EQ(::read(said.fd, text, sizeof text), 0);
@@ -75,7 +75,7 @@ TEST(ChildProcessTest, is_found_again_by_its_mark) {
     auto again = ChildProcess::find(mark);
     ASSERT_TRUE(again);
     EXPECT_TRUE(again->running());
-    EXPECT_FALSE(ChildProcess::find(mark + "0")) << "a later one with the same number";
+    EXPECT_FALSE(ChildProcess::find(mark + "0")) << "a later process with the same id";
     again->stop();
     EXPECT_FALSE(child->running());
     EXPECT_FALSE(ChildProcess::find(mark));

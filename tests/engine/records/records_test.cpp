@@ -132,7 +132,7 @@ TEST(Records, what_is_too_large_is_refused_before_it_takes_memory) {
     EXPECT_FALSE(from_binary<Cart>(crates(4)));
     EXPECT_LE(Crate::made, 20'001);
     EXPECT_EQ(from_binary<Cart>(to_binary(Cart{std::vector<Crate>(5)}))->crates.size(), 3u)
-        << "no more is sent than is taken";
+        << "no more is sent than readers accept";
 }
 
 using Row = std::variant<int, Charm>;
@@ -156,6 +156,6 @@ TEST(Records, a_shared_value_is_copied_when_it_changes) {
     EXPECT_EQ(to_json(copy), R"({"1":[5,6],"2":[]})");
     EXPECT_EQ(&*copy[2], &*read[2]);
     copy[1].edit().clear();
-    EXPECT_EQ(to_json(copy), R"({"1":[],"2":[]})") << "the text is that of the value";
+    EXPECT_EQ(to_json(copy), R"({"1":[],"2":[]})") << "the text must match the value";
     EXPECT_EQ(to_json(read, " "), "{\n \"1\": [\n  5\n ],\n \"2\": []\n}") << "in each layout";
 }

@@ -8,7 +8,7 @@ using namespace qf;
 TEST(Fill, writes_numbers_alike_everywhere) {
     EXPECT_EQ(fill("%s has %d gold (%.1f%%)", "Ana", 12, 2.25), "Ana has 12 gold (2.3%)");
     EXPECT_EQ(fill("%+.0f %+d %03d %5s|%-5s|", 2.5, -3, 7, "a", "b"), "+3 -3 007     a|b    |");
-    EXPECT_EQ(fill("%d of %s", 2.9), "2 of %s") << "what has no value stays";
+    EXPECT_EQ(fill("%d of %s", 2.9), "2 of %s") << "placeholders without a value stay";
     EXPECT_EQ(fill("100% sure %", 1), "100% sure %");
     EXPECT_EQ(fill("%.0f", -0.2), "0");
 }
@@ -40,7 +40,7 @@ TEST(Lang, answers_in_the_chosen_language) {
     EXPECT_EQ(lang::in_a_sentence({"The Deaf Sexton", "O Sacristão Surdo"}),
               (Bilingual{"the Deaf Sexton", "o Sacristão Surdo"}));
     EXPECT_EQ(lang::decimal(2.5), "2,5");
-    EXPECT_EQ(lang::fill("%+.1f. %s", 2.5, "3.5"), "+2,5. 3.5") << "only numbers are written anew";
+    EXPECT_EQ(lang::fill("%+.1f. %s", 2.5, "3.5"), "+2,5. 3.5") << "only numbers are reformatted";
     lang::set_lang("en");
     EXPECT_EQ(lang::t(std::string("no such key")), "no such key");
     EXPECT_EQ(lang::term("rarity", "no such rarity"), "no such rarity");

@@ -64,7 +64,7 @@ TEST_F(PageTest, is_written_anew_from_its_own_button_and_scroll_and_focus_return
 
     player.tap(Key::enter);  // sells it: the button is gone while its handler runs
     EXPECT_EQ(page.items.size(), 8u);
-    EXPECT_EQ(page.built, 3) << "once for each event, however often it was asked for";
+    EXPECT_EQ(page.built, 3) << "once per event, however often refresh() was called";
     EXPECT_TRUE(player.focus() == "item7" || player.focus() == "item5") << player.focus();
     EXPECT_EQ(page.find<Scroll>("list")->offset(), offset);
 }
@@ -280,9 +280,9 @@ TEST(Pointer, a_double_press_is_for_what_the_first_one_hit) {
     controls.settle();
     player.click(Vec2(30, 10));
     player.click(Vec2(30, 10));
-    EXPECT_EQ(goods.sold, std::vector<std::string>{"ring"}) << "the helm has only slid under the pointer";
+    EXPECT_EQ(goods.sold, std::vector<std::string>{"ring"}) << "the helm only moved under the pointer";
     player.click(Vec2(30, 30));
-    EXPECT_EQ(goods.sold.size(), 2u) << "whoever points elsewhere means it";
+    EXPECT_EQ(goods.sold.size(), 2u) << "a press at another place is meant";
     controls.frame_step(0.4);
     player.click(Vec2(30, 10));
     EXPECT_EQ(goods.sold.size(), 3u);
@@ -290,7 +290,7 @@ TEST(Pointer, a_double_press_is_for_what_the_first_one_hit) {
     controls.frame_step(0.4);
     for (int i = 0; i < 2; ++i) player.click("forge");
     player.tap(Key::enter);
-    EXPECT_EQ(goods.sold.size(), 4u) << "what costs something is paid for once";
+    EXPECT_EQ(goods.sold.size(), 4u) << "pays_once() ignores the second press";
     controls.frame_step(0.4);
     player.tap(Key::enter);
     EXPECT_EQ(goods.sold.size(), 5u);
@@ -447,10 +447,10 @@ TEST(Controls, show_a_tooltip_after_a_moment_where_the_player_is) {
     controls.focus("forge");
     player.tap(Key::right);
     controls.frame_step(0.9);
-    EXPECT_NE(controls.tooltip(), nullptr) << "keys are at the button";
+    EXPECT_NE(controls.tooltip(), nullptr) << "the button has the keyboard focus";
     player.move({12, 10});
     controls.frame_step(0.9);
-    EXPECT_EQ(controls.tooltip(), nullptr) << "the pointer isn't";
+    EXPECT_EQ(controls.tooltip(), nullptr) << "the pointer isn't on it";
 }
 
 TEST(Controls, a_held_button_repeats) {
@@ -546,7 +546,7 @@ TEST(Controls, a_list_opens_where_something_is_chosen) {
     EXPECT_GT(offset, 0);
     list.scroll_to(0);
     controls.settle();
-    EXPECT_EQ(list.offset(), 0) << "it is only shown once";
+    EXPECT_EQ(list.offset(), 0) << "the list only scrolls to it when it opens";
 }
 
 TEST(Controls, whoever_captures_the_next_event_gets_it_before_anybody_else) {

@@ -69,7 +69,7 @@ TEST_F(FocusTest, a_scroll_follows_it_and_hands_the_key_on_at_its_end) {
     player.tap(Key::down);
     EXPECT_EQ(player.focus(), "below");
     player.tap(Key::up);
-    EXPECT_EQ(player.focus(), "row7") << "and back to what is seen of it";
+    EXPECT_EQ(player.focus(), "row7") << "back to the last visible row";
 }
 
 // Its text tells the player why it is disabled.
@@ -111,11 +111,11 @@ TEST_F(FocusTest, stays_in_a_dialog_and_returns_when_that_closes) {
     for (Key key : {Key::up, Key::left, Key::right, Key::right, Key::down, Key::tab, Key::tab, Key::tab})
         player.tap(key);
     EXPECT_NE(player.focus(), "under");
-    EXPECT_TRUE(player.click({20, 20})) << "the shade takes the pointer";
+    EXPECT_TRUE(player.click({20, 20})) << "the area around the dialog takes the pointer";
     EXPECT_EQ(controls.overlay().children().size(), 1u);
     EXPECT_TRUE(player.tap(Key::escape));
     EXPECT_EQ(player.focus(), "under");
-    EXPECT_FALSE(player.tap(Key::escape)) << "nobody here wants it: it is for the game";
+    EXPECT_FALSE(player.tap(Key::escape)) << "no control handles it: it is for the game";
 }
 
 TEST_F(FocusTest, goes_to_the_next_one_when_its_control_cannot_have_it_any_more) {

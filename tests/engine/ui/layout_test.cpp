@@ -129,8 +129,8 @@ TEST(LayoutFaults, name_what_does_not_fit) {
     ASSERT_EQ(faults.size(), 4u);
     EXPECT_TRUE(faults[0].starts_with("fine: overlaps over"));
     EXPECT_TRUE(faults[1].starts_with("narrow: its text is cut off"));
-    EXPECT_TRUE(faults[2].starts_with("far: lies outside"));
-    EXPECT_TRUE(faults[3].starts_with("low: sticks out"));
+    EXPECT_TRUE(faults[2].starts_with("far: is outside"));
+    EXPECT_TRUE(faults[3].starts_with("low: extends beyond"));
 }
 
 }
