@@ -10,13 +10,13 @@
 
 namespace qf {
 
-// Grass bends under feet and rises again. Only a few footfalls are kept: the two latest of the hunter whom
-// the view follows, and the nearest ones of everybody else.
+// Grass bends under feet and rises again. Only a few footfalls are kept: the two latest of the hunter that
+// the view follows, and the nearest ones of all others.
 class GrassMotion {
 public:
     static constexpr std::size_t max_footfalls = 8, local_footfalls = 2, low_other_footfalls = 2;
     static constexpr float stride = 18, teleport_distance = 72;  // pixels
-    static constexpr float blink_distance = 44;                  // farther than anybody runs in one frame
+    static constexpr float blink_distance = 44;                  // farther than any body runs in one frame
     static constexpr float reach = 360, recovery_s = 0.68f;
 
     struct Walker {

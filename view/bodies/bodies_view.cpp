@@ -79,7 +79,7 @@ Color own_tint(BodyId who) {
     return {light + warmth, light, light - warmth};
 }
 
-// Frozen bodies turn and are pushed, but never bend.
+// Bodies of ice turn and are pushed, but never bend.
 Transform unbent(const Transform& pose) {
     Transform turned = Transform::turn(angle_of({pose.x.x + pose.y.y, pose.x.y - pose.y.x}));
     turned.origin = pose.origin;

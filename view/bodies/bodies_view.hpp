@@ -33,7 +33,7 @@ public:
     void queue_lights(WorldView& world, float step_fraction) const;
     void draw(Canvas& canvas, const Rect& seen, float step_fraction) const;
 
-    // The hunter whom the player controls. Without one, no hunter stands out.
+    // Sets the player's own hunter. Without one, no hunter stands out.
     void set_own_hunter(BodyId hunter, const own_hunter::Hidden& hidden) {
         own_hunter_ = hunter, hidden_ = hidden;
     }

@@ -62,7 +62,7 @@ constexpr std::array<Motif, 18> motifs{{{"fire", "flame"},
                                         {"core.cosmetic.held_breath", "veil"},
                                         {"core.cosmetic.unpaid_shadow", "veil"}}};
 
-// Without each piece's own art, players see that of its kind.
+// If players turn this off, each piece shows the art of its kind instead of its own.
 bool shows_own_art() { return settings().display.own_cosmetic_art; }
 
 const Motif* motif_named(std::string_view name) {
@@ -244,7 +244,7 @@ private:
         hang(running("flame", motion_.seconds, 14), root);
     }
 
-    // In the free hand, which everybody without a bow raises for a spell.
+    // In the free hand, which all classes without a bow raise for a spell.
     void draw_spell_flare(std::size_t frame, Color colour) const {
         constexpr std::array<Vec2, 3> cast{{{5, -17}, {10, -17}, {13, -17}}},
             call{{{6, -9}, {11, -19}, {11, -25}}};

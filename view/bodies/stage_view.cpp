@@ -26,7 +26,7 @@ StageView::StageView(Stage& stage, World& world, Jobs& jobs, BodyId watched)
       footfalls_{stage.hear<GrassFootfall>([this](const GrassFootfall& fall) {
                      world_.grass().offer(fall.who, fall.at, fall.radius, fall.strength);
                  }),
-                 stage.hear<LevelCrest>([this](const LevelCrest& told) {  // even the grass bows
+                 stage.hear<LevelCrest>([this](const LevelCrest& told) {  // bends the grass, too
                      const Body* hunter = stage_.find(told.who);
                      if (hunter) world_.grass().offer(told.who, hunter->place, 60, 1.2f);
                  })} {
@@ -144,7 +144,6 @@ void StageView::drift_motes(float seconds) {
     motes_.step(seconds, seen_);
 }
 
-// A hunter who flies isn't hidden by a house or a tree.
 void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     seen_ = camera.seen();
     const Rect letters{camera.to_world(banner_area.pos), banner_area.size / camera.zoom};
@@ -163,6 +162,7 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     loot_.queue_lights(world_.lighting(), camera.seen());
     world_.draw(canvas, camera, day_s);
     const Body* hunter = stage_.find(watched_);
+    // A hunter who flies isn't hidden by a house or a tree.
     behind_ = hunter && !is_airborne(*hunter) && world_.scenery().hides(hunter->drawn_at(share_));
     {
         auto scope = canvas.push();

@@ -33,7 +33,7 @@ public:
     const LocalSky& sky() { return world_.ambient().sky(); }  // over the hunter
 
     bool has_open_panel = false;  // an open panel hides a part of the screen
-    Rect banner_area;             // large letters on the canvas: names in the world wait below them
+    Rect banner_area;             // large letters on the canvas: names in the world are hidden below them
     bool lairs_open = true;       // to those who hunt here
     bool filmed = false;          // without what only a player needs: bars, numbers and marks
 

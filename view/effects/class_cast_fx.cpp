@@ -19,7 +19,7 @@ Color glint_of(const ClassCast& cast) {
 // --- along a lane ---
 
 struct Lane {
-    Vec2 start, end, ahead, aside;  // one pixel forward; its radius to the side
+    Vec2 start, end, ahead, aside;  // ahead: one pixel long; aside: as long as the radius
     Vec2 at(float share) const { return lerp(start, end, share); }
 };
 

@@ -97,7 +97,7 @@ void Collapse::draw_tree(Canvas& canvas, const Falling& tree) {
                   {.tint = tint, .turn = side * (1.46f * fall * fall - 0.12f * bounce)});
 }
 
-// Dust where it lands, and flames along what burns.
+// Dust where it lands, and flames along a burning tree.
 void Collapse::draw_dust(Canvas& canvas, const Falling& one) const {
     const Vec2 size = one.source.art.size * one.source.scale;
     const float side = one.source.push < 0 ? -1.0f : 1.0f, lands = one.source.masonry ? 0.18f : 0.55f;

@@ -10,7 +10,7 @@ namespace qf {
 namespace {
 
 constexpr float cels_per_s = 12;
-constexpr float full_resolution_radius = 256;  // larger ones are painted at half of it
+constexpr float full_resolution_radius = 256;  // larger craters are painted at half the resolution
 
 CraterDisk disk_of(const MeteorFire& fire) { return {fire.at, fire.radius}; }
 

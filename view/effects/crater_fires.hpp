@@ -7,8 +7,8 @@
 
 namespace qf {
 
-// Craters that still burn: a glowing floor, flames from its vents, and their light. Each floor is repainted
-// twelve times a second, never all of them in one frame.
+// Craters that still burn: a glowing floor, flames from its vents, and their light. Floors are repainted
+// twelve times a second, in turns.
 class CraterFires {
 public:
     CraterFires(Stage& stage, WorldView& world);
@@ -30,8 +30,8 @@ private:
         Texture mask;
         RenderTarget floor;
         std::vector<Vent> vents;
-        std::optional<Vec2> lamp;  // the vent in its middle
-        float phase = 0;           // so that they take turns
+        std::optional<Vec2> lamp;  // the vent nearest to its middle
+        float phase = 0;           // so that floors take turns
         int cel = -1;
 
         float heat() const;

@@ -13,13 +13,13 @@ public:
 
     struct Shape {  // around the struck point, with the ground at y = 0
         std::vector<storm::Arc> paths;
-        std::vector<float> births;  // of each arc, on the way down: 0 in the sky, 1 on the ground
+        std::vector<float> births;  // when each arc appears on the way down: 0 in the sky, 1 on the ground
     };
 
     CrimsonSky();
-    static void seed_trails(StormCast& cast, Rng& rng);  // which run over the ground from where it struck
+    static void seed_trails(StormCast& cast, Rng& rng);  // lightning over the ground, from where it struck
     void draw(Canvas& canvas, const StormCast& cast) const;
-    // One cloud is dark enough for all casts.
+    // Draws the cloud of the first red cast only: one is dark enough.
     void draw_cloud(Canvas& canvas, std::span<const StormCast> casts) const;
 
     const std::array<Shape, 4>& shapes() const { return shapes_; }

@@ -23,7 +23,7 @@ constexpr Vec2 far_point{44, 0};
 struct Operation {
     std::string name;
     std::function<void(Stage&, BodyId)> tell;
-    float seconds = 0.4f;  // for as long as it is seen
+    float seconds = 0.4f;  // how long it is visible
 };
 
 // --- every operation, once ---

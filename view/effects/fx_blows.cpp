@@ -62,8 +62,8 @@ void StageEffects::trail_blade(const BladeArc& told, const Effect& edge) {
     }
 }
 
-// Hits by hunters are gold, hits on hunters are red. A shot itself shows where it met the body. In a crowd
-// the stars are small: together they are bright enough.
+// Hits on hunters are red, hits on spirits are violet, and all others are gold. A shot itself shows where it
+// met the body. In a crowd the stars are small: together they are bright enough.
 void StageEffects::show_wound(const WoundContact& told) {
     constexpr std::size_t enough_blood = 6;  // more would hide warnings on the ground
     wounds_.emit_hit(told, told.reduced || !quality_.detailed() || wounds_.ground().count() >= enough_blood);

@@ -1,7 +1,7 @@
 #include "view/effects/stage_effects.hpp"
 
 // The guises of skills: how they come, and how they strike. A skill's record names its guise; its element
-// sets the colours, and its level how great it is.
+// sets the colours, and its grade how large it is.
 namespace qf {
 
 void StageEffects::show_star(const Starfall& told) {

@@ -15,7 +15,7 @@ public:
 
     void step(float seconds);
 
-    // A body that is hit stays at the blade for three steps, and then springs to where it really is.
+    // A body that is hit stays at the blade for a few steps, and then springs to where it really is.
     Vec2 place_of(const Body& body, float step_fraction) const;
 
     // The dead are thrown along the blow and lie there for a while, below warnings and the living.

@@ -151,7 +151,7 @@ bool draw_guise(Canvas& canvas, const ShotLook& shot, Vec2 at) {
 
 }
 
-// Magic shots glow, and most in their middle.
+// Magic shots glow, most of all in their middle.
 void draw(Canvas& canvas, const ShotLook& shot, Vec2 at, bool whole) {
     static const Picture arrow = picture("effects/arrow");
     if (draw_guise(canvas, shot, at)) return;

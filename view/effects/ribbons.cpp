@@ -9,7 +9,7 @@ namespace {
 
 constexpr float peak_alpha = 0.62f;
 
-// Fades in at once, and out slowly.
+// Fades in quickly, and out slowly.
 float opacity_at(float share) {
     if (share < 0.08f) return share / 0.08f * peak_alpha;
     const float left = 1 - (share - 0.08f) / 0.92f;

@@ -34,7 +34,7 @@ public:
     void orbit(Vec2 center, int count, Ribbon like, float turns);  // evenly spaced around it
     void radial(Vec2 center, int count, Ribbon like);              // outwards, `radius` far
     void add(Ribbon ribbon);
-    void trail(const Body& body, const Ribbon& like);  // once for each body
+    void trail(const Body& body, const Ribbon& like);  // at most one for each body
 
     void step(float seconds, const Stage& stage);
     void draw(Canvas& canvas) const;

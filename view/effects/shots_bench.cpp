@@ -2,7 +2,7 @@
 #include "view/effects/effect.hpp"
 #include "view/effects/projectile_flight.hpp"
 
-// Every shot as it leaves a hand, in flight, in a swarm, as a hostile one, and with an ornament:
+// Every shot as it leaves a hand, in flight, as a hostile one, in a swarm, with an ornament, and diagonally:
 //
 //     workbench shot shots --canvas 480x330 --size 1440x990 --out F.png
 namespace qf {

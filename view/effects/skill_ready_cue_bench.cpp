@@ -5,8 +5,8 @@
 #include "view/signs/skill_ready_cue.hpp"
 #include "view/signs/warnings_view.hpp"
 
-// The cue below a hunter's feet, over what it must not hide: one skill cooling, six of them, and two that
-// have just become ready.
+// The cue below a hunter's feet, with warnings that it must not hide: for one skill that cools down, for six,
+// and for one beside two others that have just become ready.
 namespace qf {
 
 namespace {

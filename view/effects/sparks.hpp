@@ -18,7 +18,7 @@ public:
         float slowest = 60, fastest = 160;  // pixels a second
         float life = 0.3f, size = 1;        // seconds; pixels
         float rise = 0, weight = 0;         // pixels a second upwards; gravity
-        float swirl = 0;                    // radians a second around where they began
+        float swirl = 0;                    // radians a second by which they turn
         float ring = 0;                     // pixels from `at` to where they begin
         Color colour;
     };

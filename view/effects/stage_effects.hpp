@@ -130,7 +130,7 @@ private:
     std::optional<Rect> seen_;
     Swings swings_{stage_};  // must hear of a blow before it is shown
 
-    Pool<Effect, 24> bursts_;  // a late skill takes up to four
+    Pool<Effect, 24> bursts_;  // a skill learned late takes up to four
     Pool<Effect, 12> rings_, clouds_, bolts_;
     Pool<Effect, 8> marks_;
     Pool<Effect, 20> contacts_;

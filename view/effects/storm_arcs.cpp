@@ -27,7 +27,7 @@ Vec2 Tremble::operator()(Vec2 point) const {
 
 void Ink::stream(const Arc& arc, const Transform& frame, Color tint, float power, const Tremble& tremble) {
     constexpr float unseen = 0.025f;
-    constexpr float lit = 0.4f;  // the rest would only fold over itself where the line bends
+    constexpr float lit = 0.4f;  // of the width: more would overlap itself where the line bends
     if (power * arc.energy < unseen) return;
     const std::size_t last = arc.path.size() - 1;
     auto point = [&](std::size_t i) { return frame(tremble(arc.path[std::min(i, last)])); };

@@ -23,7 +23,7 @@ float StormCast::return_beat() const {
     return return_beats[age >= return_beats[1] ? 1 : 0];
 }
 
-// A first flash, and a weaker one that runs back up the channel.
+// The first strike flashes twice, the second time weaker. Each later one flashes once.
 float StormCast::flash() const {
     const float beat = return_beat();
     if (beat > 0)

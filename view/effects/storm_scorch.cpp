@@ -121,7 +121,7 @@ void StormScorch::draw(Canvas& canvas) const {
     }
 }
 
-// The pieces flicker, and every third one throws a ripple. The fish float up when it is over.
+// The pieces flicker, and every third one throws a ripple. The fish float up a moment later.
 void StormScorch::draw_water(Canvas& canvas, const Residue& residue) const {
     const float age = residue.age, charge = 1 - glm::smoothstep(0.15f, 1.65f, age);
     std::vector<Vec2> sparks, ripples;

@@ -18,7 +18,7 @@ public:
         Color tint;
         std::vector<Vertex> dry;  // a net over the struck disc, of which only the burnt meshes are drawn
         std::vector<std::uint16_t> meshes;
-        std::vector<Vec2> wet;  // pairs: pieces of the bolt that run over water
+        std::vector<Vec2> wet;  // pairs of points: discharges that run over the water
         std::vector<Vec2> fish;
     };
 

@@ -13,7 +13,7 @@ namespace {
 
 constexpr float cell = surface_cell, half_cell = cell / 2, margin = 96;
 
-// The same picture of a square on every machine.
+// Gives a square the same picture on every machine.
 int seed_of(Vec2 at) {
     const Vec2i key = surface_cell_at(at);
     return static_cast<int>(std::int64_t{key.x} * 73856093 ^ std::int64_t{key.y} * 19349663);

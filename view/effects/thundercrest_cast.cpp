@@ -47,7 +47,7 @@ void add_forks(std::vector<Arc>& bolt, Rng& rng, bool detailed) {
     }
 }
 
-// One connected tree: every later arc begins on the leader.
+// One connected tree: every later arc begins on an earlier one.
 std::vector<Arc> bolt_arcs(Rng& rng, bool detailed) {
     std::vector<Arc> bolt;
     bolt.push_back({storm::fractal({0, 0}, {1, 0}, 5, rng, 0.15f), 74, 1, 0.35f});
@@ -69,7 +69,7 @@ std::vector<StormCast::Shard> shards(Rng& rng, const StormCast& cast) {
     return all;
 }
 
-// Shards never leave the struck ground.
+// Shards are drawn only over the struck ground.
 void draw_shards(storm::Ink& ink, const StormCast& cast) {
     constexpr Color cooled(0x7a5f50);
     const float t = cast.age;

@@ -31,7 +31,7 @@ public:
 
     Ambient::Strike red_strike() const;  // the strongest of those that clear the rain
 
-    bool has_contact(std::uint32_t key) const;  // it struck, and what it left is still there
+    bool has_contact(std::uint32_t key) const;  // it strikes now, or what it left is still there
     std::span<const StormCast> casts() const { return casts_; }
     const StormScorch& scorch() const { return scorch_; }
 

@@ -113,7 +113,7 @@ void WoundFx::fan_out(Mark& drop, const Blow& blow, int number, int count, float
     drop.motion = drop.axis * (speed + 30) * Vec2(1, 0.8f);
 }
 
-// Small stains that fall close together share one.
+// Small stains that fall close together are drawn as one.
 void WoundFx::emit_stain(const Blow& blow) {
     constexpr float same_place = 8, same_moment = 0.12f;
     const Vec2 at = blow.at + blow.axis * (blow.reduced ? 5.0f : blow.heavy ? 17.0f : 14.0f);

@@ -22,7 +22,7 @@ void fit_windowed(Display& display) {
     if (display.mode() == Display::Mode::window) display.place(fitted_window(display.usable_area()));
 }
 
-// On a small screen, a window of one canvas would be tiny, so it fills all that the desktop leaves free.
+// Where only a window of the canvas's own size would fit, which is tiny, the window fills the free desktop.
 static void open_well(Display& display) {
     const bool small_screen = fitted_window(display.usable_area()).size == display.canvas;
     small_screen ? display.fill_desktop() : fit_windowed(display);

@@ -41,7 +41,7 @@ constexpr int hunters_in_a_crowd = 22;  // visible through bodies before them, a
 constexpr int ready_cue = 28;
 constexpr int bolts = 48;
 constexpr int warning_glow = 54;  // the edge of the ground that will be struck
-constexpr int own_hunter = 56;    // only what they aim and cast lies over them
+constexpr int own_hunter = 56;    // only what they aim and cast is above them
 constexpr int cast_signatures = 57;
 constexpr int aim_marker = 58;
 

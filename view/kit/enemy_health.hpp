@@ -18,7 +18,7 @@ void draw_bar(Canvas& canvas, Rect at, float share, BarStyle style, Color tint =
               Design design = Design::plain);
 Color theme_tint(Design design, std::optional<Color> accent = std::nullopt);
 
-// Returns the share that is drawn: in whole pixels of its channel, and never quite empty.
+// Returns the share that is drawn: in whole pixels of its channel, and never empty while any health is left.
 float fill_fraction(float share, float channel_width);
 
 constexpr BarStyle body_style(bool elite, bool boss) {

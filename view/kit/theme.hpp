@@ -41,6 +41,6 @@ ui::Box chip_box(Color accent, float bg_alpha = 0.14f, float border_width = 1); 
 using Style = std::function<void(ui::Look&)>;
 Style navigation(float horizontal_margin = 4);  // tabs, filters, choices: down means chosen
 Style socket_button(Color accent, bool selected = false, float horizontal_margin = 4);  // gear, bag, skills
-Style accent_button(Color accent);  // gold to buy, lumen to go back
+Style accent_button(Color accent);  // gold for main actions, lumen to change pages
 
 }

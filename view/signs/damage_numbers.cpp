@@ -60,7 +60,7 @@ DamageNumbers::DamageNumbers(Stage& stage)
                        say(std::move(label));
                    })} {}
 
-// Skips words that somebody close by has just said.
+// Skips words that a label close by has just shown.
 void DamageNumbers::say(Label label) {
     constexpr float just_now_s = 0.5f, close_by = 120;
     if (compact) return;
@@ -119,7 +119,7 @@ void DamageNumbers::step(float seconds) {
     peak_ = std::max(peak_, static_cast<std::size_t>(live));
 }
 
-// A critical blow starts large. Its pixels stay whole.
+// A critical hit starts large. Whole numbers keep the pixels sharp.
 float DamageNumbers::digit_size(const Label& label) const {
     if (compact || label.minor) return 1;
     return !label.crit ? 2 : label.share() < 0.2f ? 4 : 3;

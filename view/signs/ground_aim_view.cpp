@@ -11,9 +11,10 @@ namespace {
 constexpr Color range(0xa7b9c1), center(0xddf3f4), limit(0x99dfee), covered(0xa4dbe0);
 constexpr float cooling_strength = 0.45f;
 constexpr float smallest_sigil = 3;
-constexpr float behind = 14, sigil_behind = 9;  // the caster, if no area has room for it
+// Skills whose area has no room for their mark show it behind the caster: its distance and radius.
+constexpr float behind = 14, sigil_behind = 9;
 
-// The largest mark that fits where the areas of several impacts overlap.
+// The largest mark that no edge of the overlapping impacts crosses.
 float ground_mark_radius(const CastGeometry& shape) {
     const float spacing = std::abs(shape.spacing);
     float radius = shape.radius;

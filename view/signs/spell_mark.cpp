@@ -22,7 +22,7 @@ struct Mark {
     }
 };
 
-// Ticks on the rim, in one of all patterns, and the mark turned within them.
+// Variants differ by the pattern of ticks on the rim, and by how the mark within them is turned.
 Mark variant_of(const SigilPaths& paths, int variant) {
     constexpr int ticks = 7;
     constexpr float shrunk = 0.68f, tick_from = 0.8f;

@@ -78,7 +78,7 @@ Wave roaring() {
     });
 }
 
-// Two notes; the horns of the others are longer and lower.
+// Two notes; the enemy's horn sounds longer and lower.
 Wave blown(bool ours) {
     const double first = ours ? 146.8 : 87.3, second = ours ? 220 : 82.4, turns = ours ? 0.24 : 0.7;
     Phase phase(Sound::default_rate), beside(Sound::default_rate);

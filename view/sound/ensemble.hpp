@@ -43,7 +43,7 @@ private:
     std::vector<Due> due_;
     SlamClaims slams_;
     Swings swings_;
-    int fallen_ = 0;  // one after the other
+    int fallen_ = 0;  // in quick succession
     double fell_s_ = -100;
     Vec2 fell_at_{0, 0};
     std::vector<Connection> connections_;

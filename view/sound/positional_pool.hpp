@@ -11,9 +11,9 @@ constexpr float routine_distance = 480, meteor_distance = 720, storm_distance = 
 Voice make_voice(Audio& audio, float range);
 bool is_heard(const Audio& audio, Vec2 at, float range = routine_distance);
 
-// The few voices for the sounds of a world. A new sound takes a free one, or else cuts off the routine sound
-// that has waited longest. Routine sounds never cut off a falling meteor or a storm: while those take all
-// voices, routine sounds are dropped. Sounds too far away to be heard take no voice.
+// The few voices for the sounds of a world. A new sound takes a free one, or else cuts off the oldest routine
+// sound. Routine sounds never cut off a falling meteor or a storm: while those take all voices, routine
+// sounds are dropped. Sounds too far away to be heard take no voice.
 class PositionalPool {
 public:
     PositionalPool(Audio& audio, int count);

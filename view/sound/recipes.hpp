@@ -11,7 +11,7 @@
 namespace qf::recipes {
 
 constexpr int rate = Sound::default_rate;  // of short sounds
-synth::Wave of(Sfx name);                  // the fanfare for names without a recipe
+synth::Wave of(Sfx name);                  // empty for names without a recipe
 synth::Wave anvil(bool rings);             // a hammer on steel that can be forged, or can't
 synth::Wave spirit();                      // one that is bound to a thing
 synth::Wave windup(Sfx name);              // of a great enemy's blow; empty for other sounds

@@ -8,7 +8,7 @@
 
 namespace qf {
 
-// The same as borders_at() in land.glsl.
+// Like borders_at() in land.glsl, but without its smallest bends.
 static Vec2 winding(Vec2 at) {
     auto plain = [at](float period) { return Vec2(noise_at(at, period)); };
     Vec2 bays = plain(2048);

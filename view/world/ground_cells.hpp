@@ -12,7 +12,7 @@ int pick_variant(Vec2i tile);  // 0 to 3: neighbours mostly agree, so that walls
 // There is grass below water; everything else is its own ground.
 constexpr Tile ground_type(Tile tile) { return tile == Tile::water ? Tile::grass : tile; }
 
-// The corner where four tiles meet, seen from the upper left one.
+// The four tiles around a corner.
 struct Corner4 {
     Tile upper_left, upper_right, lower_left, lower_right;
 };

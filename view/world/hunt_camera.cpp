@@ -158,7 +158,7 @@ Vec2 HuntCameraZoom::look_into_lair(const DungeonLayout& lair, Vec2 center, Vec2
     return *into_lair_ = lerp(*into_lair_, center, 1 - std::exp(-glides * frame.seconds));
 }
 
-// Returns the zoom at which the view fits.
+// Moves the view onto ready ground, and returns the zoom at which it fits there.
 float HuntCameraZoom::stay_on_ready_ground(Vec2 focus, const Rect& ready) {
     float zoom = std::max({zoom_, camera_.canvas.x / ready.size.x, camera_.canvas.y / ready.size.y});
     Vec2 half = camera_.canvas * 0.5f / zoom, first = ready.pos + half;

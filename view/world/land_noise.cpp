@@ -12,7 +12,7 @@ namespace {
 
 constexpr int side = 256, hills_across = 16, layers = 4, plain_layers = 2;
 
-// Every point of a lattice has a slope of its own, and the land between them follows all four around.
+// Gradient noise that repeats after `across` cells.
 class Hills {
 public:
     Hills(int across, int salt) : across_(across) {

@@ -79,7 +79,7 @@ private:
         return false;
     }
 
-    // Measures the way to the nearest open ground, in two sweeps from tile to tile.
+    // Measures how far each rock is from open ground, in two sweeps.
     void measure_depth() {
         constexpr float diagonal = 1.414f;
         depth_.resize(rocks_.size());
@@ -151,7 +151,7 @@ private:
             }
     }
 
-    // High rock covers what is behind it, never the ground before it.
+    // High rock covers the rock behind it, but never open ground.
     void lift_faces() {
         const std::vector<Texel> flat = made_.texels;
         auto lifted = [&](int x, int y) {

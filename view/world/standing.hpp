@@ -46,7 +46,7 @@ struct Stance {
 Sprite standing(const Picture& picture, const Stance& stance, Vec2 scale = {1, 1});
 inline bool hides(const Sprite& standing) { return standing.custom[2] > 0; }
 
-// A picture can have only one of these, and only if its `Stance` doesn't hide anything.
+// A picture can have only one of these, and only if `Stance::hides` is false.
 void dye_cloth(Sprite& standing, HunterDye dye, float hue_deg);  // what was painted in that hue
 void give_rim(Sprite& standing, Color colour);                   // a bright edge
 void show_shape(Sprite& standing, Color colour);                 // only its silhouette, whatever the light
