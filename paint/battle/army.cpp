@@ -87,7 +87,7 @@ void shield(Painting& into, const Livery& livery, Vec2i at) {
 }
 
 // A spear, lance or blade. It is drawn over the finished figure, since a dark line on both sides would make
-// it three times as broad. Soldiers who don't fight hold it behind their shield.
+// it three times as broad. Soldiers who don't fight hold it behind their body.
 struct SoldierWeapon {
     Vec2i from{0, 0}, tip{0, 0};
     int steel = 2;  // length of the steel part, from the tip
@@ -106,7 +106,7 @@ void hold(Painting& into, const Painting& figure, const Livery& livery, const So
     }
 }
 
-// An upright bow with its string, drawn back to `hand`.
+// An upright bow. `drawn` is how many pixels its string is pulled back, with an arrow on it.
 void bow(Painting& into, Vec2i middle, int drawn) {
     rows(into, middle + Vec2i(-1, -5), {"3..", ".4.", "..4", "..4", "..3", "..3", "..3", ".3.", "2.."},
          ramps::wood);

@@ -36,7 +36,7 @@ void saddle(ClayModel& m, const Stance& s, Vec3 high, float girth) {
     m.ball(s.aside * (girth + 0.4f) - high * 4.0f, 1.0f, gold);
 }
 
-// An arm of three bones with its feathers: long fingers at the end, short ones towards the body.
+// An arm of two bones with its feathers: long ones at the tip, short ones towards the body.
 void wing(ClayModel& m, const Stance& s, Vec3 root, float side, float lift, float bend,
           const Clay& feathers) {
     const Vec3 out = unit(s.aside * (side * std::cos(lift)) + up * std::sin(lift));

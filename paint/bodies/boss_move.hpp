@@ -24,8 +24,8 @@ Clip release(std::string_view skill);
 // idle, walk, lunge, attack and death, and a windup and a release for each skill.
 std::vector<Clip> boss_clips(const std::vector<std::string_view>& skills);
 
-// `span`: the body is scaled until this width is twice its radius. Choose it so that a wild one is drawn as
-// painted.
+// The game scales the picture so that `span` becomes twice the radius of the body. If it is twice the usual
+// radius already, the body is drawn as painted.
 Body boss(std::string name, float span, std::vector<Clip> clips);
 
 }

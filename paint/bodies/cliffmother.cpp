@@ -110,7 +110,7 @@ ClayModel cliffmother(const BossMove& k) {
                 1.5f, fist_rock);
     }
 
-    // Four ledges, each wider than the one that carries it, so that she looks top-heavy.
+    // Four ledges. The third is the widest, so that she looks top-heavy.
     ledge(m, body(-10, 26, 0), {22, 14, 12}, high, s.aside, 6);
     ledge(m, body(-9, 46, 0), {22, 13, 12}, high, s.aside, 2);
     ledge(m, body(-3, 67, -2), {32, 21, 8}, unit(high + front * 0.08f), turned(s.aside, up, 0.1f), 3);

@@ -16,7 +16,7 @@ struct DragonLook {
     Horns horns = Horns::swept;
     float size = 1;  // 1: about 160 logical pixels from tail to snout
     float neck = 1, bulk = 1, wings = 1;
-    float torn = 0.22f;             // how deep the skin of its wings hangs between the fingers
+    float torn = 0.22f;             // how deep the edge of its wings is cut in between the fingers
     float wing_set = 0, stoop = 0;  // how it holds its wings at rest, -1 to 1; how low it stands
     bool saddled = false;
     bool wrecked = false;  // a wrecked ship lies across its back

@@ -72,7 +72,7 @@ const Clay verdigris = scaled({0x0c1c30, 0x163a48, 0x28645c, 0x4c9a78, 0x90cc98,
            poison{.ramp = ramps::venom, .glow = 0.95f};
 
 using Skills = std::vector<std::string_view>;
-const Skills kit{"bolt", "dive", "gust", "screech", "breath"};  // of all but the giants
+const Skills kit{"bolt", "dive", "gust", "screech", "breath"};  // of most dragons
 
 Body great_dragon(std::string name, float span, std::function<ClayModel(const DragonMove&)> shape,
                   const Skills& skills) {

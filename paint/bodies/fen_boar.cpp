@@ -3,7 +3,7 @@
 #include "paint/bodies/motion.hpp"
 #include "paint/toolbox/noise.hpp"
 
-// A heavy boar with two tusks: shoulders twice as high as the hips, head low, bristles up when it is angry.
+// A heavy boar with two tusks: shoulders higher than the hips, head low, bristles up when it is angry.
 namespace qf::paint {
 
 namespace {

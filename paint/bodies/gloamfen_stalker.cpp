@@ -15,8 +15,8 @@ struct Stalker {
 
 Clay sleek(Ramp ramp) { return {.ramp = ramp, .grain = 0.14f, .grain_size = {0.5f, 0.5f, 0.5f}}; }
 
-// One that glows, of the fen; one with horns and a ruff like dry grass, of the hills; one with a burning
-// mane, of the ash.
+// A glowing one of the fen; one of the hills, with horns and a ruff like dry grass; one of the ash, with a
+// burning mane.
 const std::array<Stalker, 3> stalkers{{
     {sleek({0x0d0a24, 0x1b1744, 0x2e2a68, 0x494494, 0x7672be, 0xc4c0ec}),
      sleek({0x0b091e, 0x151236, 0x242154, 0x393577, 0x5d589e, 0x9a96cc}), clays::gloam, Color(0x8a54e6),

@@ -119,7 +119,7 @@ ClayModel lamplighter(const BossMove& k) {
         m.part();
         m.ball(top + out * 5.0f - up * 8.5f, 1.4f + 2.6f * k.glow, gold_star);
     }
-    lantern(m, r.hip + s.forward * 4.5f + s.aside * 3.0f + up * 3.0f, swing, 0.9f, unlit);  // the ninth
+    lantern(m, r.hip + s.forward * 4.5f + s.aside * 3.0f + up * 3.0f, swing, 0.9f, unlit);  // still empty
     if (k.glow > 0.15f) {
         m.part();
         m.ball(r.hands[0] + s.forward * 2.5f + up * 1.5f, 1.0f + 2.2f * k.glow, gloam);

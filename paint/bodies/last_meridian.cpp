@@ -89,7 +89,7 @@ ClayModel last_meridian(const BossMove& k) {
         m.block(body(-3, 97 + 3.0f * n, 0), {wide, wide, 2.4f}, high, s.aside, 0.4f, brass, 1);
     }
 
-    // The dial is its face. Its shadow always points to the same stroke.
+    // The dial is its face, with a pointer that stands out from it.
     const Vec3 face = body(12, 60, 0), looks = unit(front + high * 0.35f), crown = unit(high - front * 0.35f);
     m.part();
     m.egg(face, {18.5f, 18.5f, 3.4f}, looks, s.aside, shade_stone);

@@ -37,7 +37,7 @@ public:
     }
 
 private:
-    // A place on the ring. `turns` starts at her tail, below, and goes around by the left.
+    // A place on the ring. `turns` starts at the bottom and runs clockwise.
     Vec3 ring(float turns, float radius) const {
         const Vec2 way = direction_at(-tau * (0.25f + turns));
         return middle + across * (way.x * radius) + high * (-way.y * -1.0f * radius);

@@ -49,7 +49,7 @@ ClayModel hag(const BossMove& k, const HagLook& look_of_her) {
         m.limb(root, root - up * (8 + static_cast<float>(i * 5 % 4)) - s.forward * (1.5f - 2 * k.lean), 1.5f,
                0.3f, hair, 0.7f);
     }
-    m.part();  // a hat made of a tree stump
+    m.part();  // a bent felt hat with two twigs in it
     m.egg(h(-1.6f, 4.4f, 0), {7.6f, 7.2f, 0.9f}, unit(crown - look * 0.42f), s.aside, felt);
     m.limb(h(-1.8f, 4.6f, 0), h(-4.5f, 10.5f, 0), 4.2f, 2.6f, felt, 1);
     m.limb(h(-4.5f, 10.5f, 0), h(-10.0f, 12.5f, 1), 2.6f, 0.5f, felt, 2);

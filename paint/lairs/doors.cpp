@@ -12,7 +12,6 @@ namespace {
 
 constexpr int gate_high = 62;
 
-// Bars with a small bell wherever two of them cross.
 Dab bar(float off, float up) {
     const float rust = noise(off, up / 5, 7);
     return paint_of(rust > 0.45f ? ramps::leather : ramps::iron, 2.7f - 1.3f * off + 0.4f * rust);
@@ -20,6 +19,7 @@ Dab bar(float off, float up) {
 
 }
 
+// Bars with a small bell at every crossing.
 Painting gate_across(int tiles) {
     constexpr int apart = 12;
     const int half = tiles * tile_size / 2;

@@ -46,7 +46,7 @@ void candle(Painting& into, int x, int y, int high) {
 
 }
 
-// A stair up to a gap in the wall, and two steps farther.
+// A stair that leads up to a gap in the wall.
 Painting open_stair(const Ramp& stone) {
     constexpr int top = 70, step = 7, rail = 8;
     Painting stair(170, 112, {85, 98});

@@ -41,7 +41,7 @@ private:
     Image image_;
 };
 
-// Rounds a share to steps whose borders fray, as if painted with a small brush.
+// Rounds a share to steps with dithered borders.
 float stepped(float share, int steps, int x, int y);
 
 }
