@@ -23,7 +23,7 @@ Clip clip(std::string name, std::initializer_list<float> durations, float fps, b
 namespace {
 
 // Bodies that appear in every hunt come first, so that few pages hold them all.
-std::vector<Body> everybody() {
+std::vector<Body> all_bodies() {
     std::vector<Body> all;
     for (auto family :
          {hunters, roster, mounts, small_actors, townsfolk, wagons, dressed_hunters, dragons, bosses})
@@ -47,7 +47,7 @@ void each_frame(const Body& body, const std::function<void(const Moment&, std::s
 
 std::vector<Order> plan() {
     std::vector<Order> orders;
-    for (const Body& body : everybody())
+    for (const Body& body : all_bodies())
         each_frame(body, [&](const Moment& moment, std::size_t) {
             std::string name =
                 body.set.name + "/" + std::string(moment.clip) + "/" + std::to_string(moment.frame);
@@ -157,7 +157,7 @@ FrameSet described(const Body& body, std::span<const Picture> pictures) {
 
 bool write_frames(const files::Path& art, std::span<const Picture> pictures) {
     std::vector<FrameSet> sets;
-    for (const Body& body : everybody()) {
+    for (const Body& body : all_bodies()) {
         std::size_t frames = 0;
         for (const Clip& clip : body.set.clips) frames += clip.frames.size();
         sets.push_back(described(body, pictures.first(frames)));

@@ -17,7 +17,7 @@ const Clay greatcoat{.ramp = {0x0e0824, 0x1e143c, 0x342454, 0x523c74, 0x7c6096, 
                 .grain = 0.12f,
                 .grain_size = {0.3f, 0.3f, 0.3f},
                 .plates = 4.2f},
-    nobody{.ramp = {0x06041a, 0x0a0724, 0x110c34, 0x1b1448, 0x2a2064, 0x42348a}, .lift = 0.06f};
+    darkness{.ramp = {0x06041a, 0x0a0724, 0x110c34, 0x1b1448, 0x2a2064, 0x42348a}, .lift = 0.06f};
 
 const DragonLook look{&bare_scales, &lining,         &greatcoat,      &greatcoat, &ivory,      &gloam,
                       &gloam,       Color(0xffd060), Color(0xffffff), Crest::fin, Horns::swept};
@@ -41,13 +41,13 @@ void shadow(ClayModel& m, const DragonMove& k, int number) {
     };
     m.part();
     tube(
-        m, 9, at, [](float t) { return qf::lerp(6.5f, 2.6f, t); }, nobody, 1.5f);
+        m, 9, at, [](float t) { return qf::lerp(6.5f, 2.6f, t); }, darkness, 1.5f);
     const Vec3 skull = at(1), ahead = unit(right * 0.95f - up * (0.25f - 0.5f * k.cry) + near * 0.2f);
-    m.limb(skull - ahead * 1.5f, skull + ahead * 9.0f, 4.0f, 1.5f, nobody, 1);
+    m.limb(skull - ahead * 1.5f, skull + ahead * 9.0f, 4.0f, 1.5f, darkness, 1);
     m.limb(skull - up * 1.5f, skull + turned(ahead, near, 0.25f + 0.4f * k.jaw) * 7.0f - up * 1.5f, 2.2f,
-           0.8f, nobody, 0.5f);
+           0.8f, darkness, 0.5f);
     for (float lift : {0.3f, 0.75f})
-        m.limb(skull, skull - ahead * 9.0f + up * (9.0f * lift), 1.6f, 0.2f, nobody, 0.5f);
+        m.limb(skull, skull - ahead * 9.0f + up * (9.0f * lift), 1.6f, 0.2f, darkness, 0.5f);
     if (k.fallen <= 0.5f)
         m.stamp(skull + ahead * 2.5f + up * 1.0f + near * 3.0f, {"12"},
                 {Color(0), Color(0x9a6cff), Color(0xe8d4ff)}, true, 7);
