@@ -21,7 +21,7 @@ void Collapse::break_up(Falling& house) {
     constexpr int columns = 5, rows = 4;
     const Source& source = house.source;
     const Vec2 size = source.art.size;
-    const float side = source.push < 0 ? -1.0f : 1.0f;
+    const float side = source.push_x < 0 ? -1.0f : 1.0f;
     Rng rng(hash32(static_cast<std::int64_t>(source.at.x), static_cast<std::int64_t>(source.at.y)));
     std::array<std::array<Vec2, columns + 1>, rows + 1> grid;
     for (int y = 0; y <= rows; ++y)
@@ -89,7 +89,7 @@ void Collapse::draw_house(Canvas& canvas, const Falling& house) {
 // The tree tips over, bounces once and stays down.
 void Collapse::draw_tree(Canvas& canvas, const Falling& tree) {
     constexpr float tips_s = 0.62f, bounces_s = 0.18f;
-    const float fall = std::min(1.0f, tree.age / tips_s), side = tree.source.push < 0 ? -1.0f : 1.0f;
+    const float fall = std::min(1.0f, tree.age / tips_s), side = tree.source.push_x < 0 ? -1.0f : 1.0f;
     const float bounce = std::sin(pi * glm::clamp((tree.age - tips_s) / bounces_s, 0.0f, 1.0f));
     const Color tint =
         tree.source.tint.with_alpha(tree.source.tint.a * (1 - glm::smoothstep(1.1f, tree.life, tree.age)));
@@ -100,7 +100,7 @@ void Collapse::draw_tree(Canvas& canvas, const Falling& tree) {
 // Dust where it lands, and flames along a burning tree.
 void Collapse::draw_dust(Canvas& canvas, const Falling& one) const {
     const Vec2 size = one.source.art.size * one.source.scale;
-    const float side = one.source.push < 0 ? -1.0f : 1.0f, lands = one.source.masonry ? 0.18f : 0.55f;
+    const float side = one.source.push_x < 0 ? -1.0f : 1.0f, lands = one.source.masonry ? 0.18f : 0.55f;
     auto show = [&](Effect effect, float from, float life) {
         effect.life = life;
         effect.age = one.age - from;

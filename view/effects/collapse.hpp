@@ -15,8 +15,8 @@ public:
         Picture art;
         Vec2 at{0, 0};  // its foot
         bool masonry = false, burns = false;
-        float push = 0;   // below 0 it falls to the left
-        float scale = 1;  // of its art
+        float push_x = 0;  // below 0 it falls to the left
+        float scale = 1;   // of its art
         Color tint;
     };
     // Does nothing where it would be out of view, or if too much falls already. Trees leave room for houses.

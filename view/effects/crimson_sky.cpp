@@ -114,14 +114,14 @@ void CrimsonSky::seed_trails(StormCast& cast, Rng& rng) {
 void CrimsonSky::draw(Canvas& canvas, const StormCast& cast) const {
     const float power =
         cast.charges() ? 0.78f * glm::smoothstep(0.84f, 1.0f, cast.progress) : afterglow(cast);
-    storm::Ink ink;
-    if (!cast.charges()) draw_trails(ink, cast);
-    if (power >= 0.015f) draw_bolt(ink, cast, power);
-    if (ink.size() == 0) return;
+    storm::BoltMesh mesh;
+    if (!cast.charges()) draw_trails(mesh, cast);
+    if (power >= 0.015f) draw_bolt(mesh, cast, power);
+    if (mesh.size() == 0) return;
     auto scope = canvas.push();
     canvas.depth(depth::storm_bolts);
     canvas.program(&plasma_);
-    ink.draw(canvas);
+    mesh.draw(canvas);
 }
 
 void CrimsonSky::draw_cloud(Canvas& canvas, std::span<const StormCast> casts) const {
@@ -142,7 +142,7 @@ void CrimsonSky::draw_cloud(Canvas& canvas, std::span<const StormCast> casts) co
 }
 
 // The trails run out from the struck point, and back a little with every later stroke.
-void CrimsonSky::draw_trails(storm::Ink& ink, const StormCast& cast) const {
+void CrimsonSky::draw_trails(storm::BoltMesh& mesh, const StormCast& cast) const {
     const float age = cast.since_beat(), beat = cast.return_beat();
     if (age >= 0.15f) return;
     const bool last = beat == StormCast::return_beats[1];
@@ -150,14 +150,14 @@ void CrimsonSky::draw_trails(storm::Ink& ink, const StormCast& cast) const {
     const float power = (1 - glm::smoothstep(0.025f, 0.14f, age)) * cast.flash();
     const float front = beat == 0 ? 0.33f + 12 * age : (1 - 4.5f * age) * (last ? 0.48f : 1);
     for (std::size_t i = 0; i < cast.trails.size(); i += every) {
-        const std::size_t before = ink.size();
-        ink.stream(cast.trails[i], {}, storm::red, power);
-        for (Vertex& corner : ink.added_since(before))
+        const std::size_t before = mesh.size();
+        mesh.stream(cast.trails[i], {}, storm::red, power);
+        for (Vertex& corner : mesh.added_since(before))
             corner.color.a *= 1 - glm::smoothstep(front - 0.21f, front + 0.21f, corner.custom[1]);
     }
 }
 
-void CrimsonSky::draw_bolt(storm::Ink& ink, const StormCast& cast, float power) const {
+void CrimsonSky::draw_bolt(storm::BoltMesh& mesh, const StormCast& cast, float power) const {
     constexpr float strikes_again_s = 0.051f, thin = 6;
     const std::size_t number = cast.key + (cast.age >= strikes_again_s ? 1u : 0u);
     const Shape& shape = shapes_[number % shapes_.size()];
@@ -169,14 +169,14 @@ void CrimsonSky::draw_bolt(storm::Ink& ink, const StormCast& cast, float power) 
         if (cast.charges() && i == 0) {  // it comes down in steps
             const auto shown =
                 2 + static_cast<std::ptrdiff_t>(front * static_cast<float>(arc.path.size() - 3));
-            ink.stream({{arc.path.begin(), arc.path.begin() + shown}, 0.56f * arc.width, arc.energy, 0.72f},
-                       here, storm::red, power);
+            mesh.stream({{arc.path.begin(), arc.path.begin() + shown}, 0.56f * arc.width, arc.energy, 0.72f},
+                        here, storm::red, power);
             continue;
         }
         const float birth = shape.births[i];
         const float gain = cast.charges() ? glm::smoothstep(birth, birth + 0.23f, front) : 1;
         const float flicker = 0.83f + 0.17f * std::cos(7 * static_cast<float>(i) + 125 * cast.age);
-        ink.stream(arc, here, storm::red, gain * flicker * power);
+        mesh.stream(arc, here, storm::red, gain * flicker * power);
     }
 }
 

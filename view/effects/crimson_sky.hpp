@@ -25,8 +25,8 @@ public:
     const std::array<Shape, 4>& shapes() const { return shapes_; }
 
 private:
-    void draw_trails(storm::Ink& ink, const StormCast& cast) const;
-    void draw_bolt(storm::Ink& ink, const StormCast& cast, float power) const;
+    void draw_trails(storm::BoltMesh& mesh, const StormCast& cast) const;
+    void draw_bolt(storm::BoltMesh& mesh, const StormCast& cast, float power) const;
 
     std::array<Shape, 4> shapes_;
     Program plasma_{"tempest_leader"}, anvil_{"storm_anvil"};

@@ -113,7 +113,7 @@ Tone tone_of(const ShotLook& shot) {
 
 // Returns true if the shot consists of nothing but its guise.
 bool draw_guise(Canvas& canvas, const ShotLook& shot, Vec2 at) {
-    constexpr float turns_s = 18, grows_s = 0.12f;  // radians a second
+    constexpr float turn_rate = 18, grows_s = 0.12f;  // radians a second; seconds
     const float great = 1 + 0.35f * static_cast<float>(shot.grade),
                 grown = 0.3f + 0.7f * std::min(shot.age / grows_s, 1.0f);
     auto fly = [&](float length) {
@@ -124,7 +124,7 @@ bool draw_guise(Canvas& canvas, const ShotLook& shot, Vec2 at) {
         case Guise::dagger: {
             const bool spins = shot.guise == Guise::cleaver;
             const float turn =
-                spins ? turns_s * shot.age * (shot.heading.x < 0 ? -1.0f : 1.0f) : angle_of(shot.heading);
+                spins ? turn_rate * shot.age * (shot.heading.x < 0 ? -1.0f : 1.0f) : angle_of(shot.heading);
             paint(canvas, thrown(shot.guise, at, turn, spins ? 10.0f : 7.5f).in(Tone::steel));
             return true;
         }

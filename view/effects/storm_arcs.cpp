@@ -25,7 +25,8 @@ Vec2 Tremble::operator()(Vec2 point) const {
     return point + Vec2(0, free * drift * size);
 }
 
-void Ink::stream(const Arc& arc, const Transform& frame, Color tint, float power, const Tremble& tremble) {
+void BoltMesh::stream(const Arc& arc, const Transform& frame, Color tint, float power,
+                      const Tremble& tremble) {
     constexpr float unseen = 0.025f;
     constexpr float lit = 0.4f;  // of the width: more would overlap itself where the line bends
     if (power * arc.energy < unseen) return;
@@ -51,15 +52,15 @@ void Ink::stream(const Arc& arc, const Transform& frame, Color tint, float power
     }
 }
 
-void Ink::quad(const std::array<Vec2, 4>& corners, Color color) {
+void BoltMesh::quad(const std::array<Vec2, 4>& corners, Color color) {
     const auto first = static_cast<std::uint16_t>(vertices_.size());
     for (const Vec2 corner : corners) vertices_.push_back({corner, color, {}, {}});
     for (const int corner : {0, 1, 2, 0, 2, 3})
         indices_.push_back(static_cast<std::uint16_t>(first + corner));
 }
 
-std::span<Vertex> Ink::added_since(std::size_t count) { return std::span(vertices_).subspan(count); }
+std::span<Vertex> BoltMesh::added_since(std::size_t count) { return std::span(vertices_).subspan(count); }
 
-void Ink::draw(Canvas& canvas) const { canvas.triangles(vertices_, indices_); }
+void BoltMesh::draw(Canvas& canvas) const { canvas.triangles(vertices_, indices_); }
 
 }

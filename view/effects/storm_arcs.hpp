@@ -33,7 +33,7 @@ struct Tremble {
 };
 
 // Strips and other triangles that are drawn in one call.
-class Ink {
+class BoltMesh {
 public:
     void stream(const Arc& arc, const Transform& frame, Color tint, float power, const Tremble& tremble = {});
     void quad(const std::array<Vec2, 4>& corners, Color color);

@@ -70,7 +70,7 @@ std::vector<StormCast::Shard> shards(Rng& rng, const StormCast& cast) {
 }
 
 // Shards are drawn only over the struck ground.
-void draw_shards(storm::Ink& ink, const StormCast& cast) {
+void draw_shards(storm::BoltMesh& mesh, const StormCast& cast) {
     constexpr Color cooled(0x7a5f50);
     const float t = cast.age;
     for (const StormCast::Shard& one : cast.shards) {
@@ -81,22 +81,22 @@ void draw_shards(storm::Ink& ink, const StormCast& cast) {
         const float hot = 1 - glm::smoothstep(0.04f, 0.19f + 0.17f * one.heat, t);
         const Vec2 along = Transform::turn(9 * t)(one.direction) * one.size;
         const Vec2 across = 0.44f * left_of(along), tip = cast.center + way;
-        ink.quad({tip - along, tip - across, tip + 0.67f * along, tip + across},
-                 cooled.mixed(storm::hot(cast.tint(), 0.73f), hot).with_alpha(0.91f * fade));
+        mesh.quad({tip - along, tip - across, tip + 0.67f * along, tip + across},
+                  cooled.mixed(storm::hot(cast.tint(), 0.73f), hot).with_alpha(0.91f * fade));
     }
 }
 
-void draw_charge(storm::Ink& ink, const StormCast& cast) {
+void draw_charge(storm::BoltMesh& mesh, const StormCast& cast) {
     const float grown = glm::smoothstep(0.37f, 1.0f, cast.progress);
     const Vec2 way = cast.center - cast.source;
     const Transform frame = channel(cast.source, cast.source + direction_of(way) * lerp(6, 39, grown));
     for (std::size_t i = 0; i < (cast.detailed ? cast.charge.size() : 3); ++i) {
         const float flicker = 0.5f + 0.5f * std::sin(38 * cast.progress + 1.8f * static_cast<float>(i));
-        ink.stream(cast.charge[i], frame, cast.tint(), grown * (0.33f + 0.67f * flicker));
+        mesh.stream(cast.charge[i], frame, cast.tint(), grown * (0.33f + 0.67f * flicker));
     }
 }
 
-void draw_channel(storm::Ink& ink, const StormCast& cast, Vec2 mouth) {
+void draw_channel(storm::BoltMesh& mesh, const StormCast& cast, Vec2 mouth) {
     const float life = cast.channel_life();
     if (cast.since_beat() >= life) return;
     const float power = std::max(cast.flash(), 0.25f * (1 - glm::smoothstep(0.12f, life, cast.age)));
@@ -104,7 +104,7 @@ void draw_channel(storm::Ink& ink, const StormCast& cast, Vec2 mouth) {
     const storm::Tremble tremble{cast.phase + 52 * cast.age, cast.phase - 97 * cast.age,
                                  0.31f + 0.69f * held};
     for (const Arc& arc : cast.bolt)
-        ink.stream(arc, channel(mouth, cast.center), cast.tint(), power, tremble);
+        mesh.stream(arc, channel(mouth, cast.center), cast.tint(), power, tremble);
 }
 
 void glow(Canvas& canvas, Vec2 at, Vec2 half, Color tint, float turn = 0) {
@@ -221,7 +221,7 @@ void ThundercrestCast::queue_lights(Lighting& lighting) const {
 void ThundercrestCast::draw(Canvas& canvas) const {
     scorch_.draw(canvas);
     red_sky_.draw_cloud(canvas, casts_);
-    storm::Ink air, sparks;
+    storm::BoltMesh air, sparks;
     for (const StormCast& cast : casts_) {
         if (cast.key == 0) continue;
         draw_ground(canvas, cast);

@@ -8,7 +8,7 @@ Toppling::Toppling(Stage& stage, const World& world, SceneryView& scenery)
     : world_(world),
       scenery_(scenery),
       connections_{stage.hear<RuinedHousesEvent>([this](const RuinedHousesEvent& ruined) {
-                       for (Vec2 place : ruined.points) play(place, {.masonry = true, .push = ruined.push});
+                       for (Vec2 place : ruined.points) play(place, {.masonry = true, .push_x = ruined.push});
                    }),
                    stage.hear<TrampledEvent>([this](const TrampledEvent& trampled) {
                        if (!trampled.animate) return;
@@ -20,7 +20,7 @@ Toppling::Toppling(Stage& stage, const World& world, SceneryView& scenery)
 // Trees, reeds and bushes tip over; a rock bursts.
 void Toppling::prop(Vec2i tile, int push) {
     if (const Prop* prop = world_.prop_on(tile))
-        play(prop->foot, {.masonry = prop->loose, .push = static_cast<float>(push)});
+        play(prop->foot, {.masonry = prop->loose, .push_x = static_cast<float>(push)});
 }
 
 // Trees fall away from a star, and burn.
@@ -31,7 +31,7 @@ void Toppling::burn(const MeteorCraterEvent& crater) {
             const Prop* prop = world_.prop_on({x, y});
             if (prop && is_tree(prop->kind) && !world_.trampled().contains({x, y}) &&
                 glm::distance(prop->foot, crater.center) <= crater.radius)
-                play(prop->foot, {.burns = true, .push = prop->foot.x - crater.center.x});
+                play(prop->foot, {.burns = true, .push_x = prop->foot.x - crater.center.x});
         }
 }
 
