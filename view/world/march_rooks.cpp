@@ -15,11 +15,11 @@ void RookFlock::startle(Vec2 by, double now_s) {
     rose_s_ = now_s;
 }
 
-void RookFlock::watch(Vec2 somebody, double now_s) {
+void RookFlock::watch(Vec2 visitor, double now_s) {
     constexpr float shy = 74;
-    bool near = glm::distance(somebody, place_) < shy;
-    if (near && !somebody_near_) startle(somebody, now_s);
-    somebody_near_ = near;
+    bool near = glm::distance(visitor, place_) < shy;
+    if (near && !visitor_near_) startle(visitor, now_s);
+    visitor_near_ = near;
 }
 
 // Rooks fly out to the side and up, back across and down, one shortly after the other.

@@ -16,8 +16,8 @@ class RookFlock {
 public:
     explicit RookFlock(Vec2 place) : place_(place) {}
 
-    void startle(Vec2 by, double now_s);      // they fly away from it; ignored while they are in the air
-    void watch(Vec2 somebody, double now_s);  // startles them once for each visit
+    void startle(Vec2 by, double now_s);     // they fly away from it; ignored while they are in the air
+    void watch(Vec2 visitor, double now_s);  // startles them once for each visit
 
     static constexpr int rooks = 3;
     struct Rook {
@@ -37,7 +37,7 @@ private:
     Vec2 place_;
     double rose_s_ = -flight_s;
     float away_ = 1;
-    bool somebody_near_ = false;
+    bool visitor_near_ = false;
 };
 
 // The rooks by the roadside houses of the marches. A house that falls startles all that hear it.

@@ -9,11 +9,11 @@ StandingProgram::StandingProgram(const LandMap& land) {
     set_wind(1);
 }
 
-void StandingProgram::keep_in_sight(std::span<const InSight> whom) {
+void StandingProgram::keep_in_sight(std::span<const InSight> bodies) {
     std::array<Color, max_in_sight> rows{};
-    const std::size_t count = std::min(whom.size(), max_in_sight);
+    const std::size_t count = std::min(bodies.size(), max_in_sight);
     for (std::size_t i = 0; i < count; ++i)
-        rows[i] = Color(whom[i].feet.x, whom[i].feet.y, whom[i].radius, whom[i].clearness);
+        rows[i] = Color(bodies[i].feet.x, bodies[i].feet.y, bodies[i].radius, bodies[i].clearness);
     program_.set("in_sight", rows);
     program_.set("in_sight_count", static_cast<int>(count));
 }

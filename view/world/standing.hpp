@@ -23,7 +23,7 @@ public:
         float radius = 31, clearness = 1;
     };
     static constexpr std::size_t max_in_sight = 8;
-    void keep_in_sight(std::span<const InSight> whom);
+    void keep_in_sight(std::span<const InSight> bodies);
     void open_room(const Rect& floor, float wall = 0);  // an empty one closes it
     void set_wind(float wind);                          // 1 on a quiet day
     void press_grass(const GrassMotion::Pressed& pressed);
