@@ -8,8 +8,8 @@
 
 namespace qf {
 
-// Says everything that a content file holds and its records do not take in: misspelt keys, unknown words,
-// wrong kinds.
+// Reports everything in a content file that its records don't read: misspelt keys, unknown words and values
+// of the wrong type.
 inline void report_unread(const bench::Report& report, const std::string& file, const std::string& key,
                           const JsonValue& authored, const JsonValue& read) {
     using Kind = JsonValue::Kind;

@@ -8,7 +8,7 @@
 #include <span>
 #include <vector>
 
-// What companions can do: their techniques, and which ones a species brings along or learns.
+// What companions can do: their techniques, and which ones a species starts with or learns.
 namespace qf {
 
 WORDS(CompanionMove, melee_arc, projectile, aoe_field, channel, dash, buff, summon);
@@ -23,7 +23,7 @@ struct CompanionSkillNumbers {
     float windup_ticks = 8, recovery_ticks = 6, cooldown_s = 8, damage_coeff = 0;
 
     float reach_m = 1.8f, arc_deg = 90, blood_leech_pct = 0;  // melee arcs
-    float pounce_interrupt_s = 0, exhibition_chill_s = 0;     // those of stalkers
+    float pounce_interrupt_s = 0, exhibition_chill_s = 0;     // melee arcs of stalkers
     float projectile_count = 1, spread_deg = 0, projectile_speed_mps = 14;
     float dash_range_m = 6;
 
@@ -84,11 +84,11 @@ struct CompanionTables {  // companions.json
 
 const CompanionTables& companion_tables();
 
-// Null where content has no such technique, which is said once.
+// Returns null, and logs a warning once, if there is no such technique.
 const CompanionSkillDef* pet_skill_def(std::string_view id);
-std::string pet_skill_name(std::string_view id);  // of an unknown one, what its id says
+std::string pet_skill_name(std::string_view id);  // of an unknown one: derived from its id
 
-// Any other name is of the abyss.
+// Returns the abyss for unknown names.
 const CompanionFamily& companion_family(std::string_view name);
 
 }

@@ -4,13 +4,13 @@
 
 namespace qf {
 
-// The creatures that others name by their id, like those that a quest gives away: creatures.json.
+// Creatures that other records name by id, such as those that quests give away: creatures.json.
 struct CreatureTable {
     std::vector<CreatureEntry> creatures;
     FIELDS(creatures)
 };
 
 const CreatureTable& creature_table();
-const CreatureEntry* creature_entry(std::string_view id);  // none: content has no such creature
+const CreatureEntry* creature_entry(std::string_view id);  // null if unknown
 
 }

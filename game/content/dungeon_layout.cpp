@@ -65,7 +65,7 @@ void DungeonLayout::add_room(int nth) {
         if (site_ == tower) {
             int inset = std::max(0, 6 - edge);
             add_row(y, inset, inset);
-        } else if (y >= 7 && y <= 13) {  // both ways out stay open
+        } else if (y >= 7 && y <= 13) {  // both exits stay open
             add_row(y, 0, 0);
         } else {
             add_row(y, std::max(0, 4 - edge) + (y / 2 + nth) % 3, std::max(0, 5 - edge) + (y / 3 + nth) % 2);
@@ -85,7 +85,7 @@ const DungeonLayout::Stage* DungeonLayout::stage_at(Vec2i tile) const {
     return found == end ? nullptr : &*found;
 }
 
-// The whole rectangles count here, whatever the lair made of them.
+// The whole rectangles count here, whatever shape the lair gives its floors.
 Paver DungeonLayout::paver_band(Vec2i tile, Paver base) const {
     auto belongs_to = [&](int nth, int last) {
         const Stage& s = stage(nth);

@@ -10,9 +10,9 @@
 
 namespace qf {
 
-// The shrine in which every dungeon run is played: up to five rooms in a chain, each closed by a door, and a
-// vestibule behind the last. Small ones lie beside some of them. Three lairs reshape the floors. All in
-// tiles.
+// The shrine in which every dungeon run takes place: a chain of up to five rooms, each closed by a door, and
+// a vestibule behind the last. Some have a small room beside them. Three lairs have floors of another shape.
+// All lengths are in tiles.
 class DungeonLayout {
 public:
     static constexpr std::uint32_t seed = 276;
@@ -20,27 +20,26 @@ public:
     static constexpr int wall_depth = 2;
     static constexpr int max_stages = 5;
     static constexpr Vec2i spawn{13, 41};
-    // The lairs that are built differently.
+    // The lairs with floors of their own shape
     static constexpr std::string_view tower = "core.lair.tower", cave = "core.lair.cave",
                                       tomb = "core.lair.tomb";
-    // No lair at all: one room as large as the canvas, without a way out, in which guardians are practised
-    // on.
+    // Not a lair: a single room as large as the canvas, without an exit, to practise fights with guardians.
     static constexpr std::string_view hall = "core.lair.hall";
 
     struct Stage {
         std::string_view room_id;
         TileRect room;
         Tile floor;
-        Vec2i anchor;        // of its creatures
+        Vec2i anchor;        // where its creatures appear
         TileRect link;       // the corridor out of the room
         TileRect door;       // across it
         TileRect vestibule;  // behind the door
     };
     static const std::array<Stage, max_stages> stages;
     static const Stage& stage(int nth) { return stages.at(static_cast<std::size_t>(nth)); }
-    static const std::array<Vec2i, 8> spawn_offsets;  // from a stage's anchor
+    static const std::array<Vec2i, 8> spawn_offsets;  // of its creatures, from the stage's anchor
 
-    // A small one beside the room of a stage, in lairs with so many rooms or more.
+    // A small room beside that of a stage, in lairs with at least `least_count` rooms.
     struct SideRoom {
         int stage, least_count;
         TileRect room, link;
@@ -62,7 +61,7 @@ public:
 
     bool has_floor(Vec2i tile) const;
     Paver paver_band(Vec2i tile, Paver base) const;
-    const Stage* stage_at(Vec2i tile) const;  // in whose room it lies
+    const Stage* stage_at(Vec2i tile) const;  // the stage whose room contains the tile, or null
     Tile door_floor(Vec2i tile) const;
     Vec2i exit_tile() const;
 

@@ -6,8 +6,8 @@
 
 #include <span>
 
-// Endgame contracts: a patrol and its legendary at a region's landmark, paid once with named gear and a
-// cosmetic. Each kill may also leave a rare variant of the gear that is worn as an ornament.
+// Endgame contracts: a patrol and its legendary at a region's landmark, rewarded once with named gear and a
+// cosmetic. Each kill may also drop a rare variant of the gear, which is worn as an ornament.
 namespace qf {
 
 struct EndgameEscort : CreatureEntry {
@@ -52,7 +52,7 @@ struct EndgameDropTable {
     FIELDS(drops)
 };
 
-// Look-ups answer null where nothing matches.
+// These return null if nothing matches.
 namespace endgame_drops {
 
 std::span<const EndgameDrop> all();
@@ -60,9 +60,9 @@ const EndgameDrop* by_id(std::string_view id);
 const EndgameDrop* in_biome(std::string_view biome);
 const CosmeticRecord* cosmetic(std::string_view id);
 
-// The drop whose variant an item is, told by both its ornament and its base.
+// Returns the drop whose variant an item is. Both its ornament and its base must match.
 const EndgameDrop* prestige_source(std::string_view prestige_variant, std::string_view base_id);
-std::string prestige_source_text(const EndgameDrop& drop);  // who drops the variant, and how rarely
+std::string prestige_source_text(const EndgameDrop& drop);  // which boss drops the variant, and how rarely
 
 // The art folder that a bundle borrows, or the bundle itself.
 std::string_view art_source(std::string_view bundle);

@@ -5,8 +5,7 @@
 #include <span>
 #include <vector>
 
-// Squads that keep together in a swarm: a pack worth remembering asks two different things of one pair of
-// feet.
+// Squads that stay together in a swarm. Each combines two threats that call for different movement.
 namespace qf {
 
 struct HordeMember {

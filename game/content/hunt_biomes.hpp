@@ -26,8 +26,9 @@ struct BiomeProfile {
     std::array<PropKind, 2> trees{PropKind::tree_a, PropKind::tree_b};
     bool architecture = false;                     // keep, temple or bridge
     std::vector<std::string> elements;             // of the creatures that live here
-    std::vector<CreatureEntry> signature_species;  // who stands for this country, whatever else lives there
-    std::vector<std::pair<std::string, CreatureEntry>> regional_legends;  // each rules a stretch of it
+    std::vector<CreatureEntry> signature_species;  // typical of this country, besides all other species
+    // Each in its own part of the country
+    std::vector<std::pair<std::string, CreatureEntry>> regional_legends;
 
     bool has_lava() const { return foam.r - foam.b > 0.5f; }  // instead of water
 
@@ -38,10 +39,9 @@ struct BiomeProfile {
 namespace biomes {
 
 const BiomeProfile& profile(Biome biome);
-const BiomeProfile& profile(std::string_view id);  // that of the default biome for an id that names none
+const BiomeProfile& profile(std::string_view id);  // the default biome's for an unknown id
 
-// Some who stand for far countries are fiercer before hunters are at home there. The same species as it is
-// later.
+// Some species of far countries are stronger for hunters who come too early. Returns the weaker version.
 const CreatureEntry& calmest_version(const CreatureEntry& species);
 
 }

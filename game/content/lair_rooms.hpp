@@ -5,29 +5,28 @@
 
 namespace qf {
 
-// Lairs are painted whole, part by part: what their painter and whoever shows and lights them must agree on.
+// Lairs are painted in parts. The painter and the views that draw and light them share these definitions.
 struct LairPart {
-    // A way has the door of its stage in it, and leads to the next room or to a landing. Small rooms have
-    // passages without one.
+    // A way contains the door of its stage, and leads to the next room or to a landing. A passage leads to a
+    // small room and has no door.
     enum Kind : unsigned char { room, way, landing, small_room, passage };
-    std::string picture;  // "tower/1", "tower/way_0"
+    std::string picture;  // such as "tower/1" or "tower/way_0"
     Rect area;            // of the ground
     Kind kind = room;
     int stage = 0;
 };
 
-// All lairs that are painted. Those in the shrine's rooms may end behind each of them, others have all
-// theirs.
+// All painted lairs. In the shrine, a lair may end after any room; the others always have all of theirs.
 const std::vector<DungeonLayout>& painted_lairs();
 
-// In the order in which they lie over one another. Pictures of the same name are the same in every lair.
+// In drawing order. Parts with the same picture name look the same in every lair.
 std::vector<LairPart> lair_parts(const DungeonLayout& layout);
-// Around all of them lies earth: a square picture, again and again.
+// They are surrounded by earth: a square picture that repeats.
 constexpr int lair_earth = 384;
 std::string lair_earth_picture(const DungeonLayout& layout);
 
-// Walls are as high as three hunters, and a picture reaches over them to all sides: there is its floor's
-// corner.
+// Walls are as high as three hunters, and pictures extend beyond the floor on all sides. `lair_corner` is the
+// floor's corner within its picture.
 constexpr int lair_wall = 94, lair_rim = 32;
 constexpr Vec2 lair_corner{lair_rim, lair_wall + lair_rim};
 
@@ -38,7 +37,7 @@ struct LairRoomLights {
         Vec2i foot;  // from the upper left corner of the room's floor
     };
     std::vector<Lamp> lamps;  // of stone, as high as a hunter
-    Vec2 shine{0, 0};         // what is large stands in its light
+    Vec2 shine{0, 0};         // where the room's large light is
     Color shining{0x8cc4ff};
     float glow = 0.7f;  // of each lamp
 };

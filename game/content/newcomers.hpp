@@ -2,8 +2,7 @@
 
 namespace qf {
 
-// Until they have found their feet, newcomers are given gear, and daylight; nobody shoots at them from afar,
-// and nothing leads them to a lair.
+// Newcomers are given gear and daylight, meet no foes that shoot, and aren't led to lairs.
 constexpr bool is_newcomer(int level) { return level < 3; }
 
 }

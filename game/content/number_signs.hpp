@@ -4,7 +4,7 @@
 
 namespace qf {
 
-// What damage numbers are written with, in the order of their pictures.
+// The characters of damage numbers, in the order of their pictures.
 inline constexpr std::string_view number_signs = "0123456789k.-";
 
 }

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-// The law of growth: how many kills a level costs, and how much stronger it makes creatures and companions. A
-// hunter with gear of their level grows by the same curve, so fights last as long at level 100 as at level 1.
+// How many kills a level costs, and how much stronger it makes creatures and companions. A hunter with gear
+// of their level grows by the same curve, so fights last as long at level 100 as at level 1.
 namespace qf::progression {
 
 inline constexpr int level_cap = 100, ilvl_cap = 100;
-inline constexpr int mastery_start = 60;  // here ordinary levels end and mastery begins
+inline constexpr int mastery_start = 60;  // ordinary levels end here, and mastery begins
 inline constexpr int mastery_cap = level_cap;
 inline constexpr int prestige_kills = 100, prestige_reward_ranks = 5, prestige_points = 2;
 inline constexpr int points_per_level = 5, attribute_count = 5;
@@ -44,7 +44,7 @@ constexpr double gear_curve(int level) { return 1 + gear_rate * (std::clamp(leve
 constexpr double curve(int level) { return attribute_curve(level) / attribute_curve(1) * gear_curve(level); }
 constexpr double power_mult(int level, double edge = 1) { return 1 + edge * (curve(level) - 1); }
 
-// The armour that halves physical damage.
+// The armour value that halves physical damage
 constexpr double armor_k(int level) { return armor_k_base * curve(level); }
 
 }

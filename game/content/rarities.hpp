@@ -7,7 +7,7 @@
 
 namespace qf {
 
-// The words of all rarities, from the plainest up.
+// All rarities, from the lowest up.
 inline constexpr std::array<std::string_view, 8> rarities{"common",    "uncommon", "rare",   "epic",
                                                           "legendary", "relic",    "mythic", "divine"};
 inline constexpr std::array<Color, rarities.size()> rarity_colors{

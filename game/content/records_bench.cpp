@@ -8,8 +8,7 @@
 #include <map>
 #include <set>
 
-// What holds for every record, whatever it describes: an id is known elsewhere too, and a text says the same
-// in both languages.
+// Checks for every record of any kind: its ids also occur elsewhere, and its texts match in both languages.
 namespace qf {
 
 namespace {
@@ -36,8 +35,8 @@ public:
             }
     }
 
-    // An id that stands in one place alone, and describes nothing there, is mostly a slip of the hand. So is
-    // gear that no set, reward or species names: nobody would ever find it.
+    // An id that occurs only once, and isn't a record's own, is usually a typing error. So is gear that no
+    // set, reward or species names: players could never find it.
     void report_unknown() {
         for (const auto& [key, _] : items::item_bases()) {
             ++named_["core.item." + key];

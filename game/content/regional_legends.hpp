@@ -7,16 +7,16 @@
 
 namespace qf {
 
-// Who waits in the arena of a far country. The id is that of its event, which names its texts, too.
+// The great one in the arena of a far country. Its id is that of its event, which also names its texts.
 struct RegionalLegend {
     std::string id, biome;
     CreatureEntry boss;
     HazardPattern hazard;
-    bool repeatable = false;  // else it wakes no more for whoever has felled it
+    bool repeatable = false;  // otherwise it doesn't wake again for hunters who defeated it
     FIELDS(id, biome, boss, hazard, repeatable)
 };
 
 std::span<const RegionalLegend> regional_legends();
-const RegionalLegend* legend_of(std::string_view biome);  // null: nobody waits there
+const RegionalLegend* legend_of(std::string_view biome);  // null if it has none
 
 }

@@ -29,12 +29,12 @@ struct SettlementFact {
 
 struct Relationship {
     std::string to;
-    Bilingual relation, concern;  // said while all is well, and while the other one is hurt
+    Bilingual relation, concern;  // said while all is well, and while the other one is injured
 
     FIELDS(to, relation, concern)
 };
 
-// Where somebody lives, and the places on the way round. A journey has several, each in one settlement.
+// Where a resident lives, and the places they visit in turn. A journey has several, each in one settlement.
 struct DailyRound {
     std::string settlement, home;
     std::vector<std::string> visits;
@@ -51,7 +51,7 @@ struct Resident {
     std::vector<std::string> offers;  // facts
     std::string home;
     std::vector<std::string> visits;
-    std::vector<DailyRound> journey;  // empty for who stays
+    std::vector<DailyRound> journey;  // empty for residents who stay
 
     bool travels() const { return !journey.empty(); }
     FIELDS(name, tint, role, line, wounded, relationships, offers, home, visits, journey)

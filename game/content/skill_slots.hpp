@@ -2,7 +2,7 @@
 
 namespace qf {
 
-// How many skills a hunter has at hand, each under a key of its own.
+// How many skills a hunter can have ready, each with its own key.
 inline constexpr int skill_slot_count = 6;
 
 }

@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// What an id says to a reader: "ember_wisp" is an "Ember Wisp".
+// Turns an id into a readable name: "ember_wisp" becomes "Ember Wisp".
 inline std::string capitalised(std::string_view slug) {
     std::string name(slug);
     for (std::size_t i = 0; i < name.size(); ++i) {

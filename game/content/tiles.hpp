@@ -7,11 +7,11 @@
 #include <cstdint>
 #include <cstdlib>
 
-// The ground: what a tile can be, and how points, tiles and chunks follow from one another. Everything rounds
-// towards minus infinity, so the world goes on west and north of its origin as it does elsewhere.
+// The ground: what a tile can be, and how points, tiles and chunks are converted. Everything rounds towards
+// minus infinity, so that the world also works west and north of its origin.
 namespace qf {
 
-// Files, peers and painted atlases hold these numbers.
+// Files, peers and painted atlases use these numbers.
 enum class Tile : std::uint8_t {
     water,
     grass,
@@ -32,7 +32,7 @@ constexpr bool walkable_tile(Tile tile) {
 }
 constexpr bool blocks_air(Tile tile) { return tile == Tile::rock || tile >= Tile::keep_wall; }
 
-// Painted floors: one band of the paver atlas each, a painting of 16 x 16 tiles that repeats over the world.
+// Painted floors: each is one band of the paver atlas, a painting of 16 x 16 tiles that repeats.
 enum class Paver : std::uint8_t { ash, veilbone, cistern, sanctum };
 constexpr int paver_cells = 16;
 
@@ -44,7 +44,7 @@ constexpr int chunk_area = chunk_side * chunk_side;  // tiles
 
 using Tiles = std::array<Tile, chunk_area>;  // of one chunk, row by row
 
-// A rectangle of tiles; it holds its left and top edge, not its right and bottom one.
+// A rectangle of tiles; it includes its left and top edges, but not its right and bottom ones.
 struct TileRect {
     int x = 0, y = 0, width = 0, height = 0;
 
@@ -62,7 +62,7 @@ struct TileRect {
 
 constexpr int floor_div(int value, int by) { return value / by - (value % by < 0); }
 constexpr int floor_mod(int value, int by) { return value - floor_div(value, by) * by; }
-// No farther than can be counted in pixels: a peer may name places that no world has.
+// Limited to what can be counted in pixels, since a peer may send places that no world has.
 constexpr int floored(float value) {
     constexpr float farthest = (1 << 21) - 1;
     value = value > -farthest ? std::min(value, farthest) : -farthest;

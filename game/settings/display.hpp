@@ -4,12 +4,12 @@
 #include "engine/base/signal.hpp"
 #include "game/settings/settings.hpp"
 
-// The rules of the display settings that are more than a field.
+// The rules of display settings that are more than a plain field.
 namespace qf::display {
 
 inline constexpr int scale_settings_version = 2;
 
-// Those who show loot look again.
+// Fires when a rarity is hidden or shown, so that views of loot update.
 extern Signal<> loot_visibility_changed;
 
 float hunt_zoom(bool touch = false);
@@ -18,19 +18,20 @@ void set_visibility(float value);
 bool quickcast_enabled(bool touch = false);
 
 bool loot_rarity_visible(std::string_view rarity);
-void set_loot_rarity_visible(bool shown, std::string_view rarity);  // no rarity: nothing changes
+void set_loot_rarity_visible(bool shown, std::string_view rarity);  // unknown rarities are ignored
 
-// The next one in its list; after the last comes the first.
+// Returns the next enumerator; after the last comes the first.
 template <class Enum>
 Enum next_of(Enum value) {
     return static_cast<Enum>((static_cast<std::size_t>(value) + 1) % words<Enum>.size());
 }
 void cycle_scale();
 
-int frame_cap(FramePacing pacing);  // pictures each second; 0: no cap
+int frame_cap(FramePacing pacing);  // frames per second; 0: unlimited
 std::string frame_pacing_label();   // "60 FPS", or words in the player's language
 
-// Where a window stands best on a screen: as many whole times the canvas as fit, with room for its frame.
+// The best place for a window on a screen: the largest whole multiple of the canvas that fits with the
+// window's frame.
 Rect fitted_window(Rect usable);
 
 }

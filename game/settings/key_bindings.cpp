@@ -18,7 +18,7 @@ constexpr Key former_attack_key = Key::x;
 constexpr std::array former_skill_keys{Key::digit_1, Key::digit_2, Key::digit_3,
                                        Key::digit_4, Key::digit_5, Key::digit_6};
 
-constexpr Key lore_key = Key::l;  // means something where skills are cast, and is no action
+constexpr Key lore_key = Key::l;  // opens the lore during trials, without an action
 constexpr Key camera_key = Key::v;
 
 constexpr std::array punctuation{
@@ -207,7 +207,7 @@ void KeyBindings::use(const CombatKeys& keys) {
     labels_changed.emit();
 }
 
-// The keys as they are by now: another game may have changed them. What the file lacks stays as it is.
+// Reads the keys from the file, since another running game may have changed them. Missing ones stay.
 CombatKeys KeyBindings::read() {
     const ConfigFile file = ConfigFile::read(file_, {"skill_slots"});
     was_broken_ |= !file.is_whole();
@@ -242,7 +242,7 @@ CombatKeys KeyBindings::read() {
     return keys;
 }
 
-// The first version had other default keys. Slots that still hold theirs move on to the new ones.
+// The first version had other default keys. Slots that still have them get the new defaults.
 SkillKeys KeyBindings::migrated(const std::vector<int>& old) const {
     const SkillKeys defaults = CombatKeys().skills;
     SkillKeys keys{};

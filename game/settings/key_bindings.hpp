@@ -8,13 +8,13 @@
 #include <array>
 #include <span>
 
-// The game's named actions and the keys that players give them. A binding is a place on the keyboard; only
-// its label follows the layout. Bindings belong to the installation, not to a hunter.
+// The game's named actions and the keys that players give them. Bindings are physical keys; only their labels
+// follow the keyboard layout. They belong to the installation, not to a hunter.
 namespace qf {
 
 using SkillKeys = std::array<Key, skill_slot_count>;
 
-// The keys that players may choose: one for each skill slot, and one beside the mouse for the basic attack.
+// The keys that players may choose: one for each skill slot, and one for the basic attack beside the mouse.
 struct CombatKeys {
     SkillKeys skills{Key::digit_1, Key::digit_2, Key::digit_3, Key::q, Key::e, Key::space};
     Key attack = Key::digit_4;  // none: mouse and gamepad only
@@ -23,7 +23,7 @@ struct CombatKeys {
 
 class KeyBindings {
 public:
-    // All that is cast, by its slot: the skills at hand, a class's own strike, and the beast's.
+    // Everything that can be cast, by slot: the hunter's skills, the class's own strike, the bestial strike.
     static constexpr std::array<std::string_view, skill_slot_count + 2> cast_actions{
         "slot1", "slot2", "slot3", "slot4", "slot5", "slot6", "skill2", "bestial"};
     static constexpr auto skill_actions = std::span(cast_actions).first<skill_slot_count>();
@@ -32,31 +32,31 @@ public:
                          bestial_key = Key::b, flask_key = Key::r, accept_key = Key::g, capture_key = Key::f,
                          sheet_key = Key::c, help_key = Key::k;
 
-    // Makes the actions and takes the player's keys from the file.
+    // Creates the actions and reads the player's keys from the file.
     explicit KeyBindings(Actions& actions, files::Path file = files::user_folder() / "skill_keys.cfg");
 
-    Signal<> labels_changed;  // by other keys, or another device
+    Signal<> labels_changed;  // the keys or the input device changed
 
     const CombatKeys& keys() const { return keys_; }
     bool skill_key_allowed(Key key) const;
     bool attack_key_allowed(Key key) const { return attack_key_allowed(key, keys_.skills); }
 
-    // False where a key is refused or the file can't be written; then nothing has changed.
-    bool rebind_skill_key(int slot, Key key);  // a key that another slot holds is exchanged
+    // Return false, and change nothing, if a key is refused or the file can't be written.
+    bool rebind_skill_key(int slot, Key key);  // swaps keys if another slot has this one
     bool rebind_attack_key(Key key);
     bool reset_combat_keys() { return save({}); }
-    bool was_broken() const { return was_broken_; }  // a part of the file was unreadable, and is kept aside
+    bool was_broken() const { return was_broken_; }  // part of the file was unreadable; a copy was kept
 
-    // --- what players read on what presses an action, on the device that they use ---
+    // --- labels for the device in use ---
     InputDevice device() const { return actions_.device(); }
-    // The first that does: "R", "Back". Buttons for fingers have numbers or words, or only a picture: "".
+    // The label of the first binding: "R", "Back". A touch button that only has a picture returns "".
     std::string label(std::string_view action, bool compact = true) const;
-    std::string labels(std::string_view action, bool compact = true) const;  // all of them: "Click / 4"
+    std::string labels(std::string_view action, bool compact = true) const;  // of all bindings: "Click / 4"
     std::string slot_label(int slot) const { return label(cast_actions.at(static_cast<std::size_t>(slot))); }
     std::string skill_labels() const;  // "1 / 2 / 3 / Q / E / Space"
     std::string walk_label() const;    // "W A S D"
 
-    // --- of the keyboard, whatever is in use ---
+    // --- labels for the keyboard, even if another device is in use ---
     std::string skill_key_label(int slot) const;
     std::string attack_key_label() const;
 
@@ -79,10 +79,10 @@ private:
     Connection device_changed_;
 };
 
-// What stands on an action's button for fingers, which may show a picture alone.
+// The text on an action's touch button; empty if it shows only a picture.
 std::string finger_label(std::string_view action);
 
-// Lets go of everything that moves or strikes. The attack may go on where a layer opens over a held button.
+// Releases everything that moves or attacks. A held attack may continue when a layer opens.
 void release_gameplay_actions(Actions& actions, bool keep_held_attack = false);
 
 }

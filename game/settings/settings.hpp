@@ -6,14 +6,15 @@
 #include <string>
 #include <vector>
 
-// What the player prefers, outside of any hunter's save: plain fields, read and written wherever they are
-// needed. Whoever changes one is done; a SettingsFile notices and keeps it.
+// The player's preferences, saved apart from hunters: plain fields, read and written wherever they are
+// needed. Changing a field is enough; a SettingsFile notices it and saves it.
 namespace qf {
 
 enum class WindowMode { windowed, fullscreen };
 enum class WindowScale { integer, fit };
 enum class FramePacing { unlimited, vsync, fps_60, fps_120, fps_240 };
-enum class Sky { local, clear, rain, snow, leader };  // that of the biome, a fixed one, or the party host's
+// The biome's own weather, a fixed one, or that of the party's host
+enum class Sky { local, clear, rain, snow, leader };
 
 template <>
 inline constexpr std::array words<WindowMode>{std::string_view("windowed"), std::string_view("fullscreen")};
@@ -28,7 +29,7 @@ inline constexpr std::array words<Sky>{std::string_view("auto"), std::string_vie
                                        std::string_view("rain"), std::string_view("snow"),
                                        std::string_view("leader")};
 
-// How a switch is read that was stored as something other than true or false.
+// How to read a switch that was saved as something other than true or false.
 enum class Reads {
     as_default,
     as_off,
@@ -41,12 +42,12 @@ struct DisplaySettings {
 
     WindowMode mode = WindowMode::windowed;
     WindowScale scale = WindowScale::fit;
-    std::optional<int> scale_version;  // 2 since whole-number steps are no longer what a new player gets
+    std::optional<int> scale_version;  // 2 since new players no longer get whole-number scaling
     FramePacing frame_pacing = FramePacing::unlimited;
-    float visibility = 0.9f;         // how far the night's darkness is lifted
-    std::optional<float> hunt_zoom;  // nothing: what suits the kind of input
+    float visibility = 0.9f;         // how much the darkness of the night is lifted
+    std::optional<float> hunt_zoom;  // empty: the default for the input device
     Sky sky = Sky::local;
-    float effects = usual_effects;  // how much of all effects is shown
+    float effects = usual_effects;  // the share of all effects that is shown
     bool sheet_on_right = false;    // the character panel docks at the right edge
     bool title_cinematic = true;
     bool haven_at_dawn = false;
@@ -117,6 +118,6 @@ struct Settings {
 };
 
 Settings& settings();
-bool& settings_are_saved();  // false while they can't be written, and last only until the game ends
+bool& settings_are_saved();  // false while they can't be written, and are lost when the game ends
 
 }

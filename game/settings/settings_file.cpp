@@ -12,7 +12,7 @@
 
 namespace qf {
 
-constexpr double write_after_s = 0.25;  // of quiet: a slider that is dragged changes its value many times
+constexpr double write_after_s = 0.25;  // without changes: dragging a slider changes its value many times
 constexpr double try_again_after_s = 10;
 
 Settings& settings() {
@@ -29,7 +29,7 @@ bool& settings_are_saved() {
 
 namespace {
 
-// Reads each field by its rule; one of a wrong kind keeps its default.
+// Reads each field by its rule. A field of the wrong type keeps its default.
 struct SectionReader {
     JsonValue section;
 
@@ -62,7 +62,7 @@ UnknownKeys texts_of(const JsonValue& object) {
     return texts;
 }
 
-// Writes a value as it was read, in the writer's own layout.
+// Writes a value as it was read, in the writer's layout.
 void copy(JsonWriter& out, const JsonValue& value) {
     bool list = value.kind() == JsonValue::Kind::list;
     if (!list && value.kind() != JsonValue::Kind::object) return out.raw(value.raw());
@@ -86,7 +86,7 @@ std::string joined(const UnknownKeys& texts, std::string_view indent = "") {
     return out.take();
 }
 
-// Puts the fields that changed among the texts of their section.
+// Adds the fields that changed to the texts of their section.
 template <class T>
 void note_section(UnknownKeys& texts, const T& before, const T& now) {
     UnknownKeys old_texts = texts_of(JsonDocument::parse(to_json(before)).root());
@@ -105,9 +105,10 @@ SettingsFile::SettingsFile(files::Path path, const Arguments& arguments) : path_
                                      {"preview-actor-art", &display.painted_actors},
                                      {"preview-marsh-drake", &display.painted_marsh_drake}})
         *preview |= arguments.has(argument);
-    saved_ = seen_ = now();  // what an argument switches on is not kept
+    saved_ = seen_ = now();  // what an argument switches on is not saved
 
-    if (!display.scale_version && display.scale == WindowScale::integer) {  // from before it was a choice
+    // Saved before players could choose the scale
+    if (!display.scale_version && display.scale == WindowScale::integer) {
         display.scale = WindowScale::fit;
         display.scale_version = display::scale_settings_version;
         save();
@@ -135,7 +136,7 @@ void SettingsFile::load() {
     if (auto lang = root["lang"].text())
         lang::set_lang(*lang);
     else if (const char* locale = std::getenv("LANG"); in_browser && locale)
-        lang::set_lang(std::string_view(locale).substr(0, 2));  // that of the browser
+        lang::set_lang(std::string_view(locale).substr(0, 2));  // the browser's language
 
     std::vector<std::string> hidden;
     for (std::string_view rarity : rarities)
@@ -145,7 +146,7 @@ void SettingsFile::load() {
     kept.display.hidden_loot_rarities = std::move(hidden);
 }
 
-// Nothing where there is none. What can't be read is kept aside, so that nothing is written over it.
+// Returns nothing if there is no file. An unreadable file is renamed, so that it isn't overwritten.
 std::optional<SettingsFile::Texts> SettingsFile::read(const files::Path& path) {
     std::error_code error;
     if (!std::filesystem::exists(path, error) && !error) return std::nullopt;
@@ -166,7 +167,7 @@ void SettingsFile::Texts::change(const Snapshot& before, const Snapshot& now) {
     }
     if (now.settings.audio != before.settings.audio) {
         note_section(audio, before.settings.audio, now.settings.audio);
-        // The first keeps all.
+        // The first change of a sound setting writes all of them.
         audio.merge(texts_of(JsonDocument::parse(to_json(now.settings.audio)).root()));
         root["audio"] = joined(audio);
     }

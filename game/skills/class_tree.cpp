@@ -12,7 +12,7 @@ ClassTree::ClassTree(const ClassRecord& record, Reach reach)
     : starter_loadout_(record.starter_loadout), charge_(record.charge) {
     std::size_t count = 0;
     for (const BranchRecord& branch : record.branches) count += branch.nodes.size();
-    nodes_.reserve(count);  // branches and lookups point into it
+    nodes_.reserve(count);  // branches and lookups point into the vector
     for (const BranchRecord& branch : record.branches) {
         const SkillDef* first = nodes_.data() + nodes_.size();
         for (const SkillDef& authored : branch.nodes) {

@@ -11,9 +11,9 @@
 // The skill trees of the six classes. Each class is one file, content/data/skill_trees/CLASS.json.
 namespace qf {
 
-// Two techniques that are stronger one after the other.
+// Two skills that are stronger when used one after the other.
 struct SkillCombo {
-    std::vector<std::string> skills;  // the opener and what it pays for
+    std::vector<std::string> skills;  // the opener and the skill that profits from it
     Bilingual desc;
 
     FIELDS(skills, desc)
@@ -21,8 +21,8 @@ struct SkillCombo {
 
 struct BranchHead {
     Bilingual name, short_name;
-    std::string specialization;  // set: a route that a hunter chooses for good, named by its root
-    std::string advanced_route;  // set: what the route of that root opens from level 60 on
+    std::string specialization;  // if set: a route that a hunter chooses for good, named by its root
+    std::string advanced_route;  // if set: what the route with that root opens from level 60 on
     std::vector<SkillCombo> combos;
 
     bool in_main_tree() const { return specialization.empty() && advanced_route.empty(); }
@@ -46,20 +46,20 @@ struct ClassBranch : BranchHead {
     std::span<const SkillDef> nodes;
 };
 
-// A class's tree, ready to be asked. Its nodes stay where they are for the life of the program.
+// A class's tree, with lookups. Its nodes keep their addresses for the life of the program.
 class ClassTree {
 public:
-    enum class Reach { stored, hunt };  // hunt: skills reach as far as they do in a hunt
+    enum class Reach { stored, hunt };  // hunt: with the longer reach that skills have in a hunt
     ClassTree(const ClassRecord& record, Reach reach);
     ClassTree(const ClassTree&) = delete;
 
     const std::vector<SkillDef>& nodes() const { return nodes_; }  // branch by branch
     const std::vector<ClassBranch>& branches() const { return branches_; }
     const std::vector<std::string>& starter_loadout() const { return starter_loadout_; }
-    // Null: the class has none.
+    // Returns null if the class has none.
     const ClassCharge* charge() const { return charge_.name.en.empty() ? nullptr : &charge_; }
     const SkillDef* find(std::string_view id) const;
-    const SkillDef* evolution_of(std::string_view id) const;  // none: the skill never evolves
+    const SkillDef* evolution_of(std::string_view id) const;  // null if it never evolves
 
 private:
     std::vector<SkillDef> nodes_;
@@ -69,9 +69,9 @@ private:
     ClassCharge charge_;
 };
 
-// A class without a tree, also one that a save made up, has an empty one.
+// Returns an empty tree for a class without one, such as an unknown class from a save.
 const ClassTree& class_tree(std::string_view class_id, ClassTree::Reach reach = ClassTree::Reach::hunt);
-const SkillDef* find_skill(std::string_view id);  // of whatever class; null where none has it
+const SkillDef* find_skill(std::string_view id);  // of any class; null if there is none
 
 struct StatusText {
     Bilingual name, desc;
@@ -81,7 +81,7 @@ struct StatusText {
 // What all classes share: content/data/skill_trees.json.
 struct SkillTables {
     std::vector<ModifierOption> skill_modifiers;  // in the order that players see
-    // What each rank of a ranked node needs; above 100: a prestige rank.
+    // The level that each rank of a ranked node requires; above 100: a prestige rank.
     std::vector<int> mastery_rank_levels;
     std::map<Status, StatusText> statuses;
 

@@ -46,7 +46,7 @@ bool set_skill_modifier(HunterSkills& skills, const Learner& learner, std::strin
     return true;
 }
 
-// The choice made for a skill, as long as the skill is learned.
+// The modifier chosen for a skill, if the skill is learned.
 static spell_modifiers::Choice active_choice(const HunterSkills& skills, const Learner& learner,
                                              std::string_view id) {
     const std::string_view key = skill_modifier(skills, id);

@@ -5,11 +5,10 @@
 
 #include <unordered_map>
 
-// A hunter's skills as they are cast: grown with level and mastery, and changed by the modifier chosen for
-// each.
+// A hunter's skills as they are cast: scaled by level and mastery, and changed by their modifiers.
 namespace qf {
 
-// Everything beside the authored definition that decides how a skill is cast.
+// Everything besides the authored definition that decides how a skill is cast.
 struct CastContext {
     int level = 1, mastery_level = progression::mastery_start;
     spell_modifiers::Choice choice;
@@ -23,7 +22,7 @@ namespace learning {
 
 std::vector<const ModifierOption*> skill_modifier_options(const HunterSkills& skills, const Learner& learner,
                                                           std::string_view id);
-std::string_view skill_modifier(const HunterSkills& skills, std::string_view id);  // "" when none is chosen
+std::string_view skill_modifier(const HunterSkills& skills, std::string_view id);  // "" if none is chosen
 bool set_skill_modifier(HunterSkills& skills, const Learner& learner, std::string_view id,
                         std::string_view key);
 
@@ -34,8 +33,7 @@ double skill_cooldown(const HunterSkills& skills, const Learner& learner, const 
 
 }
 
-// Keeps its answers for as long as nothing that they depend on changes: casts and aiming previews ask in
-// every frame.
+// Caches skills until something that they depend on changes: casts and aiming previews ask in every frame.
 class EffectiveSkills {
 public:
     SkillRef get(const SkillDef& def, const CastContext& context);

@@ -5,8 +5,7 @@
 
 namespace qf {
 
-// What a slot costs in each frame: a hunter with most of a tree learned asks for a skill that has not
-// changed.
+// The cost of a slot per frame: a hunter who has learned most of a tree asks for a skill that hasn't changed.
 static double ask_again() {
     const Learner learner("core.class.mage", 100);
     HunterSkills skills;

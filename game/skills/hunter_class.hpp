@@ -3,28 +3,28 @@
 #include "engine/base/color.hpp"
 #include "engine/records/fields.hpp"
 
-// The six classes of hunters: all that makes one another than the next, but for its skills.
+// The six classes of hunters: everything that sets them apart, except for their skills.
 namespace qf {
 
 WORDS(ClassKit, melee, mage, rogue, archer);
 
-enum class ClassFx : std::uint8_t { none, ignite, chill };  // what basic attacks may leave on a body
+enum class ClassFx : std::uint8_t { none, ignite, chill };  // what basic attacks can apply
 template <>
 inline constexpr std::array<std::string_view, 3> words<ClassFx>{"", "ignite", "chill"};
 
-WORDS(DashStyle, ghost, landing, smear);  // what a dash leaves of the body: itself, a dent, a streak
+WORDS(DashStyle, ghost, landing, smear);  // what a dash leaves behind: an afterimage, a dent, a streak
 
 struct HunterClass {
     std::string_view id, name;  // the name is the same in every language, or the key of its text
     ClassKit kit = ClassKit::melee;
     ClassFx fx = ClassFx::none;
-    double hp = 1, damage = 1, skill = 1;       // times what every hunter has
-    double fire_bonus = 0, crit = 0, move = 0;  // added to it
-    double strike = 1, basic = 1;               // how hard its weapon hits, and that of basic attacks alone
+    double hp = 1, damage = 1, skill = 1;       // factors on the values of every hunter
+    double fire_bonus = 0, crit = 0, move = 0;  // added to them
+    double strike = 1, basic = 1;               // damage factors: of the weapon, and of basic attacks alone
     float interval_s = 0.28f;                   // of basic attacks
     float arc_deg = 110, reach_tiles = 2.2f, innate_cd_s = 4;
-    float cloth_hue = -20;  // degrees, of what is dyed
-    Color tint = {};        // of its body
+    float cloth_hue = -20;  // of dyed cloth, in degrees
+    Color tint = {};        // of the body
     DashStyle dash = DashStyle::ghost;
     bool has_mantle = true;
 
@@ -37,6 +37,6 @@ inline constexpr std::array<std::string_view, 6> class_ids{"core.class.reaver", 
 inline constexpr std::string_view default_class = class_ids[0];
 
 extern const std::array<HunterClass, class_ids.size()> hunter_classes;  // in the same order
-const HunterClass& hunter_class(std::string_view id);                   // a reaver for ids that none has
+const HunterClass& hunter_class(std::string_view id);                   // the reaver for unknown ids
 
 }

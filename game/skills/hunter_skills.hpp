@@ -5,14 +5,14 @@
 
 #include <utility>
 
-// What a hunter has made of their class: points, learned nodes, the six skills at hand, and mastery. The
-// rules over it stand in learning.hpp, mastery.hpp and effective_skill.hpp.
+// What a hunter has made of their class: points, learned nodes, the six skills ready to use, and mastery. The
+// rules for it are in learning.hpp, mastery.hpp and effective_skill.hpp.
 namespace qf {
 
 inline constexpr int initial_skill_points = 3;
 
-// Credits count from level 60 on and give the mastery level and prestige; ranks are bought in specialization
-// nodes.
+// Kill credits count from level 60 on and determine the mastery level and prestige. Ranks are bought in nodes
+// of a specialization.
 struct MasteryRecord {
     int kills = 0;
     std::vector<std::pair<std::string, int>> ranks;  // in order of purchase
@@ -26,16 +26,17 @@ struct MasteryRecord {
 
 struct HunterSkills {
     int skill_points = initial_skill_points;
-    std::vector<std::string> learned_nodes{"root_cleave"};             // in order of learning
-    std::array<std::string, skill_slot_count> skill_loadout;           // "" is an empty slot
-    std::vector<std::pair<std::string, std::string>> skill_modifiers;  // skill to the modifier chosen for it
+    std::vector<std::string> learned_nodes{"root_cleave"};    // in order of learning
+    std::array<std::string, skill_slot_count> skill_loadout;  // "" is an empty slot
+    // skill and chosen modifier
+    std::vector<std::pair<std::string, std::string>> skill_modifiers;
     MasteryRecord mastery;
 
-    // Skills that no tree holds: rewards and alchemical variants. Not saved, but made again from what is.
+    // Skills that are in no tree: rewards and alchemical variants. Not saved, but created from what is saved.
     std::vector<SkillRef> reward_skills;
 
     static void fields(auto& field, auto& skills) {
-        field("skill_points", skills.skill_points, between(-1e9, 1e9));  // with room to count on
+        field("skill_points", skills.skill_points, between(-1e9, 1e9));  // leaves room for additions
         field("learned_nodes", skills.learned_nodes);
         field("skill_loadout", skills.skill_loadout);
         field("skill_modifiers", skills.skill_modifiers);

@@ -131,7 +131,7 @@ bool reset_specialization(HunterSkills& skills, const Learner& learner) {
     return true;
 }
 
-// What was paid for a node; 0 where nothing was.
+// The points that were paid for a node
 static int paid(const HunterSkills& skills, const SkillDef& node) {
     const int ranks = rank(skills, node.id);
     return node.cost > 0 && (ranks > 0 || listed(skills, node)) ? node.cost * std::max(1, ranks) : 0;

@@ -5,7 +5,7 @@
 
 #include <fmt/format.h>
 
-// Whatever a player can choose for a skill must change it, and as much as its text says.
+// Checks that everything a player can choose for a skill changes it, and by as much as its text says.
 namespace qf {
 
 namespace {

@@ -7,7 +7,7 @@
 #include <memory>
 #include <vector>
 
-// What a skill is: a node of a class tree, and the shape of everything else that a hunter can cast.
+// What a skill is: a node of a class tree, or anything else that a hunter can cast.
 namespace qf {
 
 WORDS(SkillType, passive, active);
@@ -24,7 +24,7 @@ enum class SkillKind : std::uint8_t {
     field,
     melee_sequence,
     ground_burst,
-    projectile_fan  // of an innate, which no tree teaches
+    projectile_fan  // of an innate skill, which is in no tree
 };
 template <>
 inline constexpr std::array<std::string_view, 12> words<SkillKind>{
@@ -32,14 +32,14 @@ inline constexpr std::array<std::string_view, 12> words<SkillKind>{
     "buff", "field",     "melee_sequence", "ground_burst", "projectile_fan",
 };
 
-// What a learned passive changes.
+// The stats that learned passives can change.
 WORDS(SkillStat, armor, resist_pct, damage_pct, hp, hp_pct, skill_damage_pct, move_speed, crit_chance,
       crit_damage, attack_speed, blood_leech_pct, cooldown_reduction, status_resist_pct);
 
 struct StatMod {
     SkillStat stat = SkillStat::armor;
     float value = 0;
-    Bilingual name;  // only where the panel should not call it by its stat
+    Bilingual name;  // only if the panel should not use the stat's name
 
     FIELDS(stat, value, name)
     bool operator==(const StatMod&) const = default;
@@ -57,14 +57,14 @@ struct AdvancedTitle {
     bool operator==(const AdvancedTitle&) const = default;
 };
 
-// Where a hit passes a body's burn on, or makes it burst.
+// The area in which a hit spreads a body's burn, or detonates it.
 struct SkillArea {
     float radius = 0, mult = 1;
     FIELDS(radius, mult)
     bool operator==(const SkillArea&) const = default;
 };
 
-// How projectiles grow with mastery.
+// How projectiles improve with mastery.
 WORDS(ProjectileMode, forks, chains, volley);
 
 struct ProjectileMastery {
@@ -75,7 +75,7 @@ struct ProjectileMastery {
     bool operator==(const ProjectileMastery&) const = default;
 };
 
-// Values that a skill reaches at full mastery. Its radius never passes `max_radius`.
+// Values that a skill reaches at full mastery. Its radius never exceeds `max_radius`.
 struct WorldLegend : ParamNumbers {
     std::optional<float> max_radius;
     static void fields(auto& field, auto& legend) {
@@ -88,10 +88,10 @@ struct WorldLegend : ParamNumbers {
 struct SkillDef {
     std::string id;
     Bilingual name, desc;
-    Bilingual short_name, synergy;  // where there is one
+    Bilingual short_name, synergy;  // may be empty
     SkillType type = SkillType::passive;
     SkillKind kind = SkillKind::none;
-    int cost = 1;  // 0: free, and held without being learned
+    int cost = 1;  // 0: free, and usable without being learned
     int min_level = 1;
     std::vector<std::string> requires_;
     SkillParams params;
@@ -126,7 +126,7 @@ struct SkillDef {
         return kind == SkillKind::melee_arc || kind == SkillKind::dash_strike ||
                kind == SkillKind::melee_sequence;
     }
-    float number(Param key) const;  // of `params`, or what is usual for such a skill (usual_numbers.cpp)
+    float number(Param key) const;  // from `params`, or the default for such a skill (usual_numbers.cpp)
     bool operator==(const SkillDef&) const = default;
 
     static void fields(auto& field, auto& def) {
@@ -164,12 +164,12 @@ struct SkillDef {
     }
 };
 
-// A definition that outlives what it was made from: a shot in flight keeps the skill that it was cast with.
+// A definition that outlives its source: a projectile in flight keeps the skill that it was cast with.
 using SkillRef = std::shared_ptr<const SkillDef>;
 
-// What a class gathers with some skills and spends with others.
+// What a class builds up with some skills and spends with others.
 struct ClassCharge {
-    Bilingual name, desc;  // no name: the class has no charge
+    Bilingual name, desc;  // without a name, the class has no charge
     int max = 5;
     float per_stack = 0.25f;  // damage that each stack adds when spent
     bool operator==(const ClassCharge&) const = default;

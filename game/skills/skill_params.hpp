@@ -7,26 +7,26 @@
 #include <optional>
 #include <string>
 
-// The numbers of a cast. Every skill uses a few of many, and rules that reshape a skill (its reach in a hunt,
-// its legend at full mastery, alchemy) merge theirs over it by name. Lengths are tiles, times are seconds.
+// The numbers of a cast. Every skill uses a few of them, and rules that change a skill (its reach in a hunt,
+// its legend at full mastery, alchemy) merge theirs over these. Lengths are in tiles, times in seconds.
 namespace qf {
 
 WORDS(Param, cd, mult, crit_bonus,                                         // every skill
-      arc_deg, cut_arc_deg, reach, range, dist, radius, radius_at_unlock,  // where it strikes
+      arc_deg, cut_arc_deg, reach, range, dist, radius, radius_at_unlock,  // where it hits
       count, spread_deg, speed, lifetime,                                  // projectiles
-      jumps, jump_range, arc_hops, hops_per_hit, arc_falloff,              // leaps from body to body
-      mastery_forks, mastery_chains, mastery_volley,                       // given by mastery, never authored
-      echo_radius, echo_mult,                                              // what a consumed mark releases
-      delay, impact_spacing, impact_interval, finish_mult,                 // blows that follow one another
+      jumps, jump_range, arc_hops, hops_per_hit, arc_falloff,              // jumps from body to body
+      mastery_forks, mastery_chains, mastery_volley,                       // from mastery, never authored
+      echo_radius, echo_mult,                                              // the echo of a consumed mark
+      delay, impact_spacing, impact_interval, finish_mult,                 // consecutive hits
       duration, dps_mult);                                                 // fields, buffs and forms
 
-// What a skill leaves out is absent here; `SkillDef::number` answers what is usual then.
+// Numbers that a skill leaves out are empty; `SkillDef::number` returns their defaults.
 class ParamNumbers {
 public:
     std::optional<float>& operator[](Param key) { return values_[static_cast<std::size_t>(key)]; }
     const std::optional<float>& operator[](Param key) const { return values_[static_cast<std::size_t>(key)]; }
 
-    void merge(const ParamNumbers& others) {  // theirs win
+    void merge(const ParamNumbers& others) {  // theirs take precedence
         for (std::size_t i = 0; i < values_.size(); ++i)
             if (others.values_[i]) values_[i] = others.values_[i];
     }
@@ -41,7 +41,7 @@ private:
     std::array<std::optional<float>, words<Param>.size()> values_{};
 };
 
-// How the shots of a cast pass through bodies and split on them.
+// How the projectiles of a cast pierce bodies and split on them.
 struct ProjectileModifiers {
     struct Pierce {
         int additional_hits = 0;
@@ -62,13 +62,13 @@ struct ProjectileModifiers {
     bool operator==(const ProjectileModifiers&) const = default;
 };
 
-// A special way to strike within the skill's kind.
+// A special way to attack within the skill's kind.
 WORDS(SkillPattern, line_strike, crosscut,  // of a melee_arc or cone
       leap_slam,                            // of a dash_strike
       fire_relay,                           // of a chain
       omnislash, runic_combo);              // of a melee_sequence
 
-// What a blow can leave on a body.
+// What a hit can leave on a body.
 WORDS(Status, chill, ignite, bleed, expose, stagger);
 
 // What a buff or a class form changes while it lasts. `leech` adds, the others multiply.
@@ -79,7 +79,7 @@ struct BuffMults {
     bool operator==(const BuffMults&) const = default;
 };
 
-// "params" of a skill: its numbers, and the words that choose how it strikes and looks.
+// "params" of a skill: its numbers, and the words that choose how it attacks and looks.
 struct SkillParams : ParamNumbers {
     Element element = Element::none;
     std::string cast_tint;
@@ -112,7 +112,7 @@ struct SkillParams : ParamNumbers {
         field("projectile_modifiers", params.projectile_modifiers);
         field("mults", params.mults);
     }
-    Color tint() const { return Color::from_hex(cast_tint, {}); }  // white: none is authored
+    Color tint() const { return Color::from_hex(cast_tint, {}); }  // white if none is authored
     bool operator==(const SkillParams&) const = default;
 };
 

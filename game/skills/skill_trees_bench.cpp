@@ -52,7 +52,7 @@ void check_numbers(const TreeFault& fault, const SkillDef& def) {
         if (bonus <= 1 || bonus > 2) fault(def.id, fmt::format("bonus_vs {} is {}", word_of(status), bonus));
 }
 
-// What the executors read without a default of their own.
+// The numbers that the code of skills reads without a default.
 std::vector<Param> required_params(const SkillDef& def) {
     std::vector<Param> needed{Param::cd};
     if (def.kind != SkillKind::buff && def.kind != SkillKind::field) needed.push_back(Param::mult);
@@ -99,8 +99,8 @@ void check_words(const TreeFault& fault, const SkillDef& def) {
         fault(def.id, "makes an unknown field");
 }
 
-// It spreads over the land while its caster grows: the share of a blow that each foe takes may fall, but
-// never what they take.
+// A legend spreads over more ground while its caster grows: each foe may take a smaller share of a hit, but
+// never less damage.
 void check_legend(const TreeFault& fault, const SkillDef& def) {
     using namespace progression;
     if (!def.world_legend) return;
@@ -149,7 +149,7 @@ void check_node(const TreeFault& fault, const ClassTree& tree, const SkillDef& d
 
 // --- one class ---
 
-// Resistance ends at a cap, and shots at the most that one can throw: points must have somewhere else to go.
+// Resistance and the number of projectiles are capped: points must have somewhere else to go.
 bool always_wanted(const SkillDef& node) {
     using enum SkillStat;
     auto gives = [](const StatMod& mod) {

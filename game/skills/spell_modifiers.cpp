@@ -33,7 +33,7 @@ double cooldown_ratio(double base_mult, const SkillModifier& modifier) {
 
 namespace {
 
-// Full size is reached at level 60, or at 100 by what is learned from 60 on.
+// The radius is fully grown at level 60, or at 100 for skills that are learned from 60 on.
 float grown_radius(const SkillDef& def, float full, int level) {
     int mature = def.min_level < 60 ? 60 : 100;
     float progress = static_cast<float>(level - def.min_level) / std::max(1, mature - def.min_level);
@@ -59,7 +59,7 @@ void move_towards_legend(SkillDef& def, float progress) {
         def.params.terrain_cast = def.legendary_terrain_cast;
 }
 
-// The footprint of a skill, by its kind and pattern. Arcs never pass a full turn.
+// Enlarges the area of a skill, by its kind and pattern. Arcs never exceed a full circle.
 void expand_area(SkillDef& def, float scale) {
     SkillParams& params = def.params;
     auto grow = [&](Param key) { params[key] = def.number(key) * scale; };
@@ -136,7 +136,7 @@ SkillDef resolve(SkillDef def, int level, int mastery_level, Choice choice, doub
     if (modified && choice.key == "cooldown")
         params[Param::cd] =
             def.number(Param::cd) * static_cast<float>(cooldown_ratio(base_cdr, *choice.modifier));
-    if (grows || legend > 0) {  // the flanks of a burst spread with its circle
+    if (grows || legend > 0) {  // the side bursts move apart with the radius
         if (largest && params[Param::radius])
             params[Param::radius] = std::min(*params[Param::radius], *largest);
         if (params[Param::impact_spacing] && full_radius > 0)

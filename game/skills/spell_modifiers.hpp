@@ -6,11 +6,11 @@
 #include <string>
 #include <utility>
 
-// What turns an authored skill into the one that is cast: its reach in a hunt, the hunter's level, full
-// mastery, and the one modifier that the player chose. The given definition never changes.
+// Turns an authored skill into the one that is cast, by its reach in a hunt, the hunter's level, full
+// mastery, and the one modifier that the player chose.
 namespace qf {
 
-// The one change that a player may choose for each skill.
+// The change that a player may choose for each skill.
 struct SkillModifier {
     Bilingual name, desc;
     float bonus = 0, cap = 0;
@@ -25,11 +25,11 @@ namespace spell_modifiers {
 SkillDef for_hunt(SkillDef def);
 bool supports(const SkillDef& def, std::string_view key);
 
-// How much faster the "cooldown" modifier lets a skill cool for a hunter whose cooldowns already run at
-// `base_mult`.
+// The factor by which the "cooldown" modifier shortens a cooldown, for a hunter whose cooldowns already have
+// the factor `base_mult`.
 double cooldown_ratio(double base_mult, const SkillModifier& modifier);
 
-struct Choice {  // no modifier: the key has no effect
+struct Choice {  // without a modifier, the key has no effect
     std::string_view key;
     const SkillModifier* modifier = nullptr;
     bool operator==(const Choice&) const = default;

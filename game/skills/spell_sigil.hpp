@@ -5,17 +5,17 @@
 #include <array>
 #include <vector>
 
-// The marks of skills: what a player may choose to see where a skill is aimed.
+// The marks of skills, which players can choose to see where they aim.
 namespace qf {
 
 using SigilPaths = std::vector<std::vector<std::array<float, 2>>>;  // strokes within a circle of radius 1
 
 struct IndicatorTheme {
-    std::string source;  // "event": a lair cleared; "mastery": a level; else the player's account on the web
+    std::string source;  // "event": a cleared lair; "mastery": a level; otherwise the player's web account
     std::string lair_id;
     int mastery_level = 0;
     std::string name_en;
-    Bilingual name;      // where it has one beside `name_en`
+    Bilingual name;      // empty if `name_en` is the only one
     std::string accent;  // "rrggbb"
     SigilPaths paths;
 
@@ -26,7 +26,7 @@ namespace spell_sigil {
 
 inline constexpr std::array<std::string_view, 4> built_in_choices{"auto", "astral", "thorn", "crown"};
 
-// Skills of no tree that have a mark all the same.
+// Skills outside the trees that have a mark, too.
 struct StandaloneMark {
     std::string_view skill, mark;
 };
@@ -47,12 +47,12 @@ std::string theme_name(std::string_view choice);
 
 bool is_built_in(std::string_view choice);
 bool is_account_theme(std::string_view choice);
-std::string_view normalize(std::string_view choice);  // "auto" for what is no choice
+std::string_view normalize(std::string_view choice);  // "auto" for unknown choices
 
-// What to draw for a skill: a theme, a mark ("crown"), or a mark in one of its variants ("ember:1204"), of
-// which a skill always has the same one.
+// What to draw for a skill: a theme, a mark ("crown"), or a variant of a mark ("ember:1204"). A skill always
+// gets the same variant.
 std::string resolve(std::string_view skill, std::string_view choice = "auto");
-inline constexpr int etchings = 127, orientations = 16;  // variants: each pattern of ticks, turned each way
+inline constexpr int etchings = 127, orientations = 16;  // variants: patterns of ticks, and their rotations
 
 }
 

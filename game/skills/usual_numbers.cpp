@@ -1,7 +1,6 @@
 #include "game/skills/skill_def.hpp"
 
-// What a number means that a skill leaves out: for its preview, its cast, its modifiers and its cooldown
-// alike.
+// The defaults for numbers that a skill leaves out: the same for its preview, cast, modifiers and cooldown.
 namespace qf {
 
 namespace {
@@ -9,11 +8,11 @@ namespace {
 struct Usual {
     Param key;
     float value;
-    SkillKind kind = SkillKind::none;          // none: of any
-    std::optional<SkillPattern> pattern = {};  // none: of any
+    SkillKind kind = SkillKind::none;          // none: any
+    std::optional<SkillPattern> pattern = {};  // empty: any
 };
 
-// The first that fits counts. What stands nowhere is 0.
+// The first match counts. Numbers that aren't listed are 0.
 constexpr Usual usual[] = {
     {Param::cd, 6},
     {Param::mult, 1},

@@ -4,7 +4,7 @@
 
 namespace qf {
 
-// Whoever walks over all tiles around them comes to an end, too.
+// Loops over all tiles around such a place must end, too.
 TEST(Tiles, places_that_no_world_has_stay_on_their_side_of_it) {
     for (float far : {-1e30f, 1e30f}) {
         const Vec2i tile = tile_of({far, far}), chunk = chunk_of({far, far});

@@ -121,7 +121,7 @@ TEST_F(KeysTest, keys_in_use_elsewhere_are_refused) {
     EXPECT_TRUE(keys.reset_combat_keys());
 }
 
-// Keys are places: what is printed on them is only their name.
+// Keys are physical positions; the layout only changes their labels.
 TEST_F(KeysTest, what_is_chosen_on_another_layout_is_still_there_tomorrow) {
     set_keyboard_layout([](Key place) {
         return place == Key::q ? "A" : place == Key::a ? "Q" : place == Key::semicolon ? "Ç" : "";

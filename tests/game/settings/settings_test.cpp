@@ -101,7 +101,7 @@ TEST_F(SettingsTest, a_broken_file_is_kept_aside) {
 }
 
 TEST_F(SettingsTest, what_cannot_be_read_is_not_written_over) {
-    std::filesystem::create_directories(path);  // as unreadable as a file of somebody else
+    std::filesystem::create_directories(path);  // unreadable, like another user's file
     SettingsFile file(path);
     EXPECT_TRUE(file.was_broken());
     settings().display.show_blood = false;

@@ -78,7 +78,7 @@ TEST(SpellModifiers, area_follows_the_shape) {
     }
 }
 
-// A number that a skill leaves out means the same to whoever previews, casts or widens it.
+// A number that a skill leaves out has the same default for its preview, its cast and its modifiers.
 TEST(SpellModifiers, area_widens_what_is_usual) {
     for (auto [kind, pattern, key, usual] : {std::tuple("nova", "", Param::radius, 2.6f),
                                              {"cone", "", Param::arc_deg, 50.0f},
