@@ -22,7 +22,7 @@ static bool has_matching_kind(const AlchemyRecipe& recipe, const SkillDef& base)
     return base.advanced_route.empty() && std::ranges::find(recipe.kinds, base.kind) != recipe.kinds.end();
 }
 
-// What feeds on a wound leaves none of that sort.
+// A skill that consumes a status can't get a variant that applies the same one.
 bool works_on(const AlchemyRecipe& recipe, const SkillDef& base) {
     return has_matching_kind(recipe, base) &&
            std::ranges::find(base.consumes, recipe.status) == base.consumes.end();

@@ -2,18 +2,18 @@
 
 #include "game/career/hunter_state.hpp"
 
-// Learned skills, inscribed anew with a rune and a spirit essence: another colour, another wound, a little
-// more force. The variant is held beside its base and shares its slot and cooldown.
+// Learned skills rewritten with a rune and a spirit essence: they get another colour, one more status and a
+// little more power. The variant exists beside its base skill, and shares its slot and cooldown.
 namespace qf {
 
 struct AlchemyRecipe {
     std::string id;
-    Bilingual name, desc;          // put before, and after, those of the skill
-    std::vector<SkillKind> kinds;  // that it works on
+    Bilingual name, desc;          // put before the skill's own name, and after its description
+    std::vector<SkillKind> kinds;  // the kinds of skills it works on
     std::string rune;
-    Status status = Status::expose;  // that the variant leaves besides
+    Status status = Status::expose;  // that the variant also applies
     std::string tint;
-    Element element = Element::none;  // none: that of the skill
+    Element element = Element::none;  // none: the skill's own
     bool sky_strike = false;
     ParamNumbers params_add;
 
@@ -33,18 +33,18 @@ bool works_on(const AlchemyRecipe& recipe, const SkillDef& base);
 std::string variant_id(const SkillDef& base, const AlchemyRecipe& recipe);
 SkillDef variant(const SkillDef& base, const AlchemyRecipe& recipe);
 
-// What a class can learn that it works on, and what of it a hunter has learned.
+// The skills of a class that the recipe works on, and those that a hunter has learned.
 std::vector<const SkillDef*> techniques(std::string_view class_id, const AlchemyRecipe& recipe);
 std::vector<const SkillDef*> alchemy_candidates(const HunterState& hunter, const AlchemyRecipe& recipe);
 
 struct Reagents {
-    std::int64_t rune = 0, essence = 0;  // in the bag, by uid; 0: missing
+    std::int64_t rune = 0, essence = 0;  // uids of items in the bag; 0: missing
     explicit operator bool() const { return rune != 0 && essence != 0; }
 };
 Reagents alchemy_reagents(const HunterState& hunter, const AlchemyRecipe& recipe);
 
 bool inscribe_alchemical_skill(HunterState& hunter, std::string_view base_id, std::string_view recipe_id);
-void restore(HunterSkills& skills, const Learner& learner);  // the variants that a loaded hunter has learned
+void restore(HunterSkills& skills, const Learner& learner);  // recreates the variants of a loaded hunter
 
 }
 

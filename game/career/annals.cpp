@@ -46,7 +46,7 @@ std::vector<const AchievementRule*> record(HuntAnnals& annals, const Event& even
             for (const AchievementRule& rule : group.achievements) {
                 if (rule.event != event.what || rule.subject != subject) continue;
                 if (is_set(annals.earned, rule.id) || progress(annals, rule) < rule.target) continue;
-                if (annals.earned.empty()) annals.title = rule.id;  // the first is worn at once
+                if (annals.earned.empty()) annals.title = rule.id;  // the first one becomes the title at once
                 annals.earned[rule.id] = true;
                 earned.push_back(&rule);
             }

@@ -9,8 +9,7 @@
 #include <span>
 #include <vector>
 
-// What a hunter has hunted, found and finished, the achievements that this earned, and the one worn as a
-// title.
+// What a hunter has hunted, found and completed, the achievements earned by it, and the one worn as a title.
 namespace qf {
 
 WORDS(AnnalsEvent, defeat, loot, quest, dungeon);
@@ -49,12 +48,12 @@ struct SpeciesTally {
 };
 
 struct HuntAnnals {
-    using Counts = std::map<std::string, int>;  // subject to times; "*" counts them all
+    using Counts = std::map<std::string, int>;  // subject to count; "*" is the total
 
     std::map<std::string, SpeciesTally> species;
     std::map<AnnalsEvent, Counts> counts;
     Flags earned;       // by achievement
-    std::string title;  // an earned one, or none
+    std::string title;  // an earned achievement, or ""
 
     FIELDS(species, counts, earned, title)
     bool operator==(const HuntAnnals&) const = default;
@@ -71,12 +70,12 @@ struct Event {
     Bilingual name = {};  // of a defeated species
     bool elite = false;
 };
-std::vector<const AchievementRule*> record(HuntAnnals& annals, const Event& event);  // what it earned
+std::vector<const AchievementRule*> record(HuntAnnals& annals, const Event& event);  // returns what it earned
 
 int progress(const HuntAnnals& annals, const AchievementRule& rule);
 std::string display_title(const HuntAnnals& annals);
 bool select_title(HuntAnnals& annals, std::string_view id);  // "": none
-void sanitize(HuntAnnals& annals);                           // drops what a file must not claim
+void sanitize(HuntAnnals& annals);                           // drops what a file must not contain
 
 }
 

@@ -8,17 +8,17 @@ namespace qf {
 struct HunterState;
 struct ItemRecord;
 
-// A set that only great ones leave, and of which a hunter has some pieces but not all.
+// A set that only great ones drop, and of which a hunter has some pieces but not all.
 struct BegunSet {
     const ArmorSetDef* set = nullptr;
     int owned = 0;
-    Bilingual missing;                    // a piece
-    const CreatureEntry* next = nullptr;  // who leaves it
+    Bilingual missing;                    // the name of a missing piece
+    const CreatureEntry* next = nullptr;  // the creature that drops it
 };
 
-std::vector<BegunSet> begun_sets(const HunterState& hunter);  // the fullest first
+std::vector<BegunSet> begun_sets(const HunterState& hunter);  // the most complete first
 
-// The set of which a hunter has all pieces now that they own this one; null: there is none.
+// The set that this item completes for the hunter, or null.
 const ArmorSetDef* completed_set(const HunterState& hunter, const ItemRecord& find);
 
 }

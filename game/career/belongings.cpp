@@ -11,7 +11,7 @@ namespace qf::belongings {
 
 namespace {
 
-constexpr std::string_view blade = "core.item.emberfang_blade";  // the matriarch's
+constexpr std::string_view blade = "core.item.emberfang_blade";  // dropped by the matriarch
 
 auto with_uid(std::int64_t uid) {
     return [uid](const ItemRecord& item) { return item.uid == uid; };
@@ -27,14 +27,14 @@ ItemRecord take(std::vector<ItemRecord>& items, std::vector<ItemRecord>::iterato
     return taken;
 }
 
-// Into a place that holds one thing, whose former holding goes into the bag.
+// Moves an item from the bag into a place that holds one; the item that was there goes into the bag.
 void exchange(HunterState& hunter, ItemRecord& place, std::vector<ItemRecord>::iterator item) {
     ItemRecord taken = take(hunter.items.inventory, item);
     if (!place.empty()) hunter.items.inventory.push_back(std::move(place));
     place = std::move(taken);
 }
 
-// What a material is added to, even in a full bag.
+// The stack in the bag that a material joins, even if the bag is full; null if there is none.
 auto stack_for(auto& hunter, const ItemRecord& item) {
     auto& bag = hunter.items.inventory;
     const auto held = std::ranges::find_if(bag, [&](const ItemRecord& other) {

@@ -58,7 +58,7 @@ int bundle_level(std::string_view bundle) {
     return found == bundles.end() ? 1 : found->second;
 }
 
-// --- what is open ---
+// --- open biomes ---
 
 bool has_guarded_hunt_entrance(const HunterState& hunter, std::string_view entrance) {
     return value_or_default(hunter.biomes.entrances, entrance) > 0;
@@ -118,7 +118,7 @@ std::vector<BiomeJournalRow> hunt_biome_journal(const HunterState& hunter, bool 
     return rows;
 }
 
-// --- what opens biomes ---
+// --- opening biomes ---
 
 Opened reach_level(HunterState& hunter, std::int64_t at) {
     Opened opened;

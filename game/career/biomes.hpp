@@ -8,7 +8,7 @@
 #include <span>
 #include <vector>
 
-// The biomes that a hunter may meet, how they were earned, and the great foes felled on the way.
+// The biomes that a hunter may visit, how they were earned, and the great foes defeated on the way.
 namespace qf {
 
 struct HunterState;
@@ -17,15 +17,15 @@ struct HunterState;
 
 WORDS(BiomeEvent, level, guarded_entrance, mob, boss, loot, dungeon, quest);
 
-// What is known of a happening, by name: {{"archetype", "brute"}, {"elite", "true"}}.
+// What is known about an event, by name: {{"archetype", "brute"}, {"elite", "true"}}.
 using BiomeFacts = std::vector<std::pair<std::string_view, std::string_view>>;
 
 struct BiomeUnlockRule {
     std::string id;
     BiomeEvent event = BiomeEvent::level;
-    int target = 1;                                         // a level, or how often it must happen
-    std::map<std::string, std::vector<std::string>> match;  // fact to the values that count
-    Bilingual name;                                         // of a level rule: with a place for the level
+    int target = 1;                                         // a level, or the number of events
+    std::map<std::string, std::vector<std::string>> match;  // fact to accepted values
+    Bilingual name;                                         // of level rules; has a placeholder for the level
 
     bool matches(const BiomeFacts& facts) const;
     std::string caption() const;
@@ -38,10 +38,10 @@ struct BiomeUnlockRule {
     }
 };
 
-// Marks the home of a great foe. Whoever stages it reads the rest of its record.
+// Marks the home of a great foe. The code that stages the fight reads the rest of its record.
 struct RegionalEvent {
     std::string id;
-    std::string discovery;  // made by whoever reaches its place
+    std::string discovery;  // earned by reaching its place
     FIELDS(id, discovery)
 };
 
@@ -57,12 +57,12 @@ struct BiomeUnlockEntry {
     FIELDS(id, name, starter, regional_event, rules)
 };
 
-// Foes that a young hunter doesn't meet yet.
+// Foes that low-level hunters don't meet yet.
 WORDS(HuntRank, elite, hag, matriarch, legendary, duologue);
 
-struct EncounterLevels {  // of the hunter, from which on they appear
+struct EncounterLevels {  // The hunter's level from which on they appear
     std::map<HuntRank, int> ranks;
-    std::map<std::string, int, std::less<>> normal_bundles;  // by painting; 1 for all others
+    std::map<std::string, int, std::less<>> normal_bundles;  // by painting; all others appear from level 1 on
     FIELDS(ranks, normal_bundles)
 };
 
@@ -76,7 +76,7 @@ struct BiomeUnlockTable {  // hunt_biome_unlocks.json
 
 struct BiomeUnlockReceipt {
     std::string rule;
-    std::int64_t at = 0;  // unix seconds; 0 for a grant made while loading
+    std::int64_t at = 0;  // unix seconds; 0 if granted while loading
     std::optional<std::string> entrance, guardian;
 
     static void fields(auto& field, auto& receipt) {
@@ -100,12 +100,12 @@ struct InteriorBossReceipt {
 };
 
 struct BiomeRecords {
-    std::map<std::string, int> progress;  // rule to events counted
+    std::map<std::string, int> progress;  // rule to number of events
     std::map<std::string, BiomeUnlockReceipt> unlocks;
-    std::vector<std::string> legacy;                             // granted to older hunters
-    std::map<std::string, std::int64_t> entrances;               // guarded entrance to the time it was won
+    std::vector<std::string> legacy;                             // granted to hunters of older versions
+    std::map<std::string, std::int64_t> entrances;               // guarded entrance to time of victory
     std::map<std::string, InteriorBossReceipt> interior_bosses;  // by biome
-    std::map<std::string, std::int64_t> myths;                   // myth boss to its first defeat
+    std::map<std::string, std::int64_t> myths;                   // myth boss to time of first defeat
     Flags giant_defeats;
     std::map<std::string, std::string> endgame_contracts;  // "accepted" or "claimed"
     std::int64_t fortress_assault_at = 0;
@@ -129,14 +129,14 @@ struct BiomeRecords {
 struct BiomeJournalRow {
     const BiomeUnlockEntry* biome = nullptr;
     bool unlocked = false, legacy = false;
-    BiomeUnlockReceipt receipt;         // empty where the biome was never earned
-    InteriorBossReceipt interior_boss;  // the first one felled there
+    BiomeUnlockReceipt receipt;         // empty if the biome was never earned
+    InteriorBossReceipt interior_boss;  // the first one defeated there
     std::vector<int> progress;          // of each rule, up to its target
 };
 
 namespace biomes {
 
-// Open to hunters from before biomes had to be earned.
+// Open to hunters who were created before biomes had to be earned.
 inline constexpr std::array<std::string_view, 5> pre_achievement_biomes{
     "core.biome.everbloom_wilds", "core.biome.gloamfen",      "core.biome.cinderwastes",
     "core.biome.palecrown_peaks", "core.biome.umbral_depths",
@@ -144,25 +144,25 @@ inline constexpr std::array<std::string_view, 5> pre_achievement_biomes{
 
 std::span<const BiomeUnlockEntry> biome_definitions();  // in the order of the journal
 const BiomeUnlockEntry* biome_definition(std::string_view id);
-std::string biome_name(std::string_view id);  // "": it has none
+std::string biome_name(std::string_view id);  // "" for unknown ids
 const EncounterLevels& encounter_levels();
 int hunt_rank_level(HuntRank rank);
 int bundle_level(std::string_view bundle);
 
-// A hunt that nobody is logged in for shows nearly everything.
+// Without a logged-in hunter, nearly all biomes are open.
 bool is_open(const HunterState& hunter, const BiomeUnlockEntry& biome, bool logged_in = true);
 std::vector<std::string> hunt_biome_pool(const HunterState& hunter, bool logged_in = true);
-// Of the next world: those that a level opens lie there already.
+// The biomes of the next world. It already contains those that only need a level.
 std::vector<std::string> hunt_travel_pool(const HunterState& hunter, bool logged_in = true);
 std::vector<BiomeJournalRow> hunt_biome_journal(const HunterState& hunter, bool logged_in = true);
 bool has_guarded_hunt_entrance(const HunterState& hunter, std::string_view entrance);
 
-// What happened, at a time in unix seconds, opens biomes.
+// Events open biomes. `at` is in unix seconds.
 using Opened = std::vector<const BiomeUnlockEntry*>;
 Opened reach_level(HunterState& hunter, std::int64_t at);
 
 struct Counted {
-    bool any = false;  // a rule came closer
+    bool any = false;  // a rule made progress
     Opened opened;
 };
 Counted count_event(HunterState& hunter, BiomeEvent event, const BiomeFacts& facts, std::int64_t at);
@@ -177,7 +177,7 @@ struct InteriorVictory {
 };
 bool record_interior_boss(HunterState& hunter, const InteriorVictory& won, std::int64_t at);  // once each
 
-void sanitize(BiomeRecords& records);  // drops what a file must not claim
+void sanitize(BiomeRecords& records);  // drops what a file must not contain
 
 }
 

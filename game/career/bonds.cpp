@@ -18,7 +18,7 @@ Standing standing(const PetRecord& pet) {
     return now;
 }
 
-// Adds what can be used and isn't there yet, up to a number of skills in all.
+// Adds usable skills that aren't in the list yet, until it has `most` skills.
 void add_known(std::vector<std::string>& skills, std::span<const std::string> more, std::size_t most) {
     for (const std::string& id : more)
         if (skills.size() < most && std::ranges::find(skills, id) == skills.end() && pet_skill_def(id))

@@ -16,7 +16,7 @@ CompanionBuild::CompanionBuild(const Skills& known, const Skills& signature, con
             if (is_free(saved[slot])) slots_[slot] = saved[slot];
             continue;
         }
-        // A slot that opened since the player chose takes what comes next in the kit.
+        // A slot that opened after the player's choice gets the next skill of the kit.
         auto next = std::ranges::find_if(signature, is_free);
         if (next != signature.end()) slots_[slot] = *next;
     }

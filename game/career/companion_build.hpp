@@ -8,24 +8,24 @@
 
 namespace qf {
 
-// What the techniques at hand do for one another.
+// How equipped techniques improve one another.
 struct CompanionBuildEffects {
-    std::map<std::string, float, std::less<>> damage;  // technique to factor
-    float cooldown = 1;                                // of every technique
+    std::map<std::string, float, std::less<>> damage;  // technique to damage factor
+    float cooldown = 1;                                // factor for every technique
     bool operator==(const CompanionBuildEffects&) const = default;
 };
 
-// The techniques that a companion has at hand: one for each slot that its bond has opened. The player's
-// choice counts as far as the companion knows it; without one the signature fills the slots.
+// The techniques that a companion has equipped: one for each slot that its bond has opened. The player's
+// choice counts if the companion knows the technique; without a choice, its signature kit fills the slots.
 class CompanionBuild {
 public:
     using Skills = std::vector<std::string>;
     CompanionBuild(const Skills& known, const Skills& signature, const Skills& saved, int slots);
 
-    const Skills& equipped() const { return slots_; }  // "" is an empty slot
-    bool select(int slot, std::string_view skill);     // swaps places with a skill that is at hand already
+    const Skills& equipped() const { return slots_; }  // "" for an empty slot
+    bool select(int slot, std::string_view skill);     // swaps slots with a skill that is already equipped
 
-    // Techniques of one element resonate, and a technique that only helps shortens every wait.
+    // Techniques of the same damage type strengthen each other. A buff shortens all cooldowns.
     static CompanionBuildEffects effects(std::span<const CompanionSkillDef* const> definitions);
 
 private:

@@ -39,7 +39,7 @@ const Skills& listed(const CompanionFamily::Signatures& signatures, const std::s
     return found == signatures.end() ? none : found->second;
 }
 
-// The body's first technique, then those of its element, then the rest of the body's.
+// The first technique of the body, then those of its element, then the others of the body.
 Skills kit_by_build(const CaptureProfile& profile, const CompanionFamily& family) {
     const Skills& body = listed(family.archetype_signatures, profile.archetype);
     Skills kit = listed(family.element_signatures, profile.element);
@@ -190,7 +190,7 @@ bool rename_companion(HunterState& hunter, std::int64_t uid, std::string_view ni
     return true;
 }
 
-// --- rest ---
+// --- recovery ---
 
 bool recover(Companions& companions, float seconds) {
     bool recovered = false;

@@ -3,7 +3,7 @@
 #include "engine/base/rng.hpp"
 #include "game/career/pet_record.hpp"
 
-// The creatures that follow a hunter, and those left in the stables.
+// The creatures that follow a hunter, and those in the stables.
 namespace qf {
 
 struct HunterState;
@@ -27,31 +27,30 @@ namespace companions {
 inline constexpr std::size_t max_pets = 3;
 bool can_carry_more(const Companions& companions);
 bool follows(const Companions& companions, std::int64_t uid);
-PetRecord* find(Companions& companions, std::int64_t uid);  // carried or stabled; null where there is none
+PetRecord* find(Companions& companions, std::int64_t uid);  // carried or stabled; null if there is none
 const PetRecord* find(const Companions& companions, std::int64_t uid);
 
-// A companion made from a body that was caught or hatched; none: content knows nothing that it could do.
+// Creates a companion from a captured or hatched body. Returns nothing if content has no skills for it.
 std::optional<PetRecord> roll_pet(const CaptureProfile& profile, Rng& rng);
-void choose_lessons(PetRecord& pet);  // those that its bond will teach, once and for all
+void choose_lessons(PetRecord& pet);  // the lessons that its bond will teach; fixed from then on
 
-// An egg hatches a mount where its species has one that the hunter lacks, else a companion, and from a
-// dragon's egg both: the dragon carries its hunter.
+// An egg hatches a mount if its species has one that the hunter lacks, otherwise a companion. A dragon's egg
+// hatches both: a companion that carries the hunter.
 EggClaim claim_hunt_egg(HunterState& hunter, const PetRecord& egg);
 
-// Three follow at most: for another one, whoever has followed longest goes to the stables, and is given back.
+// At most three follow. The one that has followed longest makes room, goes to the stables and is returned.
 std::optional<PetRecord> adopt(Companions& companions, PetRecord pet);
 
-// Between those who follow and those in the stables, as they are. False: there is no such companion on the
-// other side, or no room for it.
+// Move a companion between followers and stables. False if it isn't there, or if there is no room.
 bool send_home(Companions& companions, std::int64_t uid);
 bool take_along(Companions& companions, std::int64_t uid);
 
-Bilingual name_of(const PetRecord& pet);  // the player's own, else that of its kind
+Bilingual name_of(const PetRecord& pet);  // the nickname, or the name of its species
 std::string companion_name(const PetRecord& pet);
 std::string companion_name(const MountRecord& mount);
-bool rename_companion(HunterState& hunter, std::int64_t uid, std::string_view nickname);  // mounts too
+bool rename_companion(HunterState& hunter, std::int64_t uid, std::string_view nickname);  // including mounts
 
-bool recover(Companions& companions, float seconds);  // in the Haven; true when one has rested enough
+bool recover(Companions& companions, float seconds);  // while in the Haven; true if one has recovered
 
 }
 

@@ -3,7 +3,7 @@
 #include "game/career/rewards.hpp"
 #include "game/content/creature_entry.hpp"
 
-// The Haven's patrols, endgame contracts, great foes felled, and how large an army a hunter is offered.
+// The Haven's patrols, endgame contracts, defeated great foes, and the size of the army on offer.
 namespace qf {
 
 struct EndgameDrop;
@@ -15,7 +15,7 @@ struct Contracts {
     std::vector<std::string> contract_claims;
     int contract_start_kills = -1;  // the kill count when the running contract began
     int dark_army_remaining = 0;
-    int dark_army_called = 0;  // so many there were when it was agreed on
+    int dark_army_called = 0;  // its size when it was agreed on
 
     static void fields(auto& field, auto& contracts) {
         field("contract_claims", contracts.contract_claims);
@@ -30,8 +30,8 @@ struct HuntContract {
     std::string id;
     Bilingual name, brief;
     int kills = 0;     // after it was accepted
-    int equipped = 0;  // learned active skills that must be at hand
-    int points = 0;    // skill points that it pays
+    int equipped = 0;  // learned active skills that must be in slots
+    int points = 0;    // skill points as a reward
 
     FIELDS(id, name, brief, kills, equipped, points)
 };
@@ -45,7 +45,7 @@ struct MerchantBounty {
 };
 
 struct ContractTable {                    // hunt_contracts.json
-    std::vector<HuntContract> contracts;  // taken one after the other
+    std::vector<HuntContract> contracts;  // taken in this order
     MerchantBounty merchant_bounty;
     HuntContract first_mount;
 
@@ -66,7 +66,7 @@ struct MythCycle {
 
 struct MythTable {  // hunt_myth_cycles.json
     std::vector<MythCycle> cycles;
-    CreatureEntry ferrier;  // who waits in the temple
+    CreatureEntry ferrier;  // the boss of the temple
     FIELDS(cycles, ferrier)
 };
 
@@ -77,7 +77,7 @@ namespace contracts {
 
 // --- patrols ---
 
-const HuntContract* current_contract(const HunterState& hunter);              // none: all are done
+const HuntContract* current_contract(const HunterState& hunter);              // null if all are done
 int contract_kills(const HunterState& hunter, const HuntContract& contract);  // since it was accepted
 int contract_equipped(const HunterState& hunter);
 bool contract_ready(const HunterState& hunter, const HuntContract& contract);
@@ -88,7 +88,7 @@ Step advance_contract(HunterState& hunter, std::string_view expected_id);
 
 enum class State : std::uint8_t { offered, accepted, claimed };
 State endgame_contract_state(const HunterState& hunter, std::string_view id);
-// Those that stand so, of all whose level is reached.
+// The contracts in that state, among all whose level the hunter has reached.
 std::vector<const EndgameDrop*> endgame_contracts(const HunterState& hunter, State state);
 bool owns_ornament(const HunterState& hunter, const EndgameDrop& contract);
 bool accept_endgame_contract(HunterState& hunter, std::string_view id);
@@ -106,7 +106,7 @@ EndgamePay claim_endgame_contract(HunterState& hunter, std::string_view id, std:
 bool is_myth_boss(std::string_view id);
 bool record_myth_boss(HunterState& hunter, std::string_view id, std::int64_t unix_seconds);
 bool has_giant_defeat(const HunterState& hunter, std::string_view species);
-bool record_giant_defeat(HunterState& hunter, std::string_view species);  // true the first time
+bool record_giant_defeat(HunterState& hunter, std::string_view species);  // returns true the first time
 
 // --- the dark army ---
 

@@ -41,7 +41,7 @@ DiscoveryQuestStatus status(const HunterState& hunter, const DiscoveryQuest& que
 
 DiscoveryQuestAnswer refused(const DiscoveryQuestStatus& status) { return {status, word_of(status.state)}; }
 
-// What the bag and the stables get, made before anything is given.
+// The rewards for the bag and the stables, created before anything is handed over.
 struct Goods {
     std::vector<ItemRecord> items;
     std::vector<PetRecord> pets;

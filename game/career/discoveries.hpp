@@ -4,8 +4,8 @@
 #include "game/career/flags.hpp"
 #include "game/career/rewards.hpp"
 
-// Places found in the world send an envoy, who asks for a hunt and pays for it. A potion of theirs wards off
-// one blow.
+// Places found in the world send an envoy, who asks for a hunt and pays for it. Their potions reduce the
+// damage of one hit.
 namespace qf {
 
 struct HunterState;
@@ -21,7 +21,7 @@ struct DiscoveryQuestHistory {
 struct Discoveries {
     Flags hunt_discoveries;
     std::map<std::string, DiscoveryQuestHistory> discovery_quest_history;
-    int armed_discovery_ward = 0;  // percent of the next damage that it takes
+    int armed_discovery_ward = 0;  // percent of the next damage that it absorbs
 
     static void fields(auto& field, auto& discoveries) {
         field("hunt_discoveries", discoveries.hunt_discoveries);
@@ -32,11 +32,11 @@ struct Discoveries {
 };
 
 struct DiscoveryQuest {
-    std::string id, class_id;  // no class: for everybody
+    std::string id, class_id;  // empty class: for all
     std::string discovery_id;
     Bilingual name, brief, thanks, npc_name;
     int kills = 0;            // after it was accepted
-    std::string target_boss;  // set: this myth boss must have fallen, whenever that was
+    std::string target_boss;  // if set, this myth boss must have been defeated at any time
     std::vector<Reward> rewards;
 
     FIELDS(id, class_id, discovery_id, name, brief, thanks, npc_name, kills, target_boss, rewards)
@@ -56,7 +56,7 @@ struct DiscoveryQuestStatus {
     int kills = 0;
 };
 
-// The state after the attempt, and the word for what stood in its way.
+// The state after the attempt, and the reason for a refusal.
 struct DiscoveryQuestAnswer : DiscoveryQuestStatus {
     std::string_view reason;  // a state, or "bag_full"
     explicit operator bool() const { return reason.empty(); }
@@ -73,12 +73,12 @@ std::vector<const DiscoveryQuest*> hunt_discovery_quests(const HunterState& hunt
 DiscoveryQuestAnswer accept_discovery_quest(HunterState& hunter, std::string_view quest_id);
 DiscoveryQuestAnswer claim_discovery_quest(HunterState& hunter, std::string_view quest_id, Rng& rng);
 
-// What claimed quests have paid for good.
+// Permanent rewards of claimed quests.
 const CosmeticRecord* quest_cosmetic(const HunterState& hunter, std::string_view kind);
 void restore_skills(HunterState& hunter);
 
 bool use_discovery_potion(HunterState& hunter, std::int64_t uid);
-double take_discovery_ward(HunterState& hunter);  // the share of the next blow that it takes, 0 to 1
+double take_discovery_ward(HunterState& hunter);  // the share of the next hit that it absorbs, 0 to 1
 
 bool discover_world_spell(HunterState& hunter, const RewardSkillRecord& spell);
 

@@ -5,8 +5,7 @@
 
 namespace qf {
 
-// What the great dragons leave to whoever fells one: named gear with an enchant of its own, their spell, and
-// now and then an egg.
+// What the great dragons drop: named gear with an enchant of its own, their spell, and sometimes an egg.
 struct DragonGift : CreatureGear {
     Enchant enchant;
     RewardSkillRecord skill;
@@ -21,6 +20,6 @@ struct DragonGift : CreatureGear {
 };
 
 const std::vector<std::pair<std::string, DragonGift>>& dragon_gifts();  // dragon_inheritance.json, by species
-const DragonGift* dragon_gift(std::string_view species);  // none: the species is no great dragon
+const DragonGift* dragon_gift(std::string_view species);                // null if it is no great dragon
 
 }

@@ -6,10 +6,10 @@
 
 namespace qf {
 
-// Things that were done once, by id, as a save keeps them.
+// Things that were done once, by id, as saves store them.
 using Flags = std::map<std::string, bool>;
 
-// What is kept under an id: zero or empty where nothing is.
+// Returns the value of an id, or zero or an empty value if there is none.
 template <class T>
 T value_or_default(const std::map<std::string, T>& values, std::string_view id) {
     auto found = values.find(std::string(id));

@@ -6,7 +6,7 @@ namespace qf {
 
 struct CreatureEntry;
 
-// What creatures are called today. Companions caught long ago may still have a former name.
+// The current names of creatures. Companions caught in older versions may still have a former name.
 class Bestiary {
 public:
     virtual ~Bestiary() = default;

@@ -66,24 +66,24 @@ struct Frontier {
     bool operator==(const Frontier&) const = default;
 };
 
-// Every refusal changes nothing.
+// A refused call changes nothing.
 namespace frontier {
 
 // --- the market hamlet and the marches ---
 
-bool pledge(Frontier& frontier, MarketSide side);  // for good
+bool pledge(Frontier& frontier, MarketSide side);  // can't be changed later
 int frontier_market_price(const Frontier& frontier, int base_price, MarketSide side);
 
-int supply_price(const HunterState& hunter, const SupplyOffer& offer);  // 0: not for this hunter, or no more
-void take_supply(HunterState& hunter, const SupplyOffer& offer);        // unpaid as yet
+int supply_price(const HunterState& hunter, const SupplyOffer& offer);  // 0: not offered, or sold out
+void take_supply(HunterState& hunter, const SupplyOffer& offer);        // the caller charges the price
 
 bool record_marches_delivery(Frontier& frontier);
 bool record_marches_envoy_outcome(Frontier& frontier, EnvoyOutcome outcome);
-bool claim_merchant_bounty(HunterState& hunter);  // after the delivery, for the myth boss it names
+bool claim_merchant_bounty(HunterState& hunter);  // needs delivery and myth boss
 
 // --- the political contract ---
 
-bool advance_political_contract(HunterState& hunter, PoliticalContract next);  // pays what the step earns
+bool advance_political_contract(HunterState& hunter, PoliticalContract next);  // pays the reward of that step
 
 // --- the watch town's law, in each world ---
 
@@ -94,16 +94,16 @@ bool record_watch_town_arrest(Frontier& frontier, std::uint32_t seed);
 // --- residents ---
 
 struct ResidentPlace {
-    std::int64_t seed = -1;  // none before the first hunt
+    std::int64_t seed = -1;  // -1 before the first hunt
     std::string_view site, resident;
 };
 bool settlement_injured(const Frontier& frontier, const ResidentPlace& who);
 bool record_settlement_injury(Frontier& frontier, const ResidentPlace& who);
-// Of what monsters did to the watch town earlier hunters carry the wounds as well. What a hunter did there,
-// its law knows.
+// Older saves also contain injuries that monsters caused in the watch town. Heals them, except in worlds
+// where the town's law has a record of the hunter, who may have caused them.
 void heal_raids(Frontier& frontier);
 bool knows_settlement_fact(const Frontier& frontier, std::string_view fact);
-bool learn_settlement_facts(Frontier& frontier, std::string_view resident);  // what can be understood by now
+bool learn_settlement_facts(Frontier& frontier, std::string_view resident);  // if requirements are met
 
 }
 

@@ -11,7 +11,7 @@ namespace qf::gold_metrics {
 namespace {
 
 constexpr std::int64_t week_seconds = 7 * 24 * 60 * 60;
-constexpr std::int64_t monday_offset_seconds = 3 * 24 * 60 * 60;  // unix time began on a Thursday
+constexpr std::int64_t monday_offset_seconds = 3 * 24 * 60 * 60;  // unix time starts on a Thursday
 
 std::string drawn_id() {
     std::array<unsigned char, 16> bytes;
@@ -26,7 +26,7 @@ bool is_valid(const GoldMetrics& metrics) {
            metrics.elapsed_ms >= 0 && !metrics.weeks.empty();
 }
 
-// A clock that was set back never opens an earlier week again.
+// If the clock was set back, the newest week stays open.
 GoldWeek& current_week(GoldMetrics& metrics, std::int64_t balance) {
     std::int64_t now = clock::unix_seconds() + monday_offset_seconds;
     std::int64_t start = now - now % week_seconds - monday_offset_seconds;
@@ -52,7 +52,7 @@ std::string_view band_of(int level) {
 }
 
 void change_gold(HunterState& hunter, std::int64_t amount, std::string_view reason, bool booked) {
-    const std::int64_t left = std::max<std::int64_t>(hunter.gold + amount, 0);  // nobody owes anything
+    const std::int64_t left = std::max<std::int64_t>(hunter.gold + amount, 0);  // there is no debt
     if (booked)
         record(hunter.gold_metrics, {hunter.gold, left, reason}, hunter.level,
                Training::endurance_training_prices.front(), hunter.training.endurance_training_rank);

@@ -4,9 +4,9 @@
 
 #include <cstdint>
 
-// A hunter's weekly accounts: how much gold came and went, for what, and in how much time of play. Nobody
-// sees them in the game; they show whether its prices are right. Only solo hunters keep them: an unopened
-// ledger books nothing.
+// A hunter's weekly accounts: how much gold they gained and spent, for what, and in how much playing time.
+// The game never shows them; they tell whether its prices are right. Only solo hunters have them: a ledger
+// that wasn't opened records nothing.
 namespace qf {
 
 struct HunterState;
@@ -15,11 +15,11 @@ struct GoldWeek {
     using Totals = std::map<std::string, std::int64_t>;  // reason to gold
     std::int64_t opening = 0, closing = 0;               // balances
     bool active = false;
-    std::map<std::string, Totals> sources, sinks;  // by band of levels
-    Totals adjustments;                            // changes that nothing booked
+    std::map<std::string, Totals> sources, sinks;  // by level range
+    Totals adjustments;                            // changes without a record
 
     static void fields(auto& field, auto& week) {
-        constexpr Between sum = between(-1e15, 1e15);  // with room to count on
+        constexpr Between sum = between(-1e15, 1e15);  // leaves room for additions
         field("opening", week.opening, sum);
         field("closing", week.closing, sum);
         field("active", week.active);
@@ -30,7 +30,7 @@ struct GoldWeek {
     bool operator==(const GoldWeek&) const = default;
 };
 
-// The moment at which a new hunter could first pay for training.
+// When a new hunter could first afford training.
 struct FirstAfford {
     std::int64_t elapsed_ms = 0, price = 0, balance = 0, unix = 0;
 
@@ -42,12 +42,12 @@ struct GoldMetrics {
     static constexpr int current_version = 1;
 
     int version = 0;
-    std::string id;               // names the sample; drawn once
-    bool fresh = false;           // the hunter had no history before it
-    std::int64_t elapsed_ms = 0;  // of play
+    std::string id;               // a random id for the sample
+    bool fresh = false;           // the hunter had no history when the accounts began
+    std::int64_t elapsed_ms = 0;  // playing time
     std::optional<FirstAfford> first_afford;
-    std::string last_week;                   // the newest of them, which is still open
-    std::map<std::int64_t, GoldWeek> weeks;  // named by the second at which they began
+    std::string last_week;                   // the newest week, which is still open
+    std::map<std::int64_t, GoldWeek> weeks;  // by their first second
 
     bool empty() const { return id.empty(); }
     static void fields(auto& field, auto& metrics) {
@@ -69,10 +69,10 @@ struct GoldChange {
 
 namespace gold_metrics {
 
-// Whoever spends has checked the price. What changes hands in a co-op game isn't booked.
+// The caller has checked the price. Gold in co-op games isn't recorded (`booked` is false).
 void change_gold(HunterState& hunter, std::int64_t amount, std::string_view reason, bool booked);
 
-// Goes on with a sound ledger, else begins one.
+// Continues a valid ledger, or begins a new one.
 void open(GoldMetrics& metrics, std::int64_t balance, bool fresh);
 void observe(GoldMetrics& metrics, std::int64_t elapsed_ms, std::int64_t balance);
 void record(GoldMetrics& metrics, const GoldChange& change, int level, int training_price, int training_rank);

@@ -10,7 +10,7 @@
 
 namespace qf {
 
-// A chunk, or a cell of one, as saves name it: "3,-7".
+// A chunk, or a cell of one, in the format of saves: "3,-7".
 struct GridKey {
     std::int32_t x = 0, y = 0;
 

@@ -12,7 +12,7 @@ int points_to_spend(const HunterState& hunter) {
            learning::points_to_spend(hunter.skills, {hunter.class_id, hunter.level});
 }
 
-// `each` is given the uid of every item, companion and mount.
+// Calls `each` with the uid of every item, companion and mount.
 static void visit_uids(auto& hunter, const auto& each) {
     auto visit = [&](auto& things) {
         for (auto& thing : things)
@@ -33,7 +33,7 @@ std::vector<std::int64_t> owned_uids(const HunterState& hunter) {
     return uids;
 }
 
-// A damaged file may hold a number after which there are none left: that thing gets another.
+// A damaged file may contain an id so high that none would be left after it. That item gets a new one.
 void reserve_uids(HunterState& hunter) {
     constexpr std::int64_t too_high = 1'000'000'000'000'000;
     visit_uids(hunter, [](std::int64_t uid) {

@@ -23,14 +23,14 @@ namespace qf {
 
 inline constexpr Between count_limits = between(0, 2e9), gold_limits = between(0, 1e15);  // can't overflow
 
-// Everything that lasts of one hunter, a member for each facet. A fresh one is a new hunter.
+// Everything that is saved about a hunter, with a member for each subject. A default one is a new hunter.
 struct HunterState {
     std::string class_id{default_class};
     int level = 1;
-    int kills = 0, risk_xp = 0;  // below level 60 both together give the level
+    int kills = 0, risk_xp = 0;  // below level 60, their sum gives the level
     std::int64_t gold = 0;
     int stones = 0, snares = 0;
-    bool has_blade = false, rune_granted = false;  // first times that never come again
+    bool has_blade = false, rune_granted = false;  // things that only happen once
 
     HunterSkills skills;
     Training training;
@@ -81,19 +81,18 @@ struct HunterState {
     bool operator==(const HunterState&) const;
 };
 
-// How many of the kills that something asks for are done, since the count stood at `start`; below 0: not
-// begun.
+// How many of the required kills are done since the count was `start`; 0 if it is negative (not begun).
 inline int kills_since(const HunterState& hunter, int start, int wanted) {
     return start < 0 ? 0 : std::clamp(hunter.kills - start, 0, wanted);
 }
 
-// On attributes, and on skills as long as anything open can be paid.
+// Attribute points, and skill points if they can buy something.
 int points_to_spend(const HunterState& hunter);
 
 std::vector<std::int64_t> owned_uids(const HunterState& hunter);  // of items, companions and mounts
-void reserve_uids(HunterState& hunter);  // whatever is made from now on gets a number above them
+void reserve_uids(HunterState& hunter);                           // new things get ids above them
 
-// A character file: the hunter, and whose it is.
+// A character file: the hunter, and the name of the player.
 struct CharacterSave {
     static constexpr int current_version = 2;
 

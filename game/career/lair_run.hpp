@@ -4,7 +4,7 @@
 
 namespace qf {
 
-// A finished lair, whose spoils are booked once.
+// A finished lair, whose spoils are paid once.
 class LairRun {
 public:
     struct Spoils {
@@ -15,12 +15,12 @@ public:
     virtual ~LairRun() = default;
     virtual bool finished() const = 0;
     virtual const std::string& lair_id() const = 0;
-    virtual std::optional<Spoils> spoils() const = 0;  // none once it is settled
+    virtual std::optional<Spoils> spoils() const = 0;  // empty once they are paid
     virtual bool legendary() const = 0;
-    virtual const std::string& quest_id() const = 0;  // of a legendary run, like the reward
+    virtual const std::string& quest_id() const = 0;  // for legendary runs only, like the reward
     virtual ItemRecord reward(int level) const = 0;
     virtual void mark_paid() = 0;
-    virtual bool is_reported() const { return false; }  // to the book of lairs, by whoever decided it
+    virtual bool is_reported() const { return false; }  // already in the book of lairs
 };
 
 }

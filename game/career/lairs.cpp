@@ -11,7 +11,7 @@ namespace qf::lairs {
 
 namespace {
 
-constexpr std::string_view branch_lairs = "core.lair.";  // behind every entrance; these have no rush
+constexpr std::string_view branch_lairs = "core.lair.";  // the lairs behind entrances, which have no rush
 
 struct Spoils {
     std::string_view lair, relic, cosmetic;

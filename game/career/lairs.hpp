@@ -4,16 +4,16 @@
 #include "game/career/rewards.hpp"
 #include "game/content/cosmetic_record.hpp"
 
-// What a hunter takes out of a lair, once for each run: a relic the first time, later the prize of its
-// legendary quest, and always bell shards.
+// What a hunter gets from a lair, once for each run: a relic the first time, later the prize of its legendary
+// quest, and always bell shards.
 namespace qf {
 
 class LairRun;
 
 struct LairProgress {
-    std::optional<bool> ordinary;                       // an ordinary run was cleared
+    std::optional<bool> ordinary;                       // an ordinary run was completed
     std::optional<std::map<std::string, bool>> quests;  // legendary rewards claimed
-    std::optional<bool> rush_synced;                    // the book of lairs has been told of the last clear
+    std::optional<bool> rush_synced;                    // the last clear was reported to the book of lairs
 
     FIELDS(ordinary, quests, rush_synced)
     bool operator==(const LairProgress&) const = default;
@@ -28,7 +28,7 @@ struct LairRecords {
 
 struct DungeonClearResult {
     enum Status : std::uint8_t { refused, ordinary, legendary, already_claimed } status = refused;
-    ItemRecord item;  // may be none
+    ItemRecord item;  // may be empty
     Destination destination = Destination::inventory;
     int shards = 0;
     const CosmeticRecord* cosmetic = nullptr;
@@ -39,15 +39,14 @@ struct DungeonClearResult {
 
 namespace lairs {
 
-bool hunt_dungeon_unlocked(const HunterState& hunter, std::string_view lair);  // its ordinary run was cleared
-bool hunt_dungeon_claimed(const HunterState& hunter, std::string_view lair);   // its legend is ended
+bool hunt_dungeon_unlocked(const HunterState& hunter, std::string_view lair);  // ordinary run completed
+bool hunt_dungeon_claimed(const HunterState& hunter, std::string_view lair);   // legendary reward claimed
 
 DungeonClearResult record_clear(HunterState& hunter, const LairRun& run, Rng& rng);
 
-// The book of lairs counts every clear, and opens a rush with the first. Whichever it couldn't be told of
-// waits.
+// The book of lairs counts every clear, and the first one opens a rush. Unreported clears are kept.
 bool is_reported(const HunterState& hunter, std::string_view lair);
-std::vector<std::string> unreported_clears(const HunterState& hunter);  // the lairs
+std::vector<std::string> unreported_clears(const HunterState& hunter);  // ids of the lairs
 
 }
 

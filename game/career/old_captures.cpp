@@ -37,7 +37,7 @@ void revise_look(PetRecord& pet, const CreatureEntry& look) {
     if (pet.name.en == labelled(look.name.en, roll)) pet.name.pt = labelled(look.name.pt, roll);
 }
 
-// Every creature of the fen was once caught as a "Gloam Stalker"; its body still tells what it was.
+// Older versions called every creature of the fen a "Gloam Stalker"; its body still shows the species.
 std::string_view true_species(const CaptureProfile& body) {
     auto is_near = [&](float scale) { return std::abs(body.scale - scale) < 1e-5f; };
     const bool glows_red = body.tint.size() == 3 && body.tint[0] > 1.2f;

@@ -6,7 +6,7 @@ namespace qf {
 
 class Bestiary;
 
-// Gives a companion caught by an older game the name and look that its species has today.
+// Gives a companion that was caught in an older version the current name and look of its species.
 void recover_capture_identity(PetRecord& pet, const Bestiary& bestiary);
 
 }

@@ -10,7 +10,7 @@
 // Creatures that belong to a hunter: companions, the bodies they were caught with, and mounts.
 namespace qf {
 
-// The body of a creature as it was captured or hatched. Its numbers are free of any level.
+// The body of a creature as it was captured or hatched. Its numbers don't depend on a level.
 struct CaptureProfile {
     std::string species;
     Bilingual species_name;
@@ -18,14 +18,14 @@ struct CaptureProfile {
     std::optional<std::string> visual_rig;
     std::string boss_art, elite_affix;
     std::vector<std::string> kit;  // skill ids
-    std::vector<float> tint;       // red, green, blue
+    std::vector<float> tint;       // red, green, blue factors
     float scale = 1, sprite_lift = 0;
     float body_radius = 8, attack_reach = 27.2f, base_speed = 86.4f;  // pixels, and pixels a second
     float attack_cd = 1.1f;                                           // seconds
     float base_hp = 120, base_damage = 14, power_edge = 1;
     UnknownKeys unknown;
 
-    bool empty() const;  // nothing is known of the body
+    bool empty() const;  // if nothing is known about the body
     bool operator==(const CaptureProfile&) const = default;
     static void fields(auto& field, auto& body) {
         field("species", body.species);
@@ -54,18 +54,18 @@ struct CaptureProfile {
 
 // One companion.
 struct PetRecord {
-    std::int64_t uid = 0;  // unique among all that the hunter owns; below 1: a spirit
+    std::int64_t uid = 0;  // unique among everything the hunter owns; below 1: a spirit
     Bilingual name;        // the species and the roll: "Ember Wisp 104%"
     std::string nickname;
     std::string species, bundle, reward_id;
-    int bond_xp = 0;  // kills banked toward the bond
+    int bond_xp = 0;  // kills that count towards the bond
     int roll_pct = 100;
     std::vector<std::string> skills;  // the signature kit, in order
     CaptureProfile chassis;
-    std::optional<std::vector<std::string>> bond_lessons;  // taught as the bond grows
-    std::optional<std::vector<std::string>> skill_build;   // the player's choice for each slot, "" for none
-    std::optional<float> recovery_left;                    // seconds of rest after it was downed
-    std::optional<float> health_fraction;                  // absent at full health
+    std::optional<std::vector<std::string>> bond_lessons;  // learned as the bond grows
+    std::optional<std::vector<std::string>> skill_build;   // the player's choice for each slot, "" if empty
+    std::optional<float> recovery_left;                    // seconds until it recovers from a defeat
+    std::optional<float> health_fraction;                  // empty: full health
     UnknownKeys unknown;
 
     bool operator==(const PetRecord&) const = default;
@@ -90,14 +90,14 @@ struct PetRecord {
 
 // One owned mount.
 struct MountRecord {
-    std::string key;  // in the mount catalogue; old records are known by their name alone
+    std::string key;  // in the mount catalogue; old records only have a name
     std::int64_t uid = -1;
     Bilingual name;
     std::string nickname, kind, rarity, tint;
     float speed_mult = 1;
-    std::string species;  // of the egg that hatched it, and the body it had
+    std::string species;  // of the egg that hatched it, and its body
     std::optional<CaptureProfile> chassis;
-    std::optional<std::int64_t> bond_uid;  // the companion that is ridden
+    std::optional<std::int64_t> bond_uid;  // the companion that the hunter rides
     UnknownKeys unknown;
 
     bool operator==(const MountRecord&) const = default;

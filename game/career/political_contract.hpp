@@ -4,8 +4,8 @@
 #include "game/career/reward_skills.hpp"
 #include "game/content/creature_entry.hpp"
 
-// A father in a clearing, his son beside him, and a price on his head. What the hunter does there is
-// remembered, and paid for.
+// An event with a choice: a father and his son in a clearing, and a price on the father's head. What the
+// hunter does there is remembered and rewarded.
 namespace qf {
 
 struct ContractWords {
@@ -15,7 +15,7 @@ struct ContractWords {
 
 struct PoliticalContractTable {  // political_contract.json
     ContractWords father, son, avenger, patron;
-    ContractWords witnessed, slain, spared, pursuit, favored, avenged;  // what the hunter is told then
+    ContractWords witnessed, slain, spared, pursuit, favored, avenged;  // messages for each outcome
     int merchant_discount = 0;
     RegionalLoot trophy;
     RewardSkillRecord spell;

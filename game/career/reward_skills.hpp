@@ -2,8 +2,8 @@
 
 #include "game/skills/learning.hpp"
 
-// Skills that no class tree holds: won from rivals, quests and dragons. The hunter's save keeps what they are
-// made from, and they are made again each time it is loaded.
+// Skills outside the class trees: rewards from rivals, quests and dragons. The hunter's save stores these
+// records, and the skills are created from them each time it is loaded.
 namespace qf {
 
 struct RewardSkillRecord {
@@ -16,7 +16,7 @@ struct RewardSkillRecord {
     std::map<Status, float> bonus_vs;
     std::vector<Status> consumes;
 
-    std::optional<ProjectileModifiers> projectile_modifiers;  // with them it is shot, else it bursts around
+    std::optional<ProjectileModifiers> projectile_modifiers;  // a projectile if set, else a burst
     std::optional<float> speed;
     float count = 1, spread_deg = 0;
     std::string arc_mode;
@@ -31,13 +31,13 @@ struct RewardSkillRecord {
 
 namespace reward_skills {
 
-bool can_be_cast(const RewardSkillRecord& reward);  // false: it lacks what a skill is made of
+bool can_be_cast(const RewardSkillRecord& reward);  // false if the record lacks necessary values
 SkillDef skill_of(const RewardSkillRecord& reward);
 
 enum class Slot : std::uint8_t { none, first_empty };
 void learn(HunterSkills& skills, const Learner& learner, const RewardSkillRecord& reward, Slot slot);
 
-// Puts a skill beside the tree, in place of an older one of its id.
+// Adds a skill outside the tree, replacing an older one with the same id.
 void add(HunterSkills& skills, SkillDef def);
 
 }

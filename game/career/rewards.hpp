@@ -5,14 +5,14 @@
 #include "game/content/cosmetic_record.hpp"
 #include "game/items/item_record.hpp"
 
-// What quests and rivals pay: gear, potions, companions, skills and ornaments.
+// The rewards of quests and rivals: gear, potions, companions, skills and ornaments.
 namespace qf {
 
 struct HunterState;
 
 WORDS(RewardKind, item, potion, pet, skill, wings, aura, attack_effect);
 
-// One row of content. Each kind uses its own fields beside the id and the name.
+// One row of content. Each kind uses its own fields besides the id and the name.
 struct Reward : RewardSkillRecord {
     RewardKind kind = RewardKind::skill;
     std::string rarity = "rare";          // of gear
@@ -44,9 +44,9 @@ namespace rewards {
 
 CosmeticRecord cosmetic_of(const Reward& reward);
 ItemRecord make_potion(const Reward& reward);
-std::optional<PetRecord> make_reward_pet(const Reward& reward);  // none: nobody knows how strong it is
+std::optional<PetRecord> make_reward_pet(const Reward& reward);  // empty for unknown species
 
-// A reward always finds a place: the chest holds it when the bag is full, the stables when three are carried.
+// There is always room for a reward: in the chest if the bag is full, or in the stables.
 Destination keep_gear(HunterState& hunter, ItemRecord item);
 Destination keep_pet(HunterState& hunter, PetRecord pet);
 

@@ -3,12 +3,12 @@
 #include "game/career/flags.hpp"
 #include "game/career/rewards.hpp"
 
-// What rival hunters carry: each of them one reward, won once, and in some weeks a technique besides.
+// What rival hunters carry: one reward each, won once, and in some weeks a technique as well.
 namespace qf {
 
 struct RivalRecords {
     Flags rival_hunter_claims;
-    std::map<std::string, RewardSkillRecord> weekly_rival_skills;  // and world spells: no table holds them
+    std::map<std::string, RewardSkillRecord> weekly_rival_skills;  // and world spells: no table contains them
 
     FIELDS(rival_hunter_claims, weekly_rival_skills)
     bool operator==(const RivalRecords&) const = default;
@@ -18,7 +18,7 @@ struct RivalClaim {
     enum Status : std::uint8_t { refused, save_failed, claimed } status = refused;
     Destination destination = Destination::inventory;
     Bilingual name;
-    std::optional<PetRecord> pet;  // that now follows the hunter, or rests in the stables
+    std::optional<PetRecord> pet;  // now follows the hunter, or is in the stables
     explicit operator bool() const { return status == claimed; }
 };
 
@@ -31,15 +31,15 @@ struct RewardTable {  // hunt_rival_rewards.json
 };
 
 const RewardsByRival& reward_table();
-const Reward* rival_hunter_reward(std::string_view hunter_id);  // none: there is nothing to win
+const Reward* rival_hunter_reward(std::string_view hunter_id);  // null if there is nothing to win
 
-// `weekly` is the technique of this week's encounter, where it has one.
+// `weekly` is the technique of this week's encounter, or null.
 bool rival_hunter_reward_claimed(const HunterState& hunter, std::string_view hunter_id,
                                  const RewardSkillRecord* weekly = nullptr);
 RivalClaim claim_rival_hunter(HunterState& hunter, std::string_view hunter_id,
                               const RewardSkillRecord* weekly = nullptr);
 
-void restore_skills(HunterState& hunter);  // those that a loaded hunter has won
+void restore_skills(HunterState& hunter);  // the skills that a loaded hunter has won
 
 }
 

@@ -3,7 +3,7 @@
 #include "engine/records/json.hpp"
 #include "game/career/hunter_state.hpp"
 
-// Reading and writing a whole hunter takes the compiler seconds, so it does so once, in saved_hunter.cpp.
+// Compiling the code that reads and writes a whole hunter takes seconds, so only saved_hunter.cpp does it.
 namespace qf {
 
 extern template bool read_json(const JsonValue&, HunterState&);

@@ -60,7 +60,7 @@ bool enchant(HunterState& hunter, const ItemRecord& shown, Rng& rng) {
     return true;
 }
 
-// --- a practised hand ---
+// --- practice ---
 
 Enchant veil(int rank) { return {"umbral_damage_pct", 4.0 + rank}; }
 

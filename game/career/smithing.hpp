@@ -2,8 +2,8 @@
 
 #include "game/items/item_record.hpp"
 
-// What a smith and an enchanter do to gear, whether its hunter wears or carries it. `shown` is the piece as
-// its player saw it when they agreed: one that has changed since is left alone, and nothing is paid.
+// What smiths and enchanters do to gear that the hunter wears or carries. `shown` is the piece as the player
+// saw it when they agreed: if it has changed since, nothing happens and nothing is paid.
 namespace qf {
 
 struct HunterState;
@@ -16,19 +16,20 @@ struct OwnGear {
     const ItemRecord* item;
     bool worn;
 };
-std::vector<OwnGear> own_gear(const HunterState& hunter);  // what is worn first
+std::vector<OwnGear> own_gear(const HunterState& hunter);  // worn gear first
 const ItemRecord* find_gear(const HunterState& hunter, std::int64_t uid);
 ItemRecord* find_gear(HunterState& hunter, std::int64_t uid);
 
 bool can_upgrade(const HunterState& hunter, const ItemRecord& shown);
 
 int essence_count(const HunterState& hunter);
-bool enchant(HunterState& hunter, const ItemRecord& shown, Rng& rng);  // for one essence
+bool enchant(HunterState& hunter, const ItemRecord& shown, Rng& rng);  // costs one essence
 
-// --- a practised hand ---
+// --- practice ---
 
-Enchant veil(int rank);  // what a herbalist of that rank weaves
-std::optional<int> crafts_to_next_rank(const Workshop& workshop, std::string_view trade);  // none: the last
+Enchant veil(int rank);  // the enchant that a herbalist of that rank makes
+// Empty at the last rank
+std::optional<int> crafts_to_next_rank(const Workshop& workshop, std::string_view trade);
 
 }
 

@@ -8,7 +8,7 @@ namespace qf {
 struct HunterState;
 
 struct Training {
-    static constexpr std::array endurance_training_prices{50, 100, 200, 400, 800};  // gold, for each rank
+    static constexpr std::array endurance_training_prices{50, 100, 200, 400, 800};  // gold for each rank
 
     int attribute_points = 5;
     Attributes attributes;
@@ -24,13 +24,13 @@ struct Training {
 
 namespace training {
 
-// Spends unspent points, or takes points back down to what everybody has: as many as there are, up to
-// `requested`. Points stay where worn gear needs them.
+// Spends free points, or takes back spent ones down to the base value: up to `requested` points. Points that
+// worn gear needs can't be taken back.
 bool adjust_attribute(HunterState& hunter, Attribute attribute, int requested);
-int refundable(const HunterState& hunter, Attribute attribute);  // points that worn gear can do without
+int refundable(const HunterState& hunter, Attribute attribute);  // points that worn gear doesn't need
 
-int endurance_training_price(const HunterState& hunter);  // 0 when there is nothing left to buy
-void train_endurance(HunterState& hunter);                // whoever calls it has taken the price
+int endurance_training_price(const HunterState& hunter);  // 0 if all ranks are bought
+void train_endurance(HunterState& hunter);                // the caller charges the price
 
 }
 

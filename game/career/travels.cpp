@@ -54,7 +54,7 @@ static void sanitize(HuntAtlasEntry& atlas) {
     auto is_far = [](int coordinate) { return coordinate < -100'000 || coordinate > 100'000; };
     std::erase_if(atlas.visited,
                   [&](const Visited& visit) { return is_far(visit.first.x) || is_far(visit.first.y); });
-    std::ranges::sort(atlas.visited, {}, chunk_of_visit);  // files are in the order of their texts
+    std::ranges::sort(atlas.visited, {}, chunk_of_visit);  // files sort them as texts
 }
 
 void sanitize(Travels& travels) {

@@ -5,11 +5,11 @@
 #include "game/career/waypoints.hpp"
 #include "game/content/biome.hpp"
 
-// Where a hunter has been: the point to go on from, the atlas and the waypoint journal of each world.
+// Where a hunter has been: the place to resume from, and the atlas and waypoint journal of each world.
 namespace qf {
 
 struct HuntResume {
-    std::vector<std::string> biomes;  // the pool of the world; without one there is nothing to resume
+    std::vector<std::string> biomes;  // all biomes of the world; if empty, there is nothing to resume
     std::int64_t seed = -1;
     double x = 0, y = 0;  // world pixels
     bool mountain_passes = false;
@@ -27,17 +27,17 @@ struct HuntResume {
 };
 
 struct HuntAtlasEntry {
-    std::vector<std::pair<GridKey, Biome>> visited;  // chunks in their order, each with its biome
+    std::vector<std::pair<GridKey, Biome>> visited;  // chunks in ascending order, each with its biome
     GridKey last;
 
-    const Biome* biome_at(GridKey chunk) const;  // null where the hunter has never been
+    const Biome* biome_at(GridKey chunk) const;  // null if the hunter was never there
     FIELDS(visited, last)
     bool operator==(const HuntAtlasEntry&) const = default;
 };
 
 struct Travels {
     HuntResume hunt_resume;
-    PerSeed<HuntResume> earlier_resumes;  // where the hunter left other worlds
+    PerSeed<HuntResume> earlier_resumes;  // the last places in other worlds
     PerSeed<HuntAtlasEntry> hunt_atlas;
     PerSeed<WaypointEntry> hunt_waypoints;
 
@@ -49,15 +49,15 @@ namespace travels {
 
 bool is_valid_resume(const HuntResume& resume);
 void record_resume(Travels& travels, HuntResume resume);
-const HuntResume& last_place(const Travels& travels, HuntSeed seed);  // empty: never in that world
+const HuntResume& last_place(const Travels& travels, HuntSeed seed);  // empty if never there
 
 struct Visit {
     GridKey chunk;
     Biome biome;
 };
-bool record_visit(Travels& travels, HuntSeed seed, const Visit& visit);  // false: the hunter is still there
+bool record_visit(Travels& travels, HuntSeed seed, const Visit& visit);  // false if still there
 
-void sanitize(Travels& travels);  // drops what a file must not hold
+void sanitize(Travels& travels);  // drops what a file must not contain
 
 }
 

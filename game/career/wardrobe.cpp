@@ -18,7 +18,7 @@ const BiomeCosmetics& biome_cosmetics() {
 
 namespace {
 
-// Everything that is counted, in the order in which the wardrobe shows it.
+// All pieces that are counted, in the order in which the wardrobe shows them.
 std::vector<CosmeticRecord> all_trophies() {
     std::vector<CosmeticRecord> pieces;
     for (const auto& [biome, trophies] : biome_cosmetics().biomes)
@@ -81,7 +81,7 @@ void earn(HunterState& hunter, const CosmeticRecord& piece) {
     if (times < std::numeric_limits<int>::max()) ++times;
 }
 
-// The piece won least often, so that a region's set is complete before anything repeats.
+// Grants the piece won least often, so that a region's set is complete before anything repeats.
 const CosmeticRecord* grant_hunt_cosmetic(HunterState& hunter, std::string_view biome, bool legendary) {
     const CosmeticRecord* rarest = nullptr;
     for (const auto& [id, pieces] : biome_cosmetics().biomes)
@@ -164,10 +164,10 @@ HunterCape trail_cape_visible(const HunterState& hunter) {
 
 void sanitize(HunterState& hunter) {
     HuntCosmetics& cosmetics = hunter.wardrobe.hunt_cosmetics;
-    // What this game doesn't know was earned in a newer one, and waits for it.
+    // Keep unknown pieces: they were earned in a newer version.
     std::erase_if(cosmetics.earned, [](const auto& entry) { return entry.second < 1; });
 
-    // Wings were once worn like everything else.
+    // Older saves store wings like all other pieces.
     auto old_wings = cosmetics.equipped.find("wings");
     if (cosmetics.equipped_back.empty() && old_wings != cosmetics.equipped.end())
         cosmetics.equipped_back = old_wings->second;

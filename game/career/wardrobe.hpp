@@ -9,14 +9,14 @@
 #include <span>
 #include <vector>
 
-// How a hunter looks: cloth, cape, and the pieces earned and worn.
+// How a hunter looks: clothing, cape, and the ornaments earned and worn.
 namespace qf {
 
 struct HunterState;
 
 struct HuntCosmetics {
-    std::map<std::string, int> earned;            // cosmetic to the times it was won
-    std::map<std::string, std::string> equipped;  // kind to cosmetic; the back has its own
+    std::map<std::string, int> earned;            // cosmetic to number of times won
+    std::map<std::string, std::string> equipped;  // kind to cosmetic, except for the back
     std::string equipped_back;
     bool wings_visible = true;
 
@@ -33,7 +33,7 @@ struct Wardrobe {
     TrailLook look;
     HuntCosmetics hunt_cosmetics;
     Flags hidden_discovery_cosmetics;
-    std::map<std::string, std::string> indicator_choices;  // skill to the mark of its aim
+    std::map<std::string, std::string> indicator_choices;  // skill to the mark shown where it is aimed
 
     static void fields(auto& field, auto& wardrobe) {
         TrailLook::fields(field, wardrobe.look);
@@ -46,15 +46,15 @@ struct Wardrobe {
 
 // The trophies of each region: hunt_biome_cosmetics.json.
 struct BiomeCosmetics {
-    double elite_chance = 0;  // that an elite leaves one
+    double elite_chance = 0;  // that an elite drops one
     std::vector<std::pair<std::string, std::vector<CosmeticRecord>>> biomes;
 
     FIELDS(elite_chance, biomes)
 };
 
 // Pieces are counted each time they are won: as trophies of a region, from rivals, for endgame contracts.
-// Quests pay pieces too, which are there as long as the quest is claimed. The back has one place, for wings
-// or the class mantle. Look-ups answer null where there is nothing.
+// Quests also grant pieces, which the hunter has as long as the quest counts as claimed. The back has one
+// slot, for wings or the class mantle. Look-ups return null if nothing matches.
 namespace wardrobe {
 
 inline constexpr std::string_view class_mantle_id = "core.cosmetic.class_mantle";
@@ -72,12 +72,12 @@ const CosmeticRecord* worn_cosmetic(const HunterState& hunter, std::string_view 
 const CosmeticRecord* discovery_cosmetic(const HunterState& hunter, std::string_view kind);  // unless hidden
 bool toggle_cosmetic(HunterState& hunter, std::string_view id);  // puts it on, or takes it off
 
-int class_mantle_unlock_level(const HunterState& hunter);  // 0: the class has none
+int class_mantle_unlock_level(const HunterState& hunter);  // 0 if the class has none
 bool can_equip_class_mantle(const HunterState& hunter);
 bool class_mantle_visible(const HunterState& hunter);
 HunterCape trail_cape_visible(const HunterState& hunter);
 
-void sanitize(HunterState& hunter);  // drops what a file must not claim
+void sanitize(HunterState& hunter);  // drops what a file must not contain
 
 }
 

@@ -17,10 +17,10 @@ bool valid_name(std::string_view label) {
 }
 
 bool valid_position(double x, double y) {
-    return std::abs(x) <= max_position && std::abs(y) <= max_position;  // false for what is no number
+    return std::abs(x) <= max_position && std::abs(y) <= max_position;  // false for NaN
 }
 
-// --- where a destination lies ---
+// --- destinations ---
 
 std::optional<Vec2> position(const WaypointEntry& entry, int index) {
     const WaypointSpot* spot = nullptr;

@@ -3,7 +3,7 @@
 #include "engine/base/geometry.hpp"
 #include "engine/records/fields.hpp"
 
-// The waypoint journal of one world: named pins, the spawn point, and the one destination that is tracked.
+// The waypoint journal of one world: named pins, the spawn point, and the destination that is tracked.
 namespace qf {
 
 struct WaypointSpot {
@@ -25,10 +25,10 @@ struct WaypointPin : WaypointSpot {
 };
 
 struct WaypointEntry {
-    std::vector<WaypointPin> pins;  // in the order in which they were set
+    std::vector<WaypointPin> pins;  // oldest first
     int target = -1;                // a pin's index, or one of the two below
     std::optional<WaypointSpot> spawn;
-    std::optional<bool> spawn_inferred;  // the world's origin stands in for a spawn point not yet known
+    std::optional<bool> spawn_inferred;  // the world's origin, until the spawn point is known
 
     FIELDS(pins, target, spawn, spawn_inferred)
     bool operator==(const WaypointEntry&) const = default;
@@ -39,7 +39,7 @@ namespace waypoints {
 inline constexpr int no_target = -1, spawn_target = -2;
 inline constexpr int max_pins = 12, max_name = 24;
 inline constexpr double max_position = 100'000'000;
-inline constexpr std::string_view color = "79e6d2";  // of pins and bearings, wherever they are drawn
+inline constexpr std::string_view color = "79e6d2";  // of pins and bearings everywhere
 
 bool valid_name(std::string_view label);
 bool valid_position(double x, double y);
@@ -48,13 +48,13 @@ std::optional<Vec2> position(const WaypointEntry& entry, int index);
 std::string title(const WaypointEntry& entry, int index);
 std::string bearing(Vec2 from, Vec2 to, float tile_size);  // "12 m north-east"
 
-// Changes answer with the key of the text that tells why not, or with nothing.
+// These return the key of a text that explains a refusal, or "" on success.
 std::string_view add(WaypointEntry& entry, std::string_view label, Vec2 at, bool track);
 std::string_view target(WaypointEntry& entry, int index);
 std::string_view remove(WaypointEntry& entry, int index);
 
-bool record_spawn(WaypointEntry& entry, Vec2 at, bool inferred);  // true: it was not known before
-void sanitize(WaypointEntry& entry);                              // drops what a file must not hold
+bool record_spawn(WaypointEntry& entry, Vec2 at, bool inferred);  // returns true if it was unknown
+void sanitize(WaypointEntry& entry);                              // drops what a file must not contain
 
 }
 

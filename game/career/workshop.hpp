@@ -5,7 +5,7 @@
 
 #include <map>
 
-// Materials gathered in hunts, the trades that use them, and what a practised hand makes better.
+// Materials gathered in hunts, the trades that use them, and what practice improves.
 namespace qf {
 
 struct HunterState;
@@ -14,7 +14,7 @@ class Rng;
 struct Workshop {
     std::map<std::string, int> practice;  // trade to uses
     std::map<std::string, int> materials;
-    std::map<std::string, std::int64_t> gathered_sites;  // site to the second at which it has grown again
+    std::map<std::string, std::int64_t> gathered_sites;  // site to the unix time at which it has regrown
 
     static void fields(auto& field, auto& workshop) {
         field("practice", workshop.practice, each(at_least(0)));
@@ -37,7 +37,7 @@ struct WorkshopRecipe {
 };
 
 struct WorkshopTable {       // workshop.json
-    std::vector<int> ranks;  // the practice that each one needs
+    std::vector<int> ranks;  // the practice that each rank needs
     std::vector<std::pair<std::string, WorkshopRecipe>> recipes;
     FIELDS(ranks, recipes)
 };
@@ -55,7 +55,7 @@ namespace workshop {
 const WorkshopTable& workshop_table();
 const WorkshopRecipe* recipe(std::string_view key);
 
-bool has_begun(const Workshop& workshop);  // the hunter has ever had something for it
+bool has_begun(const Workshop& workshop);  // the hunter has ever gathered or crafted something
 int material_count(const Workshop& workshop, std::string_view material);
 bool add_material(Workshop& workshop, std::string_view material, int amount);  // all of it, or nothing
 
@@ -70,7 +70,7 @@ int workshop_rank(const Workshop& workshop, std::string_view trade);
 bool can_craft(const HunterState& hunter, std::string_view key, std::int64_t gear_uid = 0);
 bool craft(HunterState& hunter, std::string_view key, std::int64_t gear_uid, Rng& rng);
 
-void sanitize(Workshop& workshop, std::int64_t now);  // drops invalid entries, and sites grown again
+void sanitize(Workshop& workshop, std::int64_t now);  // drops invalid entries, and sites that have regrown
 
 }
 

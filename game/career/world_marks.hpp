@@ -6,18 +6,18 @@
 
 #include <span>
 
-// What a hunter has changed and found in each world, for good: worlds are made anew from their seed, then
-// marked.
+// What a hunter has permanently changed and found in each world. Worlds are generated from their seed again,
+// and then these marks are applied.
 namespace qf {
 
-using ShelterRuins = std::map<GridKey, double>;  // a house's cell of 8 pixels to the seconds of rebuilding
+using ShelterRuins = std::map<GridKey, double>;  // cell of 8 pixels to seconds of rebuilding
 using MeteorCrater = std::array<double, 3>;      // x, y and radius in pixels
 using SpellRift = std::array<double, 4>;         // x, y, length, and 0 along x or 1 along y
 using MarkedTile = std::array<int, 2>;
 
 struct WorldMarks {
     PerSeed<ShelterRuins> shelter_ruins;
-    PerSeed<std::vector<MeteorCrater>> meteor_craters;  // these lists begin with the oldest
+    PerSeed<std::vector<MeteorCrater>> meteor_craters;  // these lists are sorted from old to new
     PerSeed<std::vector<MarkedTile>> trampled, found_places;
     PerSeed<std::vector<SpellRift>> spell_rifts;
     PerSeed<std::uint32_t> hunts_begun;
@@ -26,7 +26,7 @@ struct WorldMarks {
     bool operator==(const WorldMarks&) const = default;
 };
 
-// Those of a single world.
+// The marks of a single world.
 struct SeedMarks {
     ShelterRuins shelter_ruins;
     std::vector<MeteorCrater> meteor_craters;
@@ -45,11 +45,11 @@ SeedMarks of_world(const WorldMarks& marks, HuntSeed seed);
 bool is_valid_crater(const MeteorCrater& crater);
 bool is_valid_rift(const SpellRift& rift);
 
-// After so many seconds of rebuilding; below 0 it is whole again.
+// `work` is the seconds of rebuilding done; a negative value means that the house is whole again.
 void record_shelter_ruin(WorldMarks& marks, HuntSeed seed, GridKey cell, double work);
 
 void record_trampled(WorldMarks& marks, HuntSeed seed, std::span<const Vec2i> tiles);
-bool record_meteor_crater(WorldMarks& marks, HuntSeed seed, const MeteorCrater& crater);  // or lets it grow
+bool record_meteor_crater(WorldMarks& marks, HuntSeed seed, const MeteorCrater& crater);  // or enlarges it
 void record_spell_rifts(WorldMarks& marks, HuntSeed seed, std::vector<SpellRift> rifts);  // all that are open
 void record_found(WorldMarks& marks, HuntSeed seed, Vec2i tile);
 

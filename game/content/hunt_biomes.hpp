@@ -27,8 +27,7 @@ struct BiomeProfile {
     bool architecture = false;                     // keep, temple or bridge
     std::vector<std::string> elements;             // of the creatures that live here
     std::vector<CreatureEntry> signature_species;  // typical of this country, besides all other species
-    // Each in its own part of the country
-    std::vector<std::pair<std::string, CreatureEntry>> regional_legends;
+    std::vector<std::pair<std::string, CreatureEntry>> regional_legends;  // of a part of the country
 
     bool has_lava() const { return foam.r - foam.b > 0.5f; }  // instead of water
 

@@ -3,11 +3,11 @@
 #include "game/items/armor_appearance.hpp"
 #include "game/items/item_tables.hpp"
 
-// What worn pieces of one set give together. All of it follows from the equipment alone, so it is reckoned
-// anew whenever that changes.
+// What the worn pieces of a set give together. It depends only on the equipment, and is calculated again
+// whenever that changes.
 namespace qf {
 
-// Sums of what passive skills and armour sets change, by stat.
+// The sums, by stat, of what passive skills and armour sets change.
 class ModifierTotals {
 public:
     double& operator[](SkillStat stat) { return sums_[static_cast<std::size_t>(stat)]; }
@@ -19,9 +19,9 @@ private:
 
 namespace items {
 
-// Gear counts only in its own slot.
+// Ignores gear in a slot that isn't its own.
 std::string_view equipped_armor_base(const Equipment& equipment, GearSlot slot);
-const ArmorSetDef* armor_set_of(const ItemRecord& item);  // null: it belongs to none
+const ArmorSetDef* armor_set_of(const ItemRecord& item);  // null if it belongs to none
 int armor_set_count(const ArmorSetDef& set, const Equipment& equipment);
 
 ModifierTotals armor_set_modifiers(const Equipment& equipment);

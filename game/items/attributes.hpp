@@ -8,7 +8,7 @@ namespace qf {
 
 WORDS(Attribute, might, agility, intellect, vitality, willpower);
 inline constexpr std::size_t attribute_count = words<Attribute>.size();
-inline constexpr int base_attribute = 10;  // what every hunter starts with; only what lies above it counts
+inline constexpr int base_attribute = 10;  // what every hunter starts with; only points above it count
 
 struct Attributes {
     std::array<int, attribute_count> values{base_attribute, base_attribute, base_attribute, base_attribute,

@@ -8,8 +8,8 @@
 
 namespace qf {
 
-// A hunter's build as bodies, stats and panels read it. The logged-in hunter is one, an arena fighter
-// another, and so is a hunter whom a guest plays.
+// A hunter's build as bodies, stats and panels read it: that of the logged-in hunter, of an arena fighter, or
+// of a hunter whom a guest plays.
 class BuildSource {
 public:
     virtual ~BuildSource() = default;
@@ -22,8 +22,8 @@ public:
 
     virtual const std::vector<SkillDef>& class_tree() const = 0;  // every node, branch by branch
     virtual const SkillDef* skill_def(std::string_view id) const = 0;
-    virtual bool def_learned(const SkillDef& def) const = 0;   // counts as learned, like all that is free
-    virtual bool node_learned(std::string_view id) const = 0;  // was learned
+    virtual bool def_learned(const SkillDef& def) const = 0;         // counts as learned, as free nodes do
+    virtual bool node_learned(std::string_view id) const = 0;        // was learned
     virtual std::span<const std::string> skill_loadout() const = 0;  // "" for an empty cast slot
     virtual SkillRef effective_skill_def(const SkillDef& def, double cdr_mult) const = 0;  // as it is cast
 
@@ -33,10 +33,10 @@ public:
     // The key of the rune in the socket of "cleave", "rend" or "dodge".
     virtual std::string_view rune_effect(std::string_view) const { return {}; }
 
-    // Which mark its player has chosen to see where that skill is aimed; others see it over the caster.
+    // The mark that the player chose to see where that skill is aimed. Other players see it above the caster.
     virtual std::string_view cast_sign(std::string_view) const { return "auto"; }
 
-    // Another number whenever stats reckoned earlier no longer hold; bodies then refresh theirs.
+    // Changes whenever stats calculated earlier are outdated; bodies then refresh theirs.
     virtual std::uint64_t revision() const { return 0; }
 };
 

@@ -11,7 +11,7 @@ namespace {
 
 constexpr double base_hp = 72, base_melee = 25, base_rend = 40;
 constexpr double base_dodge_recharge = 1.5, base_crit = 5, crit_mult = 1.5;
-constexpr double attribute_pct = 0.02;  // of most attributes: what a point strengthens
+constexpr double attribute_pct = 0.02;  // for most attributes: what a point adds
 constexpr double agility_move_pct = 0.01, willpower_resist_pct = 0.01, willpower_status_pct = 0.02;
 constexpr double resist_cap = 0.75, least_reduction = -0.5, most_reduction = 0.9;
 

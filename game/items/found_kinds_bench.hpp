@@ -6,11 +6,11 @@
 
 namespace qf {
 
-// The different things that a hunter has found, for measurements.
+// The different items that a hunter has found, for measurements.
 struct FoundKinds {
     std::set<std::string> bases;
 
-    // What they could wear together by now.
+    // How many set bonuses a hunter could have with these items.
     int set_bonuses() const {
         int within_reach = 0;
         for (const ArmorSetDef& set : items::armor_sets()) {

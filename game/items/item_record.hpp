@@ -17,12 +17,12 @@ namespace items {
 inline constexpr int forge_max_tier = 5;
 }
 
-// The slots of what nobody wears.
+// The slots of items that can't be worn.
 namespace item_slot {
 inline constexpr std::string_view material = "material", rune = "rune", potion = "potion";
 }
 
-// One value that an item gives: either an implicit one of its base, or one rolled from a tier of an affix.
+// One value that an item gives: either a fixed one of its base, or one rolled from a tier of an affix.
 struct Affix {
     std::string stat = "?";
     double value = 0;
@@ -39,24 +39,24 @@ struct Enchant {
     bool operator==(const Enchant&) const = default;
 };
 
-// Everything that a hunter can own: gear, materials, runes, potions. It is rolled once and keeps its values
-// for life; only the forge, the enchanter and its holder change later. Slot and rarity stay texts, since a
-// save may know more words than we do.
+// Everything that a hunter can own: gear, materials, runes, potions. Its values are rolled once; later, only
+// the forge, the enchanter and its owner change it. Slot and rarity are texts, since a save may contain words
+// that this version doesn't know.
 struct ItemRecord {
-    std::string base_id;  // an empty one means no item: a free slot, a free socket
+    std::string base_id;  // empty: no item, such as in a free slot or socket
     std::int64_t uid = -1;
     std::string name;
-    std::optional<std::string> name_pt;  // named gear only; item_names() tells that of all others
+    std::optional<std::string> name_pt;  // only for named gear; item_names() returns that of all others
     std::string slot;                    // a gear slot, or one of item_slot
     std::string rarity = "common";
-    std::vector<Affix> affixes;  // those of the base first, then the rolled ones
+    std::vector<Affix> affixes;  // first those of the base, then the rolled ones
     std::optional<int> ilvl;
     int power = 0;
     int upgrade_tier = 0;
     std::optional<Enchant> enchant;
     std::string sprite_key;
 
-    std::optional<int> qty;  // size of a stack, charges of a potion; absent: 1
+    std::optional<int> qty;  // size of a stack, or charges of a potion; empty: 1
     std::optional<int> required_attribute;
     std::optional<int> mitigation_pct;
     std::optional<std::string> rune_key;
@@ -101,7 +101,7 @@ struct ItemRecord {
     }
 };
 
-// What a hunter wears: one place for each gear slot, an empty record where it is free.
+// What a hunter wears: one record for each gear slot, empty if the slot is free.
 struct Equipment {
     std::array<ItemRecord, gear_slot_count> worn;
 
@@ -109,7 +109,7 @@ struct Equipment {
     const ItemRecord& operator[](GearSlot slot) const { return worn[static_cast<std::size_t>(slot)]; }
     auto begin() const { return worn.begin(); }
     auto end() const { return worn.end(); }
-    Equipment with(const ItemRecord& piece) const;  // in its place
+    Equipment with(const ItemRecord& piece) const;  // with `piece` in its slot
     bool operator==(const Equipment&) const = default;
 
     static void fields(auto& field, auto& equipment) {

@@ -6,7 +6,7 @@
 
 #include <map>
 
-// What items are made of, as content describes it. Look-ups answer null where nothing is known.
+// What items are made of, as content describes it. Look-ups return null if nothing matches.
 namespace qf {
 
 struct StatRange {
@@ -19,13 +19,13 @@ using RarityWeights = std::vector<std::pair<std::string, double>>;  // in the or
 
 struct ItemBase {
     std::string id;  // "core.item." and the key of the base
-    Bilingual name;  // in Portuguese at least for what chance finds; whoever gives other gear may name it
+    Bilingual name;  // random finds need one in Portuguese, too; other sources may name them
     GearSlot slot = GearSlot::weapon;
     std::string weapon_class;  // names the icon; named gear of any slot may have one
     std::vector<StatRange> implicit_mods;
-    std::vector<std::string> affixes;  // as named gear it always has good ones of these
+    std::vector<std::string> affixes;  // as named gear, it always has good ones of these
     RarityWeights hunt_signature_rarity_weights;
-    std::optional<AttackBurn> legendary_attack_burn;  // basic attacks burn, from legendary on
+    std::optional<AttackBurn> legendary_attack_burn;  // on basic attacks, from legendary on
 
     FIELDS(name, slot, weapon_class, implicit_mods, affixes, hunt_signature_rarity_weights,
            legendary_attack_burn)
@@ -41,22 +41,22 @@ struct AffixTier : StatRange {
 };
 
 struct AffixDef {
-    Bilingual name;                            // a word for the name of an item
-    std::string kind = "prefix";               // "prefix" or "suffix": where it stands in English
-    std::map<GearSlot, double> spawn_weights;  // a slot that is absent never has it
+    Bilingual name;                            // the word that it adds to an item's name
+    std::string kind = "prefix";               // "prefix" or "suffix": its position in English
+    std::map<GearSlot, double> spawn_weights;  // slots that are missing never get it
     std::vector<AffixTier> tiers;
     bool gives(std::string_view stat) const;
     FIELDS(name, kind, spawn_weights, tiers)
 };
 
 struct SetBonus {
-    int count = 0;  // worn pieces that it needs
+    int count = 0;  // the number of worn pieces that it needs
     std::vector<StatMod> stat_mods;
     std::vector<std::pair<std::string, double>> skill_damage_pct;
     FIELDS(count, stat_mods, skill_damage_pct)
 };
 
-// Pieces of this set are only ever taken from one kind of dragon.
+// Only one kind of dragon drops the pieces of this set.
 struct SetTrophy {
     std::string species;
     std::map<GearSlot, std::string> names_pt;
@@ -64,7 +64,7 @@ struct SetTrophy {
     FIELDS(species, names_pt, lore)
 };
 
-struct SetGlow {  // around whoever wears enough of it
+struct SetGlow {  // Around hunters who wear enough of the set
     std::string motif;
     HexColor color;
     FIELDS(motif, color)
@@ -81,7 +81,7 @@ struct ArmorSetDef {
     FIELDS(id, name, pieces, bonuses, elite_drop, trophy, glow)
 };
 
-// What a class finds: its own weapon, more pieces of its set from elites, more affixes of its kind.
+// What a class finds: its own weapon, more pieces of its set from elites, more affixes that suit it.
 struct ClassLootProfile {
     std::string weapon = "core.item.emberfang_blade", set;
     std::vector<std::string> affinity;
@@ -90,7 +90,7 @@ struct ClassLootProfile {
 
 struct RuneDef {
     std::string key;
-    std::vector<std::string> sockets;  // in which it does something
+    std::vector<std::string> sockets;  // where it has an effect
     Bilingual name, short_name, desc;  // "Rune of Cinders", "Cinders"
     FIELDS(key, sockets, name, short_name, desc)
 };
@@ -108,7 +108,7 @@ struct EssenceDef {
     FIELDS(id, name, enchant)
 };
 
-// --- the files that hold them ---
+// --- the files ---
 
 template <class T>
 using ByKey = std::map<std::string, T, std::less<>>;
@@ -136,18 +136,18 @@ struct RuneTable {  // runes.json
 
 namespace items {
 
-// The part of a content id after its second dot: "emberfang_blade" of "core.item.emberfang_blade".
+// The part of a content id after its second dot: "emberfang_blade" for "core.item.emberfang_blade".
 std::string_view content_key(std::string_view id);
 
 const ByKey<ItemBase>& item_bases();
 const ItemBase* item_base(std::string_view key);
-const ItemBase* fixed_gear_base(std::string_view id);  // only the whole id finds it
+const ItemBase* fixed_gear_base(std::string_view id);  // only finds complete ids
 
-// In the order in which chance goes through them.
+// In the order in which random rolls go through them.
 inline constexpr std::array<std::string_view, 5> affix_ids{"of_embers", "stalwart", "brutal", "vigorous",
                                                            "of_keenness"};
 const AffixDef* affix_def(std::string_view key);
-const std::vector<ArmorSetDef>& armor_sets();  // in the order in which everything visits them
+const std::vector<ArmorSetDef>& armor_sets();  // in the order in which all code goes through them
 const ClassLootProfile* loot_profile(std::string_view class_id);
 const std::vector<RuneDef>& rune_defs();
 const RuneDef* rune_def(std::string_view key);

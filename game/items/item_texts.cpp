@@ -22,7 +22,7 @@ std::string modifier_text(const StatMod& mod) {
     return lang::t("armor_set_" + std::string(word_of(mod.stat)), lang::decimal(mod.value));
 }
 
-// A set has something for each class, and whoever wears it reads of theirs.
+// Sets have bonuses for every class; hunters only read those for their own.
 std::string bonus_line(const SetBonus& bonus, int worn, std::string_view class_id) {
     std::string effects;
     auto add = [&](const std::string& effect) { effects += (effects.empty() ? "" : ", ") + effect; };
@@ -36,7 +36,7 @@ std::string bonus_line(const SetBonus& bonus, int worn, std::string_view class_i
 
 std::string value_line(double value, const std::string& label) { return fill("%+.0f %s", value, label); }
 
-// The first of a kind that was rolled names the item. No two affixes give the same stat.
+// The first rolled affix of a kind names the item. No two affixes give the same stat.
 const AffixDef* naming_affix(const ItemRecord& item, std::string_view kind) {
     for (const Affix& rolled : item.affixes)
         for (std::string_view id : affix_ids) {
@@ -46,7 +46,7 @@ const AffixDef* naming_affix(const ItemRecord& item, std::string_view kind) {
     return nullptr;
 }
 
-// "Vigorous Fenwarden Helm of Embers" is "Elmo Guarda-Brejo de Fôlego em Chamas".
+// For example, "Vigorous Fenwarden Helm of Embers" is "Elmo Guarda-Brejo de Fôlego em Chamas".
 std::string rolled_name_pt(const ItemRecord& item) {
     const ItemBase* base = item_base(content_key(item.base_id));
     if (!base || base->name.pt.empty()) return {};
@@ -64,7 +64,7 @@ std::string affix_line(const Affix& affix) {
 
 }
 
-// What chance made keeps only its English name, so tables name it in Portuguese.
+// Rolled items only store their English name, so the Portuguese one is built from tables.
 Bilingual item_names(const ItemRecord& item) {
     if (item.base_id == essence_def().id) return essence_def().name;
     const RuneDef* rune = item.rune_key ? rune_def(*item.rune_key) : nullptr;

@@ -2,7 +2,7 @@
 
 #include "game/items/item_tables.hpp"
 
-// What players read about an item, line by line, in their language.
+// The texts about an item, line by line, in the player's language.
 namespace qf::items {
 
 Bilingual item_names(const ItemRecord& item);
@@ -10,11 +10,11 @@ std::string item_name(const ItemRecord& item);
 std::string stat_name(std::string_view stat);
 std::string attack_burn_text(const AttackBurn& burn);
 
-// Where a rare ornament comes from. Ordinary gear has no such lines.
+// Where a rare ornament comes from. Empty for ordinary gear.
 std::vector<std::string> prestige_lines(const ItemRecord& item);
 
-// The set that an item belongs to, how much of it is worn and what that gives somebody of that class ("": all
-// classes). `preview`: only tried on.
+// The set that an item belongs to, how many pieces are worn, and the bonuses for that class ("": for all
+// classes). `preview`: the item is only tried on.
 std::vector<std::string> armor_set_lines(const ItemRecord& item, const Equipment& equipment,
                                          std::string_view class_id = "", bool preview = false);
 

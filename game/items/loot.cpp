@@ -39,7 +39,7 @@ bool is_armor(std::string_view key) {
     return base && std::ranges::find(armor, base->slot) != armor.end();
 }
 
-// Elites leave a class the armour of its own set three times as often as any other.
+// Elites drop armour of the class's own set three times as often as other armour.
 double elite_weight(std::string_view key, const ArmorSetDef* preferred) {
     if (!preferred || !is_armor(key)) return 1;
     for (const auto& [slot, base_id] : preferred->pieces)
@@ -64,14 +64,14 @@ std::string_view pick_loot_base(Rng& rng, bool elite, std::string_view class_id)
     const ClassLootProfile* profile = loot_profile(class_id);
     if (!profile) return rng.pick(bases);
 
-    // The class weapon stands for both common weapons.
+    // The class weapon replaces both common weapons.
     const ArmorSetDef* preferred = elite ? find_set(profile->set) : nullptr;
     std::string_view weapon = content_key(profile->weapon);
     std::vector<std::string_view> keys;
     std::vector<double> weights;
     for (std::string_view key : bases) {
         if (key == common_staff || key == matriarch_blade || key == weapon) continue;
-        if (std::ranges::find(keys, key) != keys.end()) continue;  // it stands in two sets
+        if (std::ranges::find(keys, key) != keys.end()) continue;  // it is in two sets
         keys.push_back(key);
         weights.push_back(elite_weight(key, preferred));
     }

@@ -6,8 +6,8 @@
 
 #include <span>
 
-// Things with a name of their own. The same gear at the same level is always alike; an empty record means
-// that content knows no such thing. Without a Portuguese name it has that of its base.
+// Items with a name of their own. The same item at the same level is always identical. The functions return
+// an empty record for unknown ids. Without a Portuguese name, an item has that of its base.
 namespace qf {
 struct SetTrophy;
 }
@@ -17,17 +17,17 @@ namespace qf::items {
 ItemRecord make_fixed_gear(std::string_view id, std::string_view name_pt, int level);
 ItemRecord make_rival_gear(std::string_view id, std::string_view name_pt, int level);
 
-// The variant of a contract's gear, when `species` was its boss and `roll`, 0 to 9999, was lucky.
+// Returns the variant of a contract's gear if `species` is its boss and `roll`, 0 to 9999, is low enough.
 ItemRecord roll_prestige(const EndgameDrop& drop, std::string_view species, int level, int roll);
 const EndgameDrop* prestige_source(const ItemRecord& item);
 
 ItemRecord dragon_legendary(const CreatureGear& drop, int level);
-const CreatureEntry* dragon_legendary_source(const ItemRecord& item);  // the giant that leaves it
+const CreatureEntry* dragon_legendary_source(const ItemRecord& item);  // the giant that drops it
 
-// Of a piece of a set that only great ones leave: a legend that carries it, else the dragon of the whole set.
+// Returns the legend that drops a piece of a set, or else the dragon that drops the whole set.
 const CreatureEntry* set_piece_source(std::string_view piece, const SetTrophy& trophy);
 
-// A piece of the set that a dragon species leaves, first those that the hunter does not own.
+// Returns a piece of the set that a dragon species drops, preferably one that the hunter doesn't own.
 ItemRecord dragon_trophy(Rng& rng, std::string_view species, int level,
                          std::span<const ItemRecord* const> owned);
 

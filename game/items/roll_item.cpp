@@ -10,7 +10,7 @@ namespace qf::items {
 
 namespace {
 
-// Values grow with each item level: up to 60 for at most 20 levels, beyond 60 always.
+// Values grow with each item level: up to level 60 for at most 20 levels, above 60 with every level.
 constexpr double item_level_scale = 0.02, endgame_scale = 0.008;
 constexpr int item_level_ramp_max = 20, ramp_end = 60;
 
@@ -40,7 +40,7 @@ double roll_value(Rng& rng, const StatRange& range, int level, double quality, i
     return grown_value(value, level, since);
 }
 
-// The affixes that a slot can have at a level, with their weights beside them.
+// The affixes that a slot can have at a level, and their weights.
 struct AffixPool {
     std::vector<PoolEntry> entries;
     std::vector<double> weights;
@@ -57,7 +57,7 @@ struct AffixPool {
         }
     }
 
-    PoolEntry draw(Rng& rng) {  // no affix comes twice
+    PoolEntry draw(Rng& rng) {  // each affix is drawn only once
         int at = weighted_pick(rng, weights);
         PoolEntry entry = entries[static_cast<std::size_t>(at)];
         entries.erase(entries.begin() + at);

@@ -5,9 +5,8 @@
 
 namespace qf::stats {
 
-// The damage of blows and skills, times what it takes to fall. That counts for less: whoever fells them
-// sooner is struck less, too. Most of what strikes a hunter is no element; and whoever is faster is struck
-// less.
+// The damage of attacks and skills, times a hunter's endurance. Endurance has an exponent below 1, since foes
+// that die sooner deal less damage. Most damage isn't elemental, and faster hunters are hit less often.
 double worth(const DerivedStats& stats) {
     constexpr double elements = 0.2, speed = 0.5, endurance = 0.7;
     const double crit = 1 + stats.crit_chance * (stats.crit_mult - 1);

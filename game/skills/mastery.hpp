@@ -20,8 +20,7 @@ std::optional<Gain> record_kill(HunterSkills& skills, int hunter_level, int cred
 
 int rank(const HunterSkills& skills, std::string_view id);
 int rank_limit(const SkillDef& node);
-// a mastery level, above 100 a prestige rank, or 0
-int requirement(const SkillDef& node, int rank);
+int requirement(const SkillDef& node, int rank);  // mastery level, or prestige rank + 100
 bool requirement_met(const HunterSkills& skills, int hunter_level, int requirement);
 bool can_buy_rank(const HunterSkills& skills, const Learner& learner, const SkillDef& node);
 bool buy_rank(HunterSkills& skills, const Learner& learner, const SkillDef& node);

@@ -7,7 +7,7 @@
 
 namespace qf {
 
-// A hunter made of plain values.
+// A build made of plain values.
 struct TestBuild : BuildSource {
     std::string id = "core.class.reaver";
     int at_level = 1;

@@ -45,7 +45,7 @@ TEST(Loot, every_class_finds_its_own_weapon) {
         ASSERT_EQ(roll_loot(rng, {.class_id = "core.class.mage", .unarmed = true}).slot, "weapon");
 }
 
-// The amulet and the ring of a pair lie about singly, too.
+// The amulet and the ring of a pair can also be found individually.
 TEST(Loot, a_piece_of_two_sets_is_found_no_more_often_than_others) {
     Rng rng(3);
     std::map<std::string_view, int> found;
