@@ -6,8 +6,8 @@
 
 #include <vector>
 
-// Fighters that nobody plays: hunters, creatures and bosses of the arena, and the rival hunters of the hunt.
-// They stand in content/data/arena/builds.json.
+// Computer-controlled fighters: hunters, creatures and bosses of the arena, and the rival hunters of the
+// hunt. Their records are in content/data/arena/builds.json.
 namespace qf {
 
 WORDS(BuildKind, creature, player, boss, duo);
@@ -19,14 +19,14 @@ struct BuildGear {
     FIELDS(slot, base, rarity, quality)
 };
 
-struct BuildKit {  // an ability of a body that is no hunter
+struct BuildKit {  // An ability of a body that isn't a hunter
     std::string id, kind = "fire", element;
     float cd = 6, range = 7;  // seconds, tiles
 
     FIELDS(id, kind, element, cd, range)
 };
 
-struct BuildLook {  // elements of what it wears: "fire", "frost", "storm", "venom", "umbral", "blood"
+struct BuildLook {  // The elements of its ornaments: "fire", "frost", "storm", "venom", "umbral", "blood"
     std::string aura, necklace, weapon;
     FIELDS(aura, necklace, weapon)
 };
@@ -37,12 +37,12 @@ struct BuildPet {
     FIELDS(name, species, roll_pct)
 };
 
-struct RivalProfile {  // where a rival hunter roams, and how they fight
+struct RivalProfile {  // Where a rival hunter roams, and how they fight
     Bilingual style;
-    std::vector<std::string> biomes;  // none: everywhere
+    std::vector<std::string> biomes;  // empty: everywhere
     int min_level = 1;
     std::string tactic = "duelist";
-    float hp_mult = 1, dmg_mult = 1;  // what their health and blows are times those of their attributes
+    float hp_mult = 1, dmg_mult = 1;  // factors on the values from their attributes
 
     FIELDS(style, biomes, min_level, tactic, hp_mult, dmg_mult)
 };
@@ -56,7 +56,7 @@ struct BuildDef {
     std::optional<BuildPet> pet;
     std::optional<RivalProfile> hunt;
 
-    // Hunters.
+    // For hunters
     std::string class_id{default_class};
     int level = 20;
     Attributes attributes;
@@ -64,7 +64,7 @@ struct BuildDef {
     std::vector<std::pair<std::string, std::string>> runes;  // socket to rune key
     std::vector<std::string> learned, loadout;
 
-    // All others.
+    // For all others
     std::string chassis = "boss", legendary, species, bundle, archetype = "stalker", affix;
     std::vector<std::string> members{"pyre", "colossus"};
     double hp_scale = 1, dmg_scale = 1;
@@ -78,7 +78,7 @@ struct BuildDef {
 
 struct BuildCatalog {
     std::vector<BuildDef> builds;
-    std::vector<std::array<std::string, 2>> rotation;  // who meets whom when only watched
+    std::vector<std::array<std::string, 2>> rotation;  // the pairs of fights that players only watch
 
     const BuildDef* find(std::string_view id) const;
 

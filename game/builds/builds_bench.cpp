@@ -16,7 +16,7 @@ bool is_one_of(const std::string& word, std::initializer_list<std::string_view> 
     return std::ranges::find(known, word) != known.end();
 }
 
-// Every fighter knows only what a hunter of this class and level could have learned.
+// Fighters may only know what a hunter of their class and level could have learned.
 void check_skills(const BuildFault& fault, const BuildDef& def) {
     const ClassTree& tree = class_tree(def.class_id);
     auto is_known = [&](const std::string& id) {

@@ -5,8 +5,8 @@
 
 #include <span>
 
-// What a build does to one foe that stands still and never dies, reckoned from the definitions of its skills.
-// Only the workbench asks: it shows how builds compare, not what a real fight brings.
+// The damage that a build does to one foe that stands still and never dies, calculated from its skills. Only
+// the workbench uses it: it compares builds, but doesn't predict real fights.
 namespace qf {
 
 struct SimulatedFighter {

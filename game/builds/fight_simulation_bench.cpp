@@ -10,9 +10,9 @@ namespace qf {
 namespace {
 
 constexpr double step_s = 0.05, fight_s = 120;
-constexpr double between_casts_s = 0.3;  // as fast as a practised hand presses keys
+constexpr double between_casts_s = 0.3;  // as fast as an experienced player presses keys
 constexpr double patience_s = 1;
-constexpr double half_target_deg = 11;  // half the width of a body seen from three tiles away
+constexpr double half_target_deg = 11;  // half the width of a body at a distance of three tiles
 constexpr double expose_mult = 1.2, bleed_share = 0.08, ignite_dps = 3;
 constexpr int bleed_stacks = 5;
 
@@ -25,7 +25,7 @@ double lasts_s(Status status) {
     }
 }
 
-// Shots of one cast that meet the same body. Shots that pierce, split or leap strike each body once.
+// How many projectiles of one cast hit the same body. Those that pierce, split or jump hit each body once.
 int shots_that_meet(const SkillDef& skill) {
     const SkillParams& params = skill.params;
     if (!params.arc_mode.empty() || projectile_arcs::has_mastery(params) ||
@@ -119,7 +119,7 @@ private:
         return bonus;
     }
 
-    // Whatever a skill does, as blows that land one after the other.
+    // What a skill does, as a list of hits over time.
     std::vector<Blow> blows(const SkillRef& skill) const {
         const double damage = cast_damage(*skill);
         std::vector<Blow> blows;
@@ -170,7 +170,7 @@ private:
         until = 0;
     }
 
-    // Charge is worth a moment's patience, not more.
+    // It is worth waiting a moment for charge, but no longer.
     bool waits_for_charge(const SkillDef& skill) const {
         if (!skill.charge_spend || stacks_ >= fighter_.charge.max) return false;
         for (std::size_t i = 0; i < fighter_.skills.size(); ++i)
@@ -178,7 +178,7 @@ private:
         return false;
     }
 
-    // Buffs first, then what opens the guard, then whatever hurts most now.
+    // Prefers buffs, then skills that apply a missing status, then the highest damage.
     double worth(const SkillRef& skill) const {
         if (skill->kind == SkillKind::buff) return 1e9;
         double sum = 0;

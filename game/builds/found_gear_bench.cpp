@@ -15,7 +15,7 @@ namespace qf {
 
 namespace {
 
-// From rivals, and by contracts.
+// Gear won at a level from rivals and by contracts.
 std::vector<ItemRecord> won_at(int level) {
     std::vector<ItemRecord> won;
     for (const BuildDef& build : build_catalog().builds)
@@ -30,7 +30,7 @@ std::vector<ItemRecord> won_at(int level) {
 }
 
 ItemRecord random_find(Rng& rng, std::string_view class_id, int level) {
-    constexpr double elites = 1 / 3.0, legends = 1 / 12.0;  // as "workbench hunt" tells
+    constexpr double elites = 1 / 3.0, legends = 1 / 12.0;  // as "workbench hunt" measures
     constexpr int legends_since = 30;
     const auto& known = bestiary_catalog::entries(bestiary_catalog::Kind::legendary);
     items::LootRoll roll{.elite = rng.chance(elites), .level = level, .class_id = std::string(class_id)};

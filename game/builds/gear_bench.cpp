@@ -8,8 +8,7 @@
 
 #include <fmt/format.h>
 
-// "workbench growth": whether gear grows as creatures do. "workbench sets": what a set is worth, and how it
-// reads.
+// "workbench growth": whether gear scales like creatures do. "workbench sets": the worth of sets.
 namespace qf {
 
 namespace {
@@ -58,7 +57,7 @@ std::vector<std::string> bases_of(const ArmorSetDef& set) {
     return bases;
 }
 
-// What is taken from somebody is always alike; other pieces are an ordinary rare find.
+// Trophies are always identical; other pieces are ordinary rare finds.
 std::vector<ItemRecord> find(const ArmorSetDef& set, const std::vector<std::string>& bases, int level,
                              Rng& rng) {
     std::vector<ItemRecord> pieces;
@@ -70,7 +69,7 @@ std::vector<ItemRecord> find(const ArmorSetDef& set, const std::vector<std::stri
     return pieces;
 }
 
-// In hundredths: what they add, on average, to the usual gear of these hunters.
+// What the pieces add, on average, to the usual gear of these hunters, in percent.
 double gain_of(const std::vector<TypicalHunter>& hunters, const ArmorSetDef& set,
                const std::vector<std::string>& bases) {
     constexpr int tries = 30;

@@ -8,8 +8,8 @@
 
 namespace qf {
 
-// A hunter who is not the logged-in one: a fighter of the arena, a guest whom the host drives. Bodies read it
-// as they read the player's own hunter; it knows no skill modifiers, no mastery ranks and no rewards.
+// A hunter other than the logged-in one: an arena fighter, or a guest's hunter on the host. Bodies read it
+// like the player's own hunter. It has no skill modifiers, mastery ranks or rewards.
 class HunterBuild : public BuildSource {
 public:
     struct Values {
@@ -17,7 +17,7 @@ public:
         int level = 20, mastery_level = 60;
         Attributes attributes;
         Equipment equipment;
-        std::map<std::string, std::string, std::less<>> skill_runes;  // "cleave", "rend", "dodge": a rune key
+        std::map<std::string, std::string, std::less<>> skill_runes;  // "cleave", "rend", "dodge": rune key
         std::map<std::string, std::string, std::less<>> cast_signs;   // skill to mark
         std::vector<std::string> learned_nodes;
         ClassTree::Reach reach = ClassTree::Reach::stored;  // of its skills
@@ -25,7 +25,7 @@ public:
     };
 
     const Values& values() const { return values_; }
-    Values& change() { return ++revision_, values_; }  // bodies see that their stats no longer hold
+    Values& change() { return ++revision_, values_; }  // tells bodies that their stats are outdated
 
     const std::string& class_id() const override { return values_.class_id; }
     int level() const override { return values_.level; }
@@ -50,8 +50,8 @@ private:
     mutable EffectiveSkills effective_skills_;
 };
 
-// Rolls the gear that a definition asks for, so two builds of one definition differ. An exhibition takes no
-// item ids.
+// Rolls the gear that a definition asks for, so two builds of one definition differ. With `exhibition`, no
+// item ids are used up.
 HunterBuild make_player_build(const BuildDef& def, Rng& rng, bool exhibition = false,
                               std::size_t slot_count = 4);
 

@@ -16,8 +16,8 @@
 #include <algorithm>
 #include <cmath>
 
-// "workbench pace": how long fights last and what they cost, beside what they should, level by level and for
-// every way to play. The fights are real ones, on a stage, by a hunter who knows the game.
+// "workbench pace": how long fights last and what they cost, compared with the target ranges, for every level
+// and every way to play. The fights are real ones on a stage, by a computer-controlled hunter who plays well.
 namespace qf {
 
 namespace {
@@ -25,7 +25,7 @@ namespace {
 // --- one fight ---
 
 struct FightOutcome {
-    double seconds = 0, falls = 0;  // falls: how often the hunter does, in each fight
+    double seconds = 0, falls = 0;  // falls: how often the hunter falls per fight
 };
 
 struct Manner {
@@ -34,7 +34,7 @@ struct Manner {
 
 using Foes = std::function<void(Stage&, int level, int fight)>;
 
-// Who dodges fights on after a fall. Who never does has learned what there was to learn.
+// A hunter who dodges continues after a fall. For one who never does, the first fall is the result.
 FightOutcome fight(const TypicalHunter& build, const Foes& foes, Manner manner = {}) {
     constexpr int fights = 12, limit_s = 240;
     FightOutcome sum;
@@ -56,7 +56,7 @@ FightOutcome fight(const TypicalHunter& build, const Foes& foes, Manner manner =
     return {sum.seconds / fights, sum.falls / fights};
 }
 
-// Those who live where every hunt begins. Each fight is with the next of them.
+// The species that live where every hunt begins. Each fight is with the next one.
 std::vector<Species> natives(int level, EliteAffix affix) {
     std::vector<Species> natives = Rosters(1).of(Biome::everbloom_wilds, level).ground;
     if (affix == EliteAffix::bulwark)
@@ -77,7 +77,7 @@ Foes pack_of(int count, EliteAffix affix = EliteAffix::none) {
     };
 }
 
-// Each fight is against the next of them.
+// Each fight is against the next of these great ones.
 Foes great_foes(std::vector<std::string> names) {
     return [names = std::move(names)](Stage& stage, int level, int fight) {
         bench::add_great_ones(stage, names[static_cast<std::size_t>(fight) % names.size()], level);
@@ -91,10 +91,10 @@ const Foes one = pack_of(1), pack = pack_of(5), elite = pack_of(1, EliteAffix::b
            legend = great_foes({"shadow_wyrm", "saltglass_leviathan", "thundercrest_wyrm"}),
            duo = great_foes({"pyre,colossus"});
 
-// --- what is measured ---
+// --- figures ---
 
 struct Range {
-    double least = 0, most = 0;  // none at levels where nobody meets such a foe
+    double least = 0, most = 0;  // zero at levels where hunters don't meet such a foe
     bool exists() const { return most > 0; }
     bool holds(double value) const { return value > least - 0.05 && value < most + 0.05; }
 };
@@ -103,7 +103,7 @@ using Ranges = std::array<Range, compared_levels.size()>;
 struct PaceFigure {
     std::string name, brief;
     Ranges even;
-    Range planned;  // who plans their points: as soon as others meet such a foe and there are points
+    Range planned;  // for planned builds, at all levels with such foes and with points to spend
     std::function<double(const TypicalHunter&)> measure;
     bool is_fight = false;
 
@@ -122,7 +122,7 @@ PaceFigure lasts(std::string name, std::string brief, Ranges even, Range planned
             true};
 }
 
-// Of all great ones that a hunter of the level meets, each counting alike.
+// Averages over all great ones that a hunter of the level meets.
 double falls_percent(const TypicalHunter& build, bool dodges) {
     std::vector<const Foes*> great{&rival, &hag};
     if (build.level() >= 30) great.insert(great.end(), {&matriarch, &legend, &duo});
@@ -131,7 +131,7 @@ double falls_percent(const TypicalHunter& build, bool dodges) {
     return 100 * falls / static_cast<double>(great.size());
 }
 
-// How long somebody has to find the keys.
+// How long players have to find the keys before their hunter dies.
 double seconds_without_a_key(const TypicalHunter& build, const Foes& foes) {
     constexpr int fights = 12, limit_s = 60;
     std::uint64_t steps = 0;
@@ -162,9 +162,9 @@ double minutes_to_next_level(const TypicalHunter& build) {
     return progression::kills_for_level(build.level()) * (fight(build, pack).seconds + walk_s) / 5 / 60;
 }
 
-// Great ones last for who plans their points and wears what they win. Whoever spreads them evenly, in usual
-// gear, needs long from level 60 on, and several tries ("workbench great" tells more). Whose way is to drink
-// what they strike may outlast great ones without a dodge.
+// Great ones last the right time for hunters who plan their points and wear what they win. Hunters with
+// evenly spread points and usual gear need long from level 60 on, and several tries ("workbench great" shows
+// more). Ways that steal health may survive great ones without dodging.
 const std::vector<PaceFigure>& figures() {
     constexpr Range never;
     static const std::vector<PaceFigure> all{
@@ -223,7 +223,7 @@ const std::vector<PaceFigure>& figures() {
     return all;
 }
 
-// --- who is measured ---
+// --- measured hunters ---
 
 struct Way {
     std::string name;
@@ -254,12 +254,12 @@ TypicalHunter build_of(const Way& way, int level, const Arguments& given,
 struct Row {
     const Way* way;
     Spending spending;
-    std::size_t level;  // its place in `compared_levels`
+    std::size_t level;  // its index in `compared_levels`
     std::vector<double> values;
 
     Range wanted(std::size_t figure) const { return figures()[figure].wanted(spending, level); }
 
-    // How long its fights last, all kinds of them counting alike.
+    // The average length of its fights. All kinds of fights count equally.
     double slowness() const {
         double sum = 0;
         int fights = 0;
@@ -324,7 +324,7 @@ void print_row(const Row& row) {
     fmt::print("{:>7.1f}", row.slowness());
 }
 
-// Each skill at hand, and how much longer the matriarch lasts without it.
+// Prints each skill in a slot, and how much longer the matriarch lasts without it.
 void print_skills(const TypicalHunter& build) {
     const double with_all = fight(build, matriarch).seconds;
     for (const std::string& id : build.skills.skill_loadout) {
@@ -367,7 +367,7 @@ int show_pace(const Arguments& given) {
 
 // --- the first hunts ---
 
-// A pack of the frontier, as many as live together there, and the witch beside it.
+// A pack of the frontier, in its usual size, and the witch beside it.
 Foes frontier(Biome biome, bool with_pack, bool with_witch) {
     return [=](Stage& stage, int level, int fight) {
         constexpr float apart = 2.5f * tile_size, beside = 5 * tile_size;

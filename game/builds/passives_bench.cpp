@@ -6,7 +6,7 @@
 
 #include <fmt/format.h>
 
-// Each passive of the trees must change the number that it names, and in the direction that it says.
+// Checks that each passive of the trees changes the number that it names, and in the right direction.
 namespace qf {
 
 namespace {
@@ -45,7 +45,7 @@ bool throws_differently(const SkillDef& node) {
 void check_passive(const bench::Report& report, std::string_view class_id, const SkillDef& node) {
     auto fault = [&](std::string_view what) { report("skill_trees", node.id, what); };
     const DerivedStats without = stats_with(class_id, {}), with = stats_with(class_id, {node.id});
-    const bool is_inborn = node.cost == 0;  // nobody is without it
+    const bool is_inborn = node.cost == 0;  // all hunters have it
     for (const StatMod& mod : node.stat_mods)
         if (!is_inborn && (number_of(with, mod.stat) - number_of(without, mod.stat)) * mod.value <= 0)
             fault(fmt::format("changes no {}", word_of(mod.stat)));
