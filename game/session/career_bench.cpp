@@ -41,11 +41,11 @@ void Career::rise(int level) {
     deeds::record_hunt_biome_level(*session_);
 }
 
-// --- a disk that fails ---
+// --- failing disk ---
 
 namespace {
 
-// While it lives, the file can be neither read nor written.
+// As long as it exists, the file can't be read or written.
 class Blocked {
 public:
     explicit Blocked(const files::Path& file) : file_(file), aside_(file.string() + ".aside") {
@@ -66,7 +66,7 @@ private:
 
 }
 
-// Answers whether it has been done all the same, and waits in memory to be written.
+// Returns true if the change was kept in memory all the same, to be written later.
 bool Career::try_with_failing_disk(const std::string& what, const std::function<bool()>& act) {
     session_->save();
     const HunterState before = hunter();
@@ -87,7 +87,7 @@ void Career::perform(const std::string& what, const std::function<bool()>& act) 
     expect(what, well);
 }
 
-// --- the book ---
+// --- chapters ---
 
 static std::vector<const Chapter*>& chapters() {
     static std::vector<const Chapter*> all;

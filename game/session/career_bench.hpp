@@ -8,8 +8,8 @@
 #include <string>
 #include <vector>
 
-// workbench career: a hunter's life without a display, told chapter by chapter. Each subject plays its own,
-// in a source named career_*_bench.cpp:
+// workbench career: plays a hunter's life without a display, and reports it chapter by chapter. Each subject
+// has its own chapters, in a source named career_*_bench.cpp:
 //
 //     const career::Chapter eggs{40, "Eggs", hatch_an_egg, tell_companions};
 namespace qf::career {
@@ -22,8 +22,8 @@ public:
     const HunterState& hunter() const { return session_->hunter(); }
     Rng& rng() { return rng_; }
 
-    // Something that must succeed and last. Where the disk fails it is first tried in vain, and then either
-    // nothing may have changed or all of it must still be there.
+    // Something that must succeed and be saved. If `disk_fails`, it is first tried while the disk fails: then
+    // either nothing may have changed, or all of it must be kept.
     void perform(const std::string& what, const std::function<bool()>& act);
     void expect(const std::string& what, bool holds);
 
@@ -51,7 +51,7 @@ struct Chapter {
     int place;  // chapters are played in this order
     std::string title;
     std::function<void(Career&)> play;
-    std::function<Journal(const Session&)> tell;  // what is left of it; must be the same after a restart
+    std::function<Journal(const Session&)> tell;  // its lasting results; must be the same after a restart
     Chapter(int place, std::string title, std::function<void(Career&)> play,
             std::function<Journal(const Session&)> tell);
 };

@@ -13,8 +13,7 @@
 
 #include <fmt/format.h>
 
-// What a hunter sets out to do, and what comes of it: contracts, companions, quests, rivals, crafts and
-// looks.
+// A hunter's goals and their results: contracts, companions, quests, rivals, crafts and looks.
 namespace qf::career {
 
 namespace {

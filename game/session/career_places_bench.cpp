@@ -7,7 +7,7 @@
 
 #include <fmt/format.h>
 
-// Where a hunter has been: regions, worlds, a party's company, the frontier, and down into the lairs.
+// Where a hunter has been: regions, worlds, a party, the frontier and the lairs.
 namespace qf::career {
 
 namespace {

@@ -32,14 +32,14 @@ files::Path hosted_party(int port) {
     return files::user_folder() / "hosted-parties" / fmt::format("{}.json", port);
 }
 
-// Main saves share a folder of checkpoints; the worlds of a hunter have their own.
+// Main saves share a folder for checkpoints; the folder of a hunter's solo worlds has its own.
 files::Path checkpoint(const files::Path& character) {
     const files::Path folder = character.parent_path();
     const bool is_main = folder == files::user_folder() / "saves";
     return (is_main ? files::user_folder() : folder) / "checkpoints" / character.filename();
 }
 
-// What a newer game wrote is kept as a copy: this one would write it back without what it doesn't know.
+// Copies a file of a newer version, since this version would drop what it doesn't know when saving.
 static bool keep_newer_version(const files::Path& path, const JsonValue& saved) {
     int version = 0;
     read_json(saved["version"], version);
@@ -76,7 +76,7 @@ SavedCharacter peek(const files::Path& path) {
     return {SavedCharacter::damaged, object_in(files::read(save_before(path)).value_or("")), {}};
 }
 
-// As a copy, so that there are two of it again; where the disk is full, one has to do.
+// Copies the file, so that there are two again. If the disk is full, it is moved instead.
 static void put_back(const files::Path& before, const files::Path& path) {
     std::error_code error;
     if (const auto text = files::read(before); !text || !files::write(path, *text))

@@ -3,36 +3,36 @@
 #include "engine/files/files.hpp"
 #include "game/career/saved_hunter.hpp"
 
-// Where character files lie, and how they are written: whole or not at all.
+// The paths of character files, and how to write them: completely or not at all.
 namespace qf {
 
-// A character file as it was found. The save before a damaged one stands in for it; where that can't be read
-// either, nothing is left of the character.
+// A character file as it was found. If it is damaged, the save before it is used; if that one is unreadable,
+// too, the character is lost.
 struct SavedCharacter {
     enum State { missing, unreadable, damaged, intact } state = missing;
     JsonDocument document = JsonDocument::parse("");
-    files::Path backup;  // where a damaged one was put
+    files::Path backup;  // the new path of a damaged file
 
     bool is_lost() const { return state == damaged && !document.root(); }
 };
 
 namespace character_file {
 
-// Names that give the same stem are the same hunter: "Ana Lu" and "ana_lu".
+// Names with the same stem belong to the same hunter: "Ana Lu" and "ana_lu".
 std::string stem(std::string_view hunter);
 files::Path main_save(std::string_view hunter);
 files::Path solo_world(std::string_view hunter, std::string_view label);
 files::Path hosted_party(int port);
 files::Path checkpoint(const files::Path& character);
-files::Path lock(const files::Path& character);  // held by the program that plays it
+files::Path lock(const files::Path& character);  // held by the program that plays the character
 
 SavedCharacter peek(const files::Path& path);
 
-// For who will write there: a damaged file is put aside, and the save before it takes its place. A file that
-// can't be read just now, or not be kept, is left alone.
+// For callers that will write the file: renames a damaged file and restores the save before it. A file that
+// can't be read at the moment, or can't be copied, stays as it is.
 SavedCharacter read(const files::Path& path);
 
-// Every file that belongs to a hunter is written here. The one before stays beside it, in case of damage.
+// Use this to write every file that belongs to a hunter. It keeps the previous file as a backup.
 bool write(const files::Path& path, std::string_view text);
 
 }

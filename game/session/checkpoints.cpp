@@ -6,7 +6,7 @@ namespace {
 
 constexpr int current_version = 1;
 
-// The gold ledger goes on through every return, so no checkpoint holds one.
+// The gold ledger continues when a checkpoint is restored, so checkpoints don't contain it.
 struct WithoutLedger {
     CharacterSave save;
 
@@ -20,7 +20,7 @@ struct WithoutLedger {
 
 struct CheckpointFile {
     int version = current_version;
-    std::string name, slot;  // the slot is the name of the character file that it belongs to
+    std::string name, slot;  // `slot` is the name of the character file that it belongs to
     WithoutLedger character;
 
     FIELDS(version, name, slot, character)

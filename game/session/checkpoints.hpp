@@ -2,7 +2,7 @@
 
 #include "game/session/character_file.hpp"
 
-// The one checkpoint that each character file may have: the whole hunter, as they were at a named moment.
+// The only checkpoint that each character file can have: the whole hunter at a named moment.
 namespace qf {
 
 struct Checkpoint {

@@ -18,7 +18,7 @@
 #include <algorithm>
 #include <set>
 
-// Faults in what hunters are offered, earn and are paid: everything that is named must exist.
+// Finds faults in the goals and rewards of hunters: everything that they name must exist.
 namespace qf {
 
 namespace {
@@ -46,7 +46,7 @@ void check_species(const Report& report, std::string_view file, std::string_view
         report(file, key, "no creature " + std::string(species));
 }
 
-// --- what is paid ---
+// --- rewards ---
 
 void check_skill(const Report& report, std::string_view file, const RewardSkillRecord& skill) {
     check_bilingual(report, file, skill.id, skill.name);
@@ -166,7 +166,7 @@ void check_myths(const Report& report) {
     check_companion_skills(report, "hunt_myth_cycles", myth_table().ferrier.id, myth_table().ferrier.kit);
 }
 
-// The ferry's guardian and the doors of lairs are found in every world, all else at the place of an event.
+// The ferry's guardian and the entrances of lairs are in every world, all others where an event takes place.
 bool can_be_found(std::string_view discovery) {
     if (discovery == "core.discovery.ferry_guardian" || discovery == "core.discovery.lair_entrance")
         return true;

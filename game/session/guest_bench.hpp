@@ -6,18 +6,17 @@
 
 namespace qf::bench {
 
-// The last hunter who was made on the workbench plays on; `--class mage` makes another one. So does
-// `--life new`, who owns nothing, `--life ordinary`, or `--life full`, who can't carry more. True: they are
-// new.
+// Logs in the last hunter of the workbench. `--class mage` creates a new one, and so does `--life new` (owns
+// nothing), `--life ordinary`, or `--life full` (can't carry more). Returns true if the hunter is new.
 bool log_in_bench_hunter(Session& session, const Arguments& given);
 
-// Somebody new, with what that one has learned, and wears.
+// Creates a hunter with the skills, points and gear of `as`.
 void log_in_copy_of(Session& session, const TypicalHunter& as);
 
-// Finds things until so many are in the bag, and wears the first of each kind.
+// Finds items until `count` are in the bag, and wears the first of each kind.
 void find_things(Session& session, std::size_t count);
 
-// What a new login would find, for scripts.
+// What a login would load now, for scripts.
 std::vector<std::string> saved_lines(Session& session);
 
 }

@@ -9,7 +9,7 @@ namespace qf::guild_victories {
 
 namespace {
 
-constexpr double most = std::numeric_limits<int>::max() - 1;  // so that one more still fits
+constexpr double most = std::numeric_limits<int>::max() - 1;  // leaves room for one more
 
 struct Record {
     double victories = 0;
@@ -18,7 +18,7 @@ struct Record {
 
 }
 
-// Other worlds of different hunters may have files of the same name; their folders differ.
+// Worlds of different hunters may have files with the same name, so they are in different folders.
 files::Path file_of(const files::Path& character) {
     const files::Path folder = character.parent_path(), all = files::user_folder() / "guild-battles";
     const bool is_main = folder == files::user_folder() / "saves";

@@ -5,14 +5,14 @@
 
 namespace qf {
 
-// The houses in whose chests a hunter has read, in each world: a small file of their own beside the save.
+// The houses in which a hunter has read the chest, in each world: stored in a small file beside the save.
 class HouseMemories {
 public:
     explicit HouseMemories(std::string_view hunter);
 
     bool holds(HuntSeed seed, Vec2i house) const;
     std::size_t count(HuntSeed seed) const;
-    bool keep(HuntSeed seed, Vec2i house);  // false: it can't be written, and isn't kept
+    bool keep(HuntSeed seed, Vec2i house);  // false if it can't be written; then nothing changes
 
 private:
     const files::Path path_;

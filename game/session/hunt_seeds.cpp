@@ -30,7 +30,7 @@ static void put_first(std::vector<HuntSeed>& seeds, HuntSeed seed) {
     seeds.insert(seeds.begin(), seed);
 }
 
-// What is no seed is left out, and so is what stands there already. Where there is no list, the seeds stay.
+// Skips invalid seeds and duplicates. If there is no list, `seeds` stays unchanged.
 static void read_seeds(const JsonDocument& list, std::vector<HuntSeed>& seeds) {
     if (list.root().kind() != JsonValue::Kind::list) return;
     seeds.clear();
@@ -44,7 +44,7 @@ HuntSeeds::HuntSeeds(files::Path file) : file_(std::move(file)) {
     if (was_broken_) write();
 }
 
-// False when something in the file could not be understood.
+// Returns false if part of the file was unreadable.
 bool HuntSeeds::read() {
     const ConfigFile kept = ConfigFile::read(file_, {"last", "recent", "favorites"});
     read_seeds(kept.get("hunt", "recent"), history_);
@@ -75,7 +75,7 @@ void HuntSeeds::apply(const Change& change) {
     if (change.what == Change::liked) favorites_.push_back(change.seed);
 }
 
-// Changes are made to the file as it is by now, since another game may have written it as well.
+// Applies changes to the current content of the file, since another running game may have changed it, too.
 void HuntSeeds::make(Change change) {
     unwritten_.push_back(change);
     read();

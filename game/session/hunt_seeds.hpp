@@ -5,12 +5,11 @@
 
 namespace qf {
 
-// How players name a world: by its seed in digits. Nothing typed means any world.
+// Players name a world by its seed in digits. An empty text means any world.
 bool hunt_seed_valid(std::string_view text);
-std::optional<HuntSeed> parse_hunt_seed(std::string_view text);  // none: any world, or no seed at all
+std::optional<HuntSeed> parse_hunt_seed(std::string_view text);  // empty: any world, or an invalid seed
 
-// The worlds that were hunted in, and those that the players like. They belong to the installation, not to a
-// hunter.
+// The worlds in which players have hunted, and their favorites, for all hunters of this installation.
 class HuntSeeds {
 public:
     explicit HuntSeeds(files::Path file = files::user_folder() / "hunt-seed.cfg");
@@ -19,12 +18,12 @@ public:
     const std::vector<HuntSeed>& hunt_seed_history() const { return history_; }      // the newest first
     const std::vector<HuntSeed>& favorite_hunt_seeds() const { return favorites_; }  // the oldest first
     bool is_favorite(HuntSeed seed) const;
-    bool can_be_favorite(HuntSeed seed) const;  // it is one, or has been hunted in
+    bool can_be_favorite(HuntSeed seed) const;  // it is one already, or was hunted in
 
-    void remember_hunt_seed(HuntSeed seed);  // its world has just been made
+    void remember_hunt_seed(HuntSeed seed);  // call it when its world was generated
     void toggle_favorite_hunt_seed(HuntSeed seed);
 
-    bool was_broken() const { return was_broken_; }  // a part could not be read, and was kept aside
+    bool was_broken() const { return was_broken_; }  // part of the file was unreadable; a copy was kept
 
 private:
     struct Change {

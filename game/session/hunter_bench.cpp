@@ -10,7 +10,7 @@
 
 #include <sstream>
 
-// Plays a hunter's career without a display, by a script of short orders, and prints what became of them.
+// Plays a hunter's career without a display, following a script of short commands, and prints the results.
 namespace qf {
 
 namespace {
@@ -51,7 +51,7 @@ private:
     Session session_;
 };
 
-// As a hunt does it: kills give levels, and levels give points.
+// As in a hunt: kills give levels, and levels give points.
 void Career::rise(int level) {
     while (session_.level() < std::min(level, progression::level_cap)) {
         HunterState& hunter = session_.change();
@@ -93,7 +93,7 @@ void Career::wear() {
     }
 }
 
-// One node by name, or all that the points buy, branch by branch. Actives go to hand while slots are free.
+// Learns one node by name, or all that the points buy, branch by branch. Active skills fill free slots.
 void Career::learn(const std::string& id) {
     for (const SkillDef& node : session_.class_tree()) {
         const bool ordinary = node.specialization.empty() && node.min_level <= session_.level();

@@ -8,7 +8,7 @@
 
 namespace qf {
 
-// --- whose choices hold ---
+// --- active choices ---
 
 const IndicatorChoices& ActiveIndicators::choices(const HunterState& hunter) const {
     return guest ? guest->choices : host ? host->choices : hunter.wardrobe.indicator_choices;

@@ -18,10 +18,10 @@ namespace qf {
 
 namespace {
 
-// Older games wrote some flags as numbers.
+// Older versions wrote some flags as numbers.
 bool is_set(const JsonValue& flag) { return flag.boolean().value_or(flag.number().value_or(0) != 0); }
 
-// From level 60 on the kills since then give the level. Answers the attribute points that this brings.
+// From level 60 on, the level depends on the kills since then. Returns the attribute points gained by this.
 int sanitize_level(HunterState& hunter) {
     MasteryRecord& saved = hunter.skills.mastery;
     const mastery::SavedProgression progress = mastery::saved_progression(hunter.level, saved.kills);
@@ -42,7 +42,7 @@ void drop_empty_entries(HunterState& hunter) {
     std::erase_if(hunter.items.stash, is_empty);
 }
 
-// What was left out of a body was once written as zero.
+// Older versions wrote zero for missing values of a body.
 void sanitize_body(CaptureProfile& body) {
     const CaptureProfile usual;
     for (auto number :
@@ -60,9 +60,9 @@ void sanitize_companions(Companions& companions, const Bestiary& bestiary) {
         }
 }
 
-// Learned nodes come first, ranks build on them, advanced techniques on both, and the loadout on all three.
+// The order matters: ranks depend on learned nodes, advanced techniques on both, the loadout on all.
 void sanitize_skills(HunterSkills& skills, const Learner& learner) {
-    if (learner.tree.nodes().empty()) return;  // a class of some newer game, which will know them
+    if (learner.tree.nodes().empty()) return;  // a class of a newer version; leave it as it is
     const MasteryRecord saved = std::exchange(skills.mastery, {});
     mastery::load(skills, learner, saved, saved.kills);
 
@@ -78,7 +78,7 @@ void sanitize_skills(HunterSkills& skills, const Learner& learner) {
     }
 }
 
-// Skills that no tree holds are made again from what is saved.
+// Skills outside the trees are created again from what is saved.
 void restore_skills(HunterState& hunter, const Learner& learner) {
     alchemy::restore(hunter.skills, learner);
     discoveries::restore_skills(hunter);
@@ -94,7 +94,7 @@ void sanitize_skill_modifiers(HunterSkills& skills, const Learner& learner) {
         learning::set_skill_modifier(skills, learner, id, key);
 }
 
-// The first version of the game began without skills.
+// In the first version, hunters began without skills.
 bool give_missing_starter_build(HunterState& hunter, int version) {
     HunterSkills& skills = hunter.skills;
     const Learner learner(hunter.class_id, hunter.level);
@@ -110,7 +110,7 @@ bool give_missing_starter_build(HunterState& hunter, int version) {
 LoadedHunter load_hunter(const JsonValue& saved, std::string_view class_held, const Bestiary& bestiary) {
     HunterState hunter;
     hunter.class_id = class_held;
-    hunter.skills.skill_points = hunter.training.attribute_points = 0;  // a new hunter's gift is given once
+    hunter.skills.skill_points = hunter.training.attribute_points = 0;  // only for new hunters
     read_json(saved, hunter);
 
     // The order matters: each step relies on those before it.
@@ -124,7 +124,7 @@ LoadedHunter load_hunter(const JsonValue& saved, std::string_view class_held, co
     if (without_biomes)
         hunter.biomes.legacy = {biomes::pre_achievement_biomes.begin(), biomes::pre_achievement_biomes.end()};
     biomes::sanitize(hunter.biomes);
-    const bool opened = !biomes::reach_level(hunter, 0).empty();  // long ago, so nobody is told
+    const bool opened = !biomes::reach_level(hunter, 0).empty();  // earned earlier, so no message is shown
     hunter.has_blade = is_set(saved["has_blade"]);
     hunter.rune_granted = is_set(saved["rune_granted"]);
     hunter.training.attribute_points += gained_points;
@@ -138,7 +138,7 @@ LoadedHunter load_hunter(const JsonValue& saved, std::string_view class_held, co
     const Learner learner(hunter.class_id, hunter.level);
     sanitize_skills(hunter.skills, learner);
     restore_skills(hunter, learner);
-    wardrobe::sanitize(hunter);  // whose wings may come from a quest
+    wardrobe::sanitize(hunter);  // after the skills: wings may come from a quest
     indicators::sanitize(hunter.wardrobe.indicator_choices);
     sanitize_skill_modifiers(hunter.skills, learner);
     reserve_uids(hunter);

@@ -4,7 +4,7 @@
 
 namespace qf::accounts {
 
-// Whom a host keeps for the parties at that port; none: their first one makes a new hunter.
+// The hunter whom a host plays in parties at that port. Empty before the first one: it creates the hunter.
 std::optional<SaveListRow> party_hunter(int port);
 
 }

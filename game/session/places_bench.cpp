@@ -10,7 +10,7 @@
 #include <algorithm>
 #include <set>
 
-// Faults in what is told of places: how their biomes open, who lives there, and what they know.
+// Finds faults in the records of places: how biomes open, who lives there, and what residents know.
 namespace qf {
 
 namespace {

@@ -4,10 +4,10 @@
 
 namespace qf {
 
-// The co-op game that this process takes part in. The session is told; it never asks the network.
+// This process's role in a co-op game. The session is told about it and never asks the network.
 enum class CoopRole : std::uint8_t { none, lobby, host, guest };
 
-// Who plays, and for whose sake. Everything that a hunter may change depends on this one answer.
+// What the logged-in hunter is playing. Everything that a hunter may change depends on it.
 enum class PlayMode : std::uint8_t {
     logged_out,
     solo,
@@ -21,8 +21,8 @@ constexpr bool hunts_alone(PlayMode mode) { return mode == PlayMode::solo || mod
 constexpr bool hosts(PlayMode mode) { return mode == PlayMode::host || mode == PlayMode::host_party; }
 constexpr bool hunts_in_party(PlayMode mode) { return hosts(mode) || mode == PlayMode::guest; }
 
-// Who may change what. Gear, skills, attributes and looks may always change; what lasts of the world and its
-// gold only while somebody plays alone (`Session::plays_alone`).
+// What may be changed in which mode. Gear, skills, attributes and looks can always change; lasting changes to
+// the world and its gold only count for solo hunters (`Session::plays_alone`).
 namespace may {
 
 // Biome unlocks, eggs, regional cosmetics, rival rewards, world spells.
@@ -35,7 +35,7 @@ constexpr bool decide_for_the_world(PlayMode mode) {
     return mode != PlayMode::guest && mode != PlayMode::logged_out;
 }
 
-// Mounts, out in the wilds of a party.
+// Buying mounts in the wilds, for a party.
 constexpr bool stable_a_party(PlayMode mode) { return hosts(mode); }
 
 // Endurance training.

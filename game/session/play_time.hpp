@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// How long somebody really played: frames count while the window is in front, and a stall counts nothing.
+// Measures real playing time: only frames with the window in front count, and stalls don't.
 class PlayTime {
 public:
     static constexpr std::int64_t max_frame_ms = 1000;

@@ -9,7 +9,7 @@
 namespace qf {
 
 struct SaveWriter::Writing {
-    const CharacterSave save;  // may share parts with the hunter, so the thread that plays lets go of it
+    const CharacterSave save;  // may share parts with the hunter, so the main thread must release it
     std::future<bool> written;
 };
 
@@ -18,7 +18,7 @@ SaveWriter::~SaveWriter() = default;
 
 void SaveWriter::start(files::Path path, CharacterSave save) {
     writing_ = std::make_unique<Writing>(Writing{std::move(save), {}});
-    // Where no thread can be had, whoever asks for the outcome writes.
+    // Without a thread, `outcome` writes the file.
     auto write = [path = std::move(path), &save = writing_->save] {
         return character_file::write(path, to_json(save, "\t"));
     };

@@ -9,14 +9,14 @@ namespace qf {
 
 struct CharacterSave;
 
-// Writes characters beside the running game, one at a time. Whoever must know the outcome waits for it.
+// Writes character files in the background, one at a time.
 class SaveWriter {
 public:
     SaveWriter();
     ~SaveWriter();
     void start(files::Path path, CharacterSave save);
     bool busy() const { return writing_ != nullptr; }
-    std::optional<bool> outcome(bool wait = false);  // once, when a write has ended: whether it went well
+    std::optional<bool> outcome(bool wait = false);  // once per write: whether it succeeded
 
 private:
     struct Writing;

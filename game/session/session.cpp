@@ -63,7 +63,7 @@ Answer Session::create_hunter(std::string_view name, const NewHunter& chosen) {
 Answer Session::login(std::string_view name, const NewHunter& chosen, bool require_save) {
     if (!accounts::is_valid_name(name)) return refusal("hunter_name_invalid");
     if (!save_pending()) {
-        if (save_path() == character_file::main_save(name)) return {};  // who stayed here goes on
+        if (save_path() == character_file::main_save(name)) return {};  // already logged in
         return {lang::t("hunter_not_saved", player_name_)};
     }
 
@@ -89,7 +89,7 @@ Answer Session::login(std::string_view name, const NewHunter& chosen, bool requi
     return {};
 }
 
-// The right to write a character. None: another program plays it, and one would undo what the other saves.
+// Returns the lock for writing a character, or null if another program plays it.
 std::shared_ptr<files::Lock> Session::lock_character(const files::Path& character) const {
     const files::Path path = character_file::lock(character);
     for (const auto& held : {lock_, solo_before_party_ ? solo_before_party_->lock : nullptr})
@@ -98,7 +98,7 @@ std::shared_ptr<files::Lock> Session::lock_character(const files::Path& characte
     return lock->is_taken() ? nullptr : lock;
 }
 
-// Only the class is held over: a new hunter without a choice takes it up.
+// Only keeps the class, for a new hunter without a choice.
 void Session::reset(std::string_view name) {
     std::string class_held = hunter_.class_id;
     hunter_ = {};
@@ -114,7 +114,7 @@ void Session::reset(std::string_view name) {
     ++revision_;
 }
 
-// Whatever had to be done about the file is told.
+// Notifies the player of anything that was done about the file.
 void Session::load_character(const SavedCharacter& saved) {
     if (const JsonValue root = saved.document.root()) {
         LoadedHunter loaded = load_hunter(root, hunter_.class_id);
@@ -201,7 +201,7 @@ files::Path Session::save_path() const {
 
 CharacterSave Session::snapshot() const {
     CharacterSave save{CharacterSave::current_version, player_name_, solo_world_, solo_world_seed_, hunter_};
-    workshop::sanitize(save.hunter.workshop, clock::unix_seconds());  // what has grown again is no news
+    workshop::sanitize(save.hunter.workshop, clock::unix_seconds());  // regrown sites aren't saved
     return save;
 }
 
@@ -214,7 +214,7 @@ bool Session::save() {
     if (!logged_in_) return false;
     flush_play_time();
     save_timer_s_ = 0;
-    poll_writer(true);  // an older write must not land on this one
+    poll_writer(true);  // an older write must not overwrite this one
     dirty_ = false;
     on_write_finished(character_file::write(save_path(), to_json(snapshot(), "\t")));
     write_back_indicators();
@@ -236,7 +236,7 @@ void Session::on_write_finished(bool well) {
     disk_warning_shown_ = disk_warning_shown_ && !well;
 }
 
-// False when the hunter has changes that can't be written.
+// Returns false if the hunter has changes that can't be written.
 bool Session::save_pending() {
     finish_writing();
     return !logged_in_ || (!dirty_ && play_time_.pending_ms() == 0) || save();

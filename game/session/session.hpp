@@ -20,21 +20,21 @@ namespace qf {
 
 struct SavedCharacter;
 
-// What becomes of the next hunt, decided before it begins.
+// What is decided about the next hunt before it begins.
 struct NextHunt {
-    bool resumes = false;          // where the last one ended
-    std::optional<HuntSeed> seed;  // of the world that was chosen; none: any
+    bool resumes = false;          // from the place where the last one ended
+    std::optional<HuntSeed> seed;  // of the chosen world; empty: any
     bool is_army_battle = false;
-    std::string notice;  // that the player reads when the hunt begins
+    std::string notice;  // shown to the player when the hunt begins
 };
 
-// The hunter who is played here, and the ways to change that hunter for good. What players do stands in
-// deeds/, a file for each subject: deeds::sell_item(session, uid). Questions take the hunter alone:
+// The hunter who is played here, and the ways to change and save that hunter. What players do is in deeds/,
+// with a file for each subject: deeds::sell_item(session, uid). Queries only need the hunter:
 // belongings::stash_capacity(session.hunter()). Only one thread may use a session.
 class Session : public BuildSource {
 public:
     Session();
-    ~Session() override;  // writes what is not yet written
+    ~Session() override;  // saves unwritten changes
     Session(const Session&) = delete;
 
     // --- the hunter ---
@@ -54,65 +54,65 @@ public:
     Answer login(std::string_view name, const NewHunter& chosen = {}, bool require_save = false);
     Answer leave_character();  // refused while the hunter can't be saved
 
-    // The player must read this: a damaged save was put aside, or nothing can be saved at the moment.
+    // The player must read this: a damaged save was renamed, or nothing can be saved at the moment.
     Signal<const std::string&> notice;
 
-    // --- other characters of the same hunter: in solo worlds, at a checkpoint, and in a hosted party ---
+    // --- other characters of the same hunter: in solo worlds, in a checkpoint, and in a hosted party ---
 
-    const std::string& solo_world() const { return solo_world_; }  // its label; empty on the main save
+    const std::string& solo_world() const { return solo_world_; }  // its label; empty for the main save
     std::int64_t solo_world_seed() const { return solo_world_seed_; }
     bool create_solo_world(std::string_view label, std::int64_t seed);
     bool open_solo_world(std::string_view label);  // "": back to the main save
 
-    std::string solo_checkpoint_name() const;  // empty where there is none
+    std::string solo_checkpoint_name() const;  // empty if there is none
     bool save_solo_checkpoint(std::string_view label);
     bool restore_solo_checkpoint();
 
     Answer begin_host_party(int port, std::string_view nickname, std::string_view selected_class);
     void end_host_party();
 
-    // --- changing the hunter: a rule is given `edit()`, and its answer to one of the ways to write ---
+    // --- changing the hunter: pass `edit()` to a rule, and its result to one of these functions ---
     //
     //     return session.mark_changed(belongings::equip(session.edit(), uid));
 
     HunterState& edit() { return hunter_; }
-    bool mark_changed(bool did);  // written soon
-    bool save_if(bool did);       // written at once, while the game goes on; what fails is written later
-    bool mark_dirty(bool did);    // written soon, and the hunter's build is what it was
+    bool mark_changed(bool did);  // saved soon
+    bool save_if(bool did);       // saved at once, in the background; tried again later if that fails
+    bool mark_dirty(bool did);    // saved soon; stats aren't recalculated
 
-    // Written at once, or not done at all: where it is refused or can't be written, nothing has happened.
+    // Changes and saves at once. If the change is refused or can't be written, the hunter stays as before.
     using Change = std::function<bool(HunterState&)>;
     bool commit(const Change& change);
-    bool commit_async(const Change& change);  // written in the background, unless the last write failed
+    bool commit_async(const Change& change);  // saved in the background, unless the last save failed
 
-    HunterState& change();  // the same as `edit()`, and what you change is written soon
+    HunterState& change();  // like `edit()`, and saves soon
 
     void change_gold(std::int64_t amount, std::string_view reason);  // the caller has checked the price
 
     // --- saving ---
 
     files::Path save_path() const;
-    void request_save();  // soon: the autosave writes
-    bool save();          // at once; what fails is written later
+    void request_save();  // soon, with the next autosave
+    bool save();          // at once; tried again later if that fails
 
     void step(double seconds);          // every frame
-    void set_focused(bool is_focused);  // the window has come to the front, or gone behind another
-    bool finish_writing();              // waits for the autosave; false when something is left to write
-    bool cannot_save() const { return logged_in_ && disk_fails_; }  // until a save succeeds again
+    void set_focused(bool is_focused);  // the window was activated or deactivated
+    bool finish_writing();              // waits for the autosave; false if unsaved changes are left
+    bool cannot_save() const { return logged_in_ && disk_fails_; }  // until a save succeeds
 
-    // --- what deeds ask for beside the hunter ---
+    // --- what deeds need besides the hunter ---
 
     Learner learner() const { return {hunter_.class_id, hunter_.level}; }
     const ActiveIndicators& indicators() const { return indicators_; }
     ActiveIndicators& indicators() { return indicators_; }
-    // The hunt that is played. The one above a lair sleeps meanwhile. Null where no hunt runs.
+    // The current hunt, or null. During a lair, this is the lair's hunt, and the one above it is paused.
     HuntLink* hunt() const { return hunts_.empty() ? nullptr : hunts_.back(); }
     Rng& rng() { return rng_; }
-    void sync_rushes();  // tells the book of lairs of the clears that it doesn't know yet
+    void sync_rushes();  // reports missing clears to the book of lairs
     NextHunt next_hunt;
     HuntSeeds hunt_seeds;
 
-    // --- the build, as bodies and stats read it ---
+    // --- the build, for bodies and stats ---
 
     const std::string& class_id() const override { return hunter_.class_id; }
     int level() const override { return hunter_.level; }
@@ -134,27 +134,27 @@ public:
     }
     std::uint64_t revision() const override { return revision_; }
 
-    // --- what listeners hear, right after it happened ---
+    // --- signals, emitted right after the change ---
 
-    Signal<int> level_gained;            // the new one
+    Signal<int> level_gained;            // the new level
     Signal<> discovery_rewards_changed;  // looks and reward skills
     Signal<> materials_changed;
-    Signal<> belongings_changed;  // gold came or went, or something was found
-    Signal<> mounts_changed;      // a mount came by itself, or the first has been earned
+    Signal<> belongings_changed;  // gold changed, or an item was found
+    Signal<> mounts_changed;      // a mount was gained, or the first one was earned
     Signal<> hunt_biomes_changed;
     Signal<const BiomeUnlockEntry&> hunt_biome_unlocked;
-    Signal<std::string_view> indicator_choice_changed;  // the skill
+    Signal<std::string_view> indicator_choice_changed;  // passes the skill
     Signal<> indicator_themes_changed;
     Signal<const AchievementRule&> hunt_achievement_earned;
 
-    void seed(std::uint64_t seed) { rng_.reseed(seed); }  // for tests that need the same luck twice
+    void seed(std::uint64_t seed) { rng_.reseed(seed); }  // for tests that need the same random numbers twice
 
 private:
     friend HuntLink;
     friend HavenLink;
     friend LairBook;
 
-    // The player's own hunter, put aside while the one of a hosted party is played.
+    // The player's own hunter, kept here while a hosted party's character plays.
     struct Player {
         HunterState hunter;
         std::string name, solo_world;
@@ -182,11 +182,11 @@ private:
     HunterState hunter_;
     std::string player_name_ = "Hunter";
     bool logged_in_ = false;
-    std::shared_ptr<files::Lock> lock_;  // no other program plays this hunter
+    std::shared_ptr<files::Lock> lock_;  // keeps other programs from playing this hunter
     CoopRole coop_role_ = CoopRole::none;
-    std::string solo_world_;  // its label; empty on the main save
+    std::string solo_world_;  // its label; empty for the main save
     std::int64_t solo_world_seed_ = -1;
-    int party_port_ = 0;  // while a party character plays
+    int party_port_ = 0;  // while a party's character plays
 
     std::optional<Player> solo_before_party_;
     struct UnsavedParty {

@@ -8,7 +8,7 @@
 #include <fmt/format.h>
 #include <unistd.h>
 
-// Measures what saves cost: reading a large one, and writing an ordinary one while somebody plays.
+// Measures the cost of saves: reading a large one, and writing an ordinary one while the game runs.
 namespace qf {
 
 namespace {
@@ -37,7 +37,7 @@ void explore(HunterState& hunter, std::uint32_t seed, int chunks) {
     }
 }
 
-// Some evenings of play: a full bag, half a chest, three companions, five worlds.
+// The result of some evenings of play: a full bag, half a chest, three companions, five worlds.
 void live(HunterState& hunter, std::uint32_t worlds) {
     for (std::int64_t uid = 1; uid <= 40; ++uid) hunter.items.inventory.push_back(ring(uid));
     for (std::int64_t uid = 100; uid < 160; ++uid) hunter.items.stash.push_back(ring(uid));
@@ -66,7 +66,7 @@ double load_large_save() {
     return taken;
 }
 
-// What the frame pays in which the autosave begins, and the one in which it has ended.
+// The cost for the frame in which the autosave begins, and for the one after it has ended.
 double autosave_on_the_main_thread() {
     files::set_user_folder(own_folder());
     std::vector<double> taken;
@@ -88,7 +88,7 @@ double autosave_on_the_main_thread() {
     return taken[taken.size() / 2];
 }
 
-// What a frame pays in which something is gathered or marked, by a hunter who has seen 200 worlds.
+// The cost for a frame in which something is gathered or marked, for a hunter who has seen 200 worlds.
 double deed_of_a_traveller(const std::function<void(Session&, int)>& deed) {
     files::set_user_folder(own_folder());
     std::vector<double> taken;

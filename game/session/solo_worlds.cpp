@@ -16,7 +16,7 @@ struct Head {
     FIELDS(version, solo_world, class_id, solo_world_seed)
 };
 
-// A file counts only under the name of its own label, so none can be slipped in from another hunter.
+// A file only counts if its name matches its label, so files of other hunters are ignored.
 bool is_world(const Head& head, const files::Path& path, std::string_view hunter) {
     const double seed = head.solo_world_seed;
     return !head.solo_world.empty() && character_file::solo_world(hunter, head.solo_world) == path &&

@@ -15,7 +15,7 @@ struct Copied {
     bool complete = true;
 };
 
-// What already exists in the new folder is never overwritten.
+// Never overwrites files in the new folder.
 void copy_tree(const fs::path& from, const fs::path& to, Copied& copied) {
     std::error_code error;
     fs::directory_iterator entries(from, error);
@@ -49,7 +49,7 @@ int migrate(const files::Path& folder) {
 
     Copied copied;
     copy_tree(old, current, copied);
-    // Without the marker the next start copies what failed today.
+    // Without the marker, the next start copies what failed this time.
     const std::string what = fmt::format("{} file(s) from {}\n", copied.files, old.string());
     if (copied.complete) files::write(marker, "migrated " + what);
     fmt::print("USER DIR MIGRATION: copied {}", what);

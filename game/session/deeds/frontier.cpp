@@ -58,7 +58,7 @@ bool claim_merchant_bounty(Session& session) {
     return session.save_if(true);
 }
 
-// --- what is remembered of solo hunters alone ---
+// --- only for solo hunters ---
 
 bool advance_political_contract(Session& session, PoliticalContract next) {
     return session.plays_alone() && session.commit([&](HunterState& hunter) {

@@ -2,18 +2,18 @@
 
 #include "game/session/session.hpp"
 
-// What players set out to do, and what they are paid for it.
+// The goals of players, and the rewards for them.
 namespace qf::deeds {
 
 void record_hunt_annals(Session& session, const annals::Event& event);
 bool select_hunt_title(Session& session, std::string_view achievement);  // "": none
-bool advance_contract(Session& session, std::string_view expected_id);   // accepts it, or claims its pay
+bool advance_contract(Session& session, std::string_view expected_id);   // accepts it, or claims its reward
 bool accept_endgame_contract(Session& session, std::string_view id);
 contracts::EndgamePay claim_endgame_contract(Session& session, std::string_view id, std::string_view boss_id);
 void record_myth_boss(Session& session, std::string_view id);
 bool record_giant_defeat(Session& session, std::string_view species);
-void begin_army_contract(Session& session);  // the next hunt is its battle
-bool take_army_battle(Session& session);     // whether this one is
+void begin_army_contract(Session& session);  // makes the next hunt its battle
+bool take_army_battle(Session& session);     // true if this hunt is the battle; resets it
 
 // --- discoveries ---
 

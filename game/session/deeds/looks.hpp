@@ -2,7 +2,7 @@
 
 #include "game/session/session.hpp"
 
-// What players do about how their hunter looks, and about the marks where skills are aimed.
+// What players change about the looks of their hunter, and about the marks shown where skills are aimed.
 namespace qf::deeds {
 
 const CosmeticRecord* grant_hunt_cosmetic(Session& session, std::string_view biome, bool legendary);
@@ -15,6 +15,6 @@ bool set_hunter_look(Session& session, const TrailLook& look, bool immediate = f
 bool set_indicator_choice(Session& session, std::string_view skill, std::string_view choice);
 void begin_guest_indicators(Session& session, std::string_view nickname);
 void end_guest_indicators(Session& session);
-void read_account_themes(Session& session, int status, std::string_view reply);  // of the hosting page
+void read_account_themes(Session& session, int status, std::string_view reply);  // of the web page
 
 }

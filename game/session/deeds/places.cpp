@@ -44,7 +44,7 @@ bool record_guarded_hunt_boss(Session& session, const biomes::InteriorVictory& w
     return true;
 }
 
-// --- the point to go on from, and the atlas ---
+// --- the place to resume from, and the atlas ---
 
 void request_hunt_resume(Session& session) {
     session.next_hunt.resumes = !session.hunter().travels.hunt_resume.empty();

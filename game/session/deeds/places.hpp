@@ -2,7 +2,7 @@
 
 #include "game/session/session.hpp"
 
-// Where players have been, what they did to the world there, and which biomes it opened to them.
+// Where players have been, what they changed in the world there, and which biomes this opened.
 namespace qf::deeds {
 
 void record_hunt_biome_level(Session& session);
@@ -10,14 +10,14 @@ void record_hunt_biome_event(Session& session, BiomeEvent event, const BiomeFact
 bool record_guarded_hunt_entrance(Session& session, std::string_view entrance, std::string_view guardian);
 bool record_guarded_hunt_boss(Session& session, const biomes::InteriorVictory& won);
 
-// --- the point to go on from, and the atlas ---
+// --- the place to resume from, and the atlas ---
 
 void request_hunt_resume(Session& session);
-HuntResume take_hunt_resume(Session& session);  // where the next hunt begins, if that was asked for
+HuntResume take_hunt_resume(Session& session);  // where the next hunt begins, if the player chose to resume
 void record_hunt_resume(Session& session, HuntResume resume);
 void record_hunt_visit(Session& session, HuntSeed seed, const travels::Visit& visit);
 
-// --- waypoints: these answer with the key of the text that tells why not, or with nothing ---
+// --- waypoints: these return the key of a text that explains a refusal, or "" ---
 
 void record_hunt_spawn(Session& session, HuntSeed seed, Vec2 at, bool inferred = false);
 std::string_view add_hunt_waypoint(Session& session, HuntSeed seed, std::string_view label, Vec2 at,
@@ -25,7 +25,7 @@ std::string_view add_hunt_waypoint(Session& session, HuntSeed seed, std::string_
 std::string_view target_hunt_waypoint(Session& session, HuntSeed seed, int index);
 std::string_view remove_hunt_waypoint(Session& session, HuntSeed seed, int index);
 
-// --- marks on the world: only solo hunters leave any ---
+// --- marks on the world: only solo hunters leave them ---
 
 const WorldMarks& world_marks(const Session& session);
 void record_shelter_ruin(Session& session, HuntSeed seed, GridKey cell, double work = 0);

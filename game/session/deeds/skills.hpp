@@ -2,7 +2,7 @@
 
 #include "game/session/session.hpp"
 
-// What players do about their skills and their mastery.
+// What players do with their skills and their mastery.
 namespace qf::deeds {
 
 bool learn_node(Session& session, std::string_view id, int cost = 1);

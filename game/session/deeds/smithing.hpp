@@ -3,10 +3,10 @@
 #include "game/career/smithing.hpp"
 #include "game/session/session.hpp"
 
-// What players have done to their gear. `shown` is the piece that they agreed about.
+// What players have smiths and enchanters do. `shown` is the piece as the player saw it when they agreed.
 namespace qf::deeds {
 
-enum class Forging : std::uint8_t { refused, failed, done };  // what fails costs as much as what is done
+enum class Forging : std::uint8_t { refused, failed, done };  // a failure costs as much as a success
 Forging upgrade_gear(Session& session, const ItemRecord& shown);
 bool enchant_gear(Session& session, const ItemRecord& shown);
 

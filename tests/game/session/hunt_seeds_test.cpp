@@ -35,7 +35,7 @@ TEST(HuntSeeds, the_newest_comes_first_and_favorites_are_kept_apart) {
     HuntSeeds seeds;
     EXPECT_FALSE(seeds.last_hunt_seed());
     for (HuntSeed seed : {5u, 7u, 5u}) seeds.remember_hunt_seed(seed);
-    seeds.toggle_favorite_hunt_seed(9);  // nobody has been there
+    seeds.toggle_favorite_hunt_seed(9);  // never hunted in
     seeds.toggle_favorite_hunt_seed(7);
 
     HuntSeeds later;

@@ -150,7 +150,7 @@ TEST(Loading, facets_keep_what_they_do_not_know) {
     for (auto [_, pet] : written.root()["pets"]) EXPECT_EQ(pet["mood"].text(), "calm");
 }
 
-// --- companions caught long ago ---
+// --- companions caught in old versions ---
 
 struct OldNames : Bestiary {
     CreatureEntry dragon, wisp, hag;

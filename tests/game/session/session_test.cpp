@@ -20,7 +20,7 @@ protected:
     HunterState saved(std::string_view name) {
         return from_json<CharacterSave>(files::read(character_file::main_save(name)).value_or("")).hunter;
     }
-    // Lets time go by in frames.
+    // Runs frames for that long.
     void play(double seconds, double frame = 0.05) {
         for (double left = seconds; left > frame / 2; left -= frame) {
             clock.advance(frame);
@@ -426,7 +426,7 @@ TEST_F(SessionTest, a_career_to_the_top_survives_a_login) {
     EXPECT_EQ(session.hunter().skills, skills);
     EXPECT_EQ(session.skill_loadout()[3], evolved->id);
 
-    // A hunter who lost the level loses the technique, and its slot and modifier with it.
+    // A hunter who drops below the level loses the technique, and its slot and modifier with it.
     session.change().level = 59;
     EXPECT_TRUE(session.login("Ana"));
     EXPECT_FALSE(session.node_learned(evolved->id));

@@ -13,7 +13,7 @@ using namespace qf;
 
 namespace {
 
-// Which of a hunter's characters plays, and that none of them loses anything by it.
+// Switching between a hunter's characters, without any loss.
 class SoloWorlds : public testing::Test {
 protected:
     SoloWorlds() { session.login("Ana"); }
@@ -99,13 +99,13 @@ TEST_F(SoloWorlds, what_cannot_be_made_or_opened_changes_nothing) {
     EXPECT_FALSE(session.open_solo_world("Rio"));
     session.set_coop_role(CoopRole::none);
 
-    // A world's file counts under its own name only.
+    // A world's file only counts under its own name.
     std::filesystem::copy_file(world("Rio"), world("Mar"));
     EXPECT_EQ(solo_worlds::list(session.player_name()).size(), 1u);
     EXPECT_FALSE(session.open_solo_world("Mar"));
     EXPECT_EQ(session.hunter(), before);
 
-    // The world that one is in counts, even when its file is gone.
+    // The current world still counts if its file is gone.
     ASSERT_TRUE(session.open_solo_world("Rio"));
     session.change().gold = 9;
     std::filesystem::remove(session.save_path());
@@ -120,7 +120,7 @@ TEST_F(SoloWorlds, what_cannot_be_made_or_opened_changes_nothing) {
     EXPECT_EQ(session.hunter().gold, 41);
     folder.unblock(session.save_path());
 
-    // Here the hunter is saved, but not the world.
+    // Now the hunter can be saved, but not the world.
     std::filesystem::remove_all(world("Rio").parent_path());
     files::write(world("Rio").parent_path(), "in the way");
     EXPECT_FALSE(session.create_solo_world("Lago", 1));
@@ -205,7 +205,7 @@ TEST_F(SoloWorlds, a_party_never_touches_the_solo_hunter) {
     deeds::record_shelter_ruin(session, 7, {1, 1});
     EXPECT_TRUE(deeds::set_indicator_choice(session, session.skill_loadout()[0], "crown"));
 
-    // The co-op game still goes on while the hunter comes back.
+    // The co-op game is still running when the hunter returns.
     session.end_host_party();
     EXPECT_EQ(session.save_path(), solo_file);
     EXPECT_EQ(session.player_name(), "Ana");
