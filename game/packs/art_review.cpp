@@ -69,7 +69,7 @@ void ArtReview::step(double seconds) {
     if (!playing || !has_sheet_ || !clip || clip->rects.size() < 2) return;
     const double periods = frame_ < clip->frame_ticks.size() ? std::max(clip->frame_ticks[frame_], 1.0) : 1;
     frame_s_ += seconds;
-    constexpr double rounding = 1e-9;  // three tenths are three tenths, however they were added up
+    constexpr double rounding = 1e-9;  // so that 3 x 0.1 counts as 0.3
     if (frame_s_ + rounding < periods / std::max(clip->fps.value_or(10), 1.0)) return;
     frame_s_ = 0;
     if (++frame_ == clip->rects.size() && !clip->loop.value_or(true)) --frame_;

@@ -4,10 +4,10 @@
 
 namespace qf {
 
-// One sheet of a bundle, looked at clip by clip.
+// Plays the clips of one sheet of a bundle.
 class ArtReview {
 public:
-    // Whoever shows the sheet says whether its file could be read.
+    // Shows the sheet. Returns false if its file can't be read.
     using ShowSheet = std::function<bool(const files::Path& png)>;
     explicit ArtReview(ShowSheet show_sheet) : show_sheet_(std::move(show_sheet)) {}
 
@@ -22,7 +22,7 @@ public:
     std::vector<std::string> clip_lines() const;
     std::size_t chosen() const { return clip_; }
     bool has_sheet() const { return has_sheet_; }
-    Rect shown_part() const { return part_; }  // of the sheet; empty when there is none
+    Rect shown_part() const { return part_; }  // of the sheet; empty if there is none
     const std::string& frame_note() const { return frame_note_; }
 
 private:
@@ -33,7 +33,7 @@ private:
     PackArtAtlas atlas_;
     std::string note_, frame_note_;
     std::size_t clip_ = 0, frame_ = 0;
-    double frame_s_ = 0;  // how long that has been seen
+    double frame_s_ = 0;  // how long the current frame has been shown
     bool has_sheet_ = false;
     Rect part_;
 };

@@ -54,7 +54,7 @@ bool ContentPack::exists() const {
 std::optional<std::string> ContentPack::read(std::string_view file) const {
     const files::Path path = folder() / file;
     std::error_code missing;
-    // A link may lead anywhere.
+    // A symbolic link could lead anywhere.
     if (!is_plain_name(file) ||
         !std::filesystem::is_regular_file(std::filesystem::symlink_status(path, missing)))
         return std::nullopt;

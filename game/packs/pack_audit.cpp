@@ -22,7 +22,7 @@ struct RegionalLegendTable {
     FIELDS(legends)
 };
 
-// Which records a pack may bring, and how the game would read them.
+// The record files that a pack may contain, and how the game would read them.
 template <class Table>
 std::string read_again(const std::string& text) {
     return to_json(from_json<Table>(text));
@@ -34,7 +34,7 @@ const std::map<std::string, ReadAgain, std::less<>> record_files{
     {"regional_legends.json", read_again<RegionalLegendTable>},
 };
 
-// Everything that the game's own records name.
+// The text of all the game's own records.
 const std::string& game_records() {
     static const std::string all = [] {
         std::string text;
@@ -46,7 +46,7 @@ const std::string& game_records() {
 }
 
 bool game_knows(const std::string& id) {
-    constexpr std::string_view item = "core.item.";  // an item's own record is called by its short id
+    constexpr std::string_view item = "core.item.";  // the game's own records use an item's short id
     return game_records().find('"' + id + '"') != std::string::npos ||
            (id.starts_with(item) &&
             game_records().find('"' + id.substr(item.size()) + '"') != std::string::npos);
@@ -161,7 +161,7 @@ private:
         }
     }
 
-    // --- what people look at, and what they said ---
+    // --- bundle and approval ---
 
     void check_bundle() {
         if (!bundle_.exists()) return say("warn", "bundle", "nobody has built it as it is now");
@@ -182,11 +182,11 @@ private:
     }
 
     const ContentPack& pack_;
-    const std::string own_;  // how its ids begin
+    const std::string own_;  // the prefix of its ids
     const PackBundle bundle_{pack_};
     PackAudit result_;
     std::set<std::string> ids_;
-    std::map<std::string, std::string> named_;  // and where
+    std::map<std::string, std::string> named_;  // id to file
 };
 
 }

@@ -4,10 +4,10 @@
 
 namespace qf {
 
-// What packsmith says about packs, as it prints it and as the console reads it.
+// The reports of packsmith, as it prints them and as the console reads them.
 
 struct PackFinding {
-    std::string level = "ok";  // or "warn": still open; or "bad": a fault
+    std::string level = "ok";  // "warn": something is missing; "bad": a fault
     std::string who, message;
     FIELDS(level, who, message)
 };
@@ -20,7 +20,7 @@ struct PackArtRow {
 
 struct PackAudit {
     std::string pack = "?";
-    bool ready = false;  // no fault, nothing open, and a person approved it
+    bool ready = false;  // no faults, nothing missing, and approved by a person
     int failures = 0, open_items = 0;
     std::string bundle = "(never built)";  // its folder in the repository
     std::string review_page;
@@ -49,7 +49,7 @@ struct PackListing {
 PackListing list_packs(const files::Path& repository);
 PackAudit audit(const ContentPack& pack);
 
-// What is wrong with one of its pictures; the bundle shows the same.
+// The faults of one picture; the bundle shows the same ones.
 std::vector<PackFinding> look_at(const ContentPack& pack, const PackArt& art);
 
 }

@@ -14,7 +14,7 @@ namespace {
 struct Manifest {  // bundle.json
     std::string pack, digest;
     std::vector<std::string> blockers;
-    std::map<std::string, std::string> files;  // and what each of them must be
+    std::map<std::string, std::string> files;  // file to its digest
     FIELDS(pack, digest, blockers, files)
 };
 
@@ -100,7 +100,7 @@ std::string PackBundle::build() const {
         return is_whole() ? "" : place() + " was changed since it was built: remove it to build it anew";
     const auto plan = pack_.plan();
     if (!plan) return "its pack.json can't be read";
-    // Others see the whole bundle or none.
+    // Written elsewhere and then renamed, so that others only ever see a complete bundle.
     const files::Path unfinished = folder().parent_path() / fmt::format(".{}.{}", pack_.name(), ::getpid());
     std::error_code failed;
     std::filesystem::create_directories(unfinished, failed);

@@ -22,19 +22,19 @@ struct PackArtAtlas {
     FIELDS(albedo, clips, blockers, anchor)
 };
 
-// A pack as a person looks at it: its files, the atlas of each picture, and a page with all of it. The folder
-// is named after what it was made of, and never changes.
+// A pack prepared for a person to look at: its files, the atlas of each picture, and a page that shows
+// everything. The folder is named after the digest of its content, and never changes.
 class PackBundle {
 public:
     explicit PackBundle(const ContentPack& pack);
 
     const std::string& digest() const { return digest_; }
-    std::string place() const;  // in the repository
+    std::string place() const;  // relative to the repository
     files::Path folder() const { return pack_.repository() / place(); }
     bool exists() const;
-    bool is_whole() const;  // nobody has touched it since
+    bool is_whole() const;  // unchanged since it was built
     std::vector<std::string> blockers() const;
-    std::string build() const;  // what went wrong, or nothing
+    std::string build() const;  // returns an error message, or ""
 
 private:
     std::string write_into(const files::Path& folder, const PackPlan& plan) const;

@@ -25,7 +25,7 @@ static std::string decide(const ContentPack& pack, PackApproval approval) {
 std::string approve(const ContentPack& pack, const std::string& note) {
     if (!PackBundle(pack).is_whole()) return "nobody could have looked at it: build it first";
     for (const PackFinding& finding : audit(pack).findings)
-        if (finding.level == "bad" && finding.who != "approval")  // who rejected it may think better of it
+        if (finding.level == "bad" && finding.who != "approval")  // a rejection can be reversed
             return fmt::format("{}: {}", finding.who, finding.message);
     return decide(pack, {.decision = std::string(approved), .note = note});
 }

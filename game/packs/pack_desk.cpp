@@ -17,7 +17,7 @@ PackDesk::PackDesk(files::Path repository, Jobs& jobs, ArtReview::ShowSheet show
     refresh();
 }
 
-// --- asking packsmith ---
+// --- calling packsmith ---
 
 Command PackDesk::packsmith(const Words& words) const {
     Command command{.arguments = {(files::program_folder() / "packsmith").string()}, .folder = repository_};
@@ -63,7 +63,7 @@ T PackDesk::read(const Finished& said) {
     return result;
 }
 
-// --- what the buttons do ---
+// --- buttons ---
 
 void PackDesk::refresh() {
     ask({"list", "--json"}, [this](const Finished& said) {
@@ -93,7 +93,7 @@ bool PackDesk::has_chosen() {
 void PackDesk::check() {
     if (!has_chosen()) return;
     ask({"check", chosen_, "--json"}, [this, pack = chosen_](const Finished& said) {
-        if (pack != chosen_) return;  // another one is looked at by now
+        if (pack != chosen_) return;  // another pack was chosen since
         audits_ = read<PackAudits>(said);
         open_art();
     });
@@ -134,7 +134,7 @@ void PackDesk::create(bool and_build) {
     start(words, "create " + pack);
 }
 
-// --- building, beside the console ---
+// --- building in the background ---
 
 void PackDesk::start(const Words& words, const std::string& kind) {
     if (busy()) return;
@@ -164,7 +164,7 @@ bool PackDesk::step(double seconds) {
     return true;
 }
 
-// --- looking at pictures ---
+// --- reviewing pictures ---
 
 void PackDesk::review() {
     if (!has_chosen()) return;
@@ -209,7 +209,7 @@ void PackDesk::open_page() {
         note = "nothing here opens pages: it is " + page.string();
 }
 
-// --- what is shown ---
+// --- status ---
 
 std::string PackDesk::level() const {
     const PackAudit* audit = this->audit();

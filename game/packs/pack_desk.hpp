@@ -9,11 +9,11 @@
 
 namespace qf {
 
-// All that the console of packs does and shows, without a control. It judges nothing: packsmith does, and the
-// desk keeps what that said. What a button has come to stands in `note`.
+// Everything that the console of packs does and shows, without controls. The judging is left to packsmith;
+// this class keeps its reports. `note` is the result of the last button.
 class PackDesk {
 public:
-    // Without a repository ("") it says so, and starts nothing.
+    // Without a repository (""), it says so and starts nothing.
     PackDesk(files::Path repository, Jobs& jobs, ArtReview::ShowSheet show_sheet);
 
     std::string note;
@@ -32,7 +32,7 @@ public:
     void review();
     void choose_art(std::size_t index);
     void open_page();           // in the browser
-    bool step(double seconds);  // true when packsmith has said something new
+    bool step(double seconds);  // true if packsmith has reported something new
 
     const PackListing& listing() const { return listing_; }
     const std::string& chosen() const { return chosen_; }
@@ -40,10 +40,10 @@ public:
     const ArtReview& art() const { return review_; }
     ArtReview& art() { return review_; }
     std::size_t chosen_art() const { return art_; }
-    bool busy() const { return job_.has_value(); }  // something is being built
+    bool busy() const { return job_.has_value(); }  // a command runs in the background
     bool waits() const { return !questions_.empty(); }
     std::string status() const;
-    std::string level() const;  // of the status, as findings have it; "" before a check
+    std::string level() const;  // of the status, like that of a finding; "" before a check
     std::string detail() const;
 
 private:
@@ -72,7 +72,7 @@ private:
     std::size_t art_ = 0;
     ArtReview review_;
 
-    std::deque<std::pair<Question, Then>> questions_;  // one after the other; the first is being asked
+    std::deque<std::pair<Question, Then>> questions_;  // asked one after the other; the first one is running
     JobHandle<Question> asked_;
     std::optional<ChildProcess> job_;
     std::string job_kind_;

@@ -78,7 +78,7 @@ TEST_F(PackDeskTest, a_new_pack_stands_in_the_list_and_the_old_one_stays_chosen)
     EXPECT_EQ(desk.chosen(), "first_frost");
 }
 
-// --- the player of clips ---
+// --- playing clips ---
 
 class ArtReviewTest : public PacksTest {
 protected:
@@ -103,7 +103,7 @@ TEST_F(ArtReviewTest, frames_are_held_as_long_as_their_clip_says) {
     EXPECT_EQ(after({0.1, 0.1}), "slow  1/3  4x4");
     EXPECT_EQ(after({0.1}), "slow  2/3  4x4");
     EXPECT_EQ(after({0.1}), "slow  3/3  4x4");
-    EXPECT_EQ(after({0.1, 5}), "slow  3/3  4x4");  // it rests there
+    EXPECT_EQ(after({0.1, 5}), "slow  3/3  4x4");  // the last frame stays
     review.choose(1);
     EXPECT_EQ(after({0.1}), "plain  2/2  4x4");
     EXPECT_EQ(after({9}), "plain  1/2  4x4");

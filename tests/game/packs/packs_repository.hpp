@@ -7,7 +7,7 @@
 
 namespace qf {
 
-// A repository of its own, with the pack that this game has.
+// A separate repository with a copy of this game's pack.
 class PacksTest : public testing::Test {
 protected:
     PacksTest() {
@@ -17,7 +17,7 @@ protected:
     }
     ~PacksTest() override { std::filesystem::remove_all(repository); }
 
-    // Puts something else where `before` stands in a file of the pack.
+    // Replaces `before` in a file of the pack.
     void change(const std::string& file, const std::string& before, const std::string& after) {
         std::string text = files::read(folder / file).value_or("");
         const std::size_t at = text.find(before);
