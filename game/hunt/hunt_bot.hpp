@@ -10,9 +10,8 @@
 
 namespace qf {
 
-// Somebody who walks through the wilds, played by the workbench: to the places that the arrow leads to, else
-// to where they have not been. Fights whoever is met on the way, and takes along what lies there. Whoever
-// can't be reached is left alone.
+// A simulated player who walks through the wilds: to the places that the arrow shows, otherwise to unknown
+// regions. It fights the foes on its way and picks up loot. It ignores foes that it can't reach.
 class HuntBot {
 public:
     explicit HuntBot(Hunt& hunt, bool dodges = true, const PlayerHabits& habits = {});
@@ -37,9 +36,9 @@ private:
     PlayerBot player_;
     Landmarks landmarks_;
     Connection hits_;
-    std::set<Key> known_, blocked_;        // regions; and tiles that it could not reach
-    std::vector<Vec2i> path_;              // tiles, the next one last
-    std::map<PickupId, int> reached_for_;  // so many steps
+    std::set<Key> known_, blocked_;        // regions; and tiles that it couldn't reach
+    std::vector<Vec2i> path_;              // tiles in reverse order
+    std::map<PickupId, int> reached_for_;  // for how many steps
     float time_left_s_ = gives_up_after_s, avoids_s_ = 0, towards_s_ = 0, strolls_s_ = 0;
 };
 

@@ -61,7 +61,7 @@ void HuntBot::take(const Pickup& thing) {
     hunter_.intent.move = direction_of(thing.at - hunter_.place);
 }
 
-// Where there is no way to a place, whoever wanted it strolls about for a while.
+// After a goal turned out to be unreachable, explores for a while.
 std::optional<Vec2> HuntBot::goal() {
     landmarks_.look_around(hunter_.place, hunter_.build.level());
     if (strolls_s_ > 0 || !landmarks_.next()) return std::nullopt;
@@ -81,16 +81,16 @@ void HuntBot::walk() {
     if (!path_.empty()) hunter_.intent.move = direction_of(tile_center(path_.back()) - hunter_.place);
 }
 
-// As near to the goal as there is a way, or to the nearest ground that isn't known.
+// Finds the way to the reachable tile nearest to the goal, or to the nearest unknown region.
 void HuntBot::find_path(Vec2i from) {
-    constexpr std::size_t farthest = 60000;  // tiles looked at
+    constexpr std::size_t farthest = 60000;  // number of tiles to search
     constexpr float strolls_s = 20;
     const std::optional<Vec2> goal = this->goal();
     path_.clear();
     towards_s_ = 0;
     std::map<Key, Vec2i> came_from{{key_of(from), from}};
     std::deque<Vec2i> next;
-    // Whoever leans on a wall stands in a corner, and beside what lies behind it.
+    // A hunter against a wall may be off the centre of a free tile, so begin with all tiles nearby.
     for (int y = -2; y <= 2; ++y)
         for (int x = -2; x <= 2; ++x)
             if (const Vec2i near = from + Vec2i(x, y);
@@ -111,7 +111,7 @@ void HuntBot::find_path(Vec2i from) {
     if (goal)
         strolls_s_ = strolls_s;
     else
-        known_.clear(), blocked_.clear();  // nothing is left: once more, from the beginning
+        known_.clear(), blocked_.clear();  // everything is known: start again
 }
 
 }

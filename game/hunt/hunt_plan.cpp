@@ -12,7 +12,7 @@ HuntResume HuntPlan::last_place(const Session& session, std::optional<HuntSeed> 
     return seed ? travels::last_place(travels, *seed) : travels.hunt_resume;
 }
 
-// The dark army fights one hunter alone; whoever hosts or joins others meets an ordinary hunt.
+// Only solo hunters meet the dark army. Hosts and guests get an ordinary hunt.
 static bool meets_army(Session& session) {
     return deeds::take_army_battle(session) && hunts_alone(session.play_mode());
 }
@@ -30,7 +30,7 @@ HuntPlan HuntPlan::of(Session& session) {
         deeds::request_hunt_resume(session);
     }
     plan.resume = deeds::take_hunt_resume(session);
-    if (!plan.resume.empty()) return plan;  // the land as it was
+    if (!plan.resume.empty()) return plan;  // the world as it was
     plan.resume = last_place(session, plan.seed);
     if (!plan.resume.empty()) plan.resume.biomes = plan.biomes;
     return plan;

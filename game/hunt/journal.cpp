@@ -7,9 +7,9 @@
 
 namespace qf {
 
-// --- where the hunter has been ---
+// --- the hunter's place ---
 
-// Far from the origin the spawn point isn't known yet: the origin stands in for it.
+// Far from the origin, the spawn point isn't known yet. The origin is used until then.
 void Journal::begin() {
     const bool inferred = !plan_.resume.empty() && !world_.is_ready_at({0, 0});
     deeds::record_hunt_spawn(session_, world_.hunt_seed(), inferred ? Vec2(0, 0) : world_.spawn_point(),
@@ -18,7 +18,7 @@ void Journal::begin() {
     save_place();
 }
 
-// Marks are made at the well: people who want to talk stand elsewhere. Nobody makes one from the air.
+// Refuges are marked at the well, since people to talk to are elsewhere. Fliers can't mark them.
 void Journal::step() {
     constexpr Vec2 well{0, -16};  // from the middle of a refuge
     next_s_ -= Body::step_s;
@@ -32,7 +32,7 @@ void Journal::step() {
                               *refuge_.site_at(hunter_.place) + well, HuntRefuge::reach});
 }
 
-// A refuge is marked with the first press, and with the next ones left for another.
+// The first press marks the refuge, later ones open the list of marks to travel to.
 void Journal::accepted(const Offer&, Hunter& hunter) {
     if (knows_this_refuge()) return stage().tell(MarksOpened{hunter.id()});
     const std::string_view problem = mark_hunt_waypoint("");
@@ -105,7 +105,7 @@ void Journal::hunt_again(std::string_view contract) { stage().tell(HuntAgain{con
 
 bool Journal::can_seek(const GreatHome& home) const { return !gone_.contains(&home) && look_for(home); }
 
-// The arrow leads there, and no longer to a mark.
+// The arrow now points there instead of to a mark.
 void Journal::seek(const GreatHome* home) {
     sought_ = home ? look_for(*home) : std::nullopt;
     target_hunt_waypoint(waypoints::no_target);
@@ -144,7 +144,7 @@ std::string_view Journal::travel_to_hunt_waypoint(int index) {
     hunter_.clear_input_buffers();
     for (Body* companion : stage().companions.all()) companion->teleport(*to);
     session_.save_if(save_place());
-    stage().tell(ScreenFlash{{}, 0.7f, hunter_.id()});  // nobody sees the way between
+    stage().tell(ScreenFlash{{}, 0.7f, hunter_.id()});  // hides the jump
     return "";
 }
 

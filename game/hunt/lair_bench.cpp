@@ -11,19 +11,19 @@
 
 #include <algorithm>
 
-// "workbench lair": somebody who knows the game goes through a lair, room by room. With --person somebody who
-// doesn't know it yet, whose evenings are held against what a first lair should be.
+// "workbench lair": a simulated expert plays a lair, room by room. With --person, simulates first visits of
+// average players, and compares them with how a first lair should be.
 namespace qf {
 
 namespace {
 
-// What somebody does between fights, in seconds. Whoever has practised is at once where they want to be.
+// What a player does between fights, in seconds. Experts don't pause.
 struct Breaks {
-    float looks_around = 0;  // in a new room, and reads what stands there
+    float looks_around = 0;  // in a new room, to read what is there
     float picks_up = 0;      // after each band
     float before_bell = 0;
-    float detour = 0;          // how much longer a way is than its line
-    bool takes_finds = false;  // of the small rooms
+    float detour = 0;          // the factor by which ways are longer than a straight line
+    bool takes_finds = false;  // in the small rooms
 };
 constexpr Breaks of_a_person{
     .looks_around = 6, .picks_up = 5, .before_bell = 3, .detour = 1.4f, .takes_finds = true};
@@ -48,7 +48,7 @@ public:
                                                                   *world_, std::move(run), false));
     }
 
-    // What each room took, and what it left of the hunter.
+    // Prints the time that each room took, and the health left after it.
     void tell(bool dodges) {
         float since = 0;
         const LairOutcome all = play(PlayerBot(hunt_->player(), true, dodges), {}, [&] {
@@ -96,14 +96,14 @@ private:
             }
             if (!run_->run().is_cleared()) continue;
             if (!run_->run().finished() && breaks.takes_finds && take_find(breaks)) continue;
-            if (player.fights()) continue;  // whom the find has called
+            if (player.fights()) continue;  // foes called by the find
             room_is_quiet();
             enter_next_room(breaks);
         }
         return {run_->run().finished(), seconds_, run_->run().stage(), session_.level()};
     }
 
-    // Until somebody comes.
+    // Waits until a foe comes.
     void rest(float seconds) {
         Intent& intent = hunt_->player().intent;
         intent.move = {0, 0};
@@ -131,7 +131,7 @@ private:
         step();
     }
 
-    // The small room beside this one, while something lies there.
+    // The small room beside this one, if there is something left in it.
     const DungeonLayout::SideRoom* room_beside() const {
         for (const DungeonLayout::SideRoom& side : DungeonLayout::side_rooms)
             for (const Offer& offer : hunt_->stage().offers)
@@ -144,11 +144,11 @@ private:
         const DungeonLayout::SideRoom* beside = room_beside();
         if (!beside) return false;
         accept(pixels_of(beside->room).center(), breaks);
-        rest(breaks.picks_up);  // whom it calls comes in that time
+        rest(breaks.picks_up);  // guards called by the find appear in that time
         return true;
     }
 
-    // Whoever is hurt in a fight, and has nothing left to drink, runs for the basin.
+    // A hurt hunter with an empty flask runs to the basin, even during a fight.
     const DungeonLayout::SideRoom* wanted_basin() const {
         constexpr float hurt_percent = 75;
         const std::optional<LairFind>& find = run_->run().room().find;
@@ -172,7 +172,7 @@ private:
         return world_->dungeon_stage_anchor(nth) + entrance;
     }
 
-    // Stepped back out of the door, and nobody followed.
+    // The hunter left the room through the door, and no foe followed.
     bool has_strayed() const {
         return !run_->run().is_cleared() && !is_foe_near() &&
                !world_->dungeon_stage_contains(run_->run().stage(), hunt_->player().place);
@@ -192,24 +192,24 @@ private:
     float seconds_ = 0;
 };
 
-// --- what a first lair should be ---
+// --- target ranges for a first lair ---
 
 struct WantedRange {
     double least, most;
     std::string mark(double value) const {
-        constexpr double unseen = 0.05;  // by who reads one digit
+        constexpr double unseen = 0.05;  // less than the printed digit shows
         return value < least - unseen || value > most + unseen ? "!" : " ";
     }
 };
 constexpr WantedRange wanted_minutes{4.5, 10}, wanted_won{60, 100}, wanted_won_standing{0, 35},
     wanted_levels{0, 4};
 
-// The lairs of the wilds come first; the other three lie behind the same arches, for whoever asks.
+// Players meet the lairs of the wilds first. The same arches lead to the other three, on request.
 int first_met_at(const LairDef& lair) { return lair.site().empty() ? 4 : 8; }
 
 struct Visits {
     int all = 0, won = 0, won_standing = 0, levels = 0;
-    double minutes = 0;  // of those that were won
+    double minutes = 0;  // of visits that were won
 
     void add(const Visits& more) {
         all += more.all, won += more.won, won_standing += more.won_standing, levels += more.levels;
@@ -257,7 +257,7 @@ void compare_with_wanted(std::string_view name, std::string_view level, const By
     std::fflush(stdout);
 }
 
-// How first visits go, beside what they should be.
+// Prints the results of first visits, compared with the target ranges.
 void show_visits(const Arguments& given) {
     const auto spending = given.has("planned") ? Spending::planned : Spending::even;
     ByClass sum;
@@ -295,7 +295,7 @@ void show_rooms(const Arguments& given) {
 
 int show_lairs(const Arguments& given) {
     const files::Path folder = std::filesystem::temp_directory_path() / fmt::format("qf_lairs_{}", getpid());
-    files::set_user_folder(folder);  // these hunters are nobody's
+    files::set_user_folder(folder);  // keeps these hunters out of the player's saves
     given.has("person") ? show_visits(given) : show_rooms(given);
     std::filesystem::remove_all(folder);
     return 0;

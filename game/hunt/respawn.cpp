@@ -21,7 +21,7 @@ void Respawn::remember_safe_place() {
 
 void Respawn::hunter_died(Hunter& hunter) {
     constexpr float well_away = 35 * tile_size;
-    if (!hunter.traits.has_career) return;  // others rise by their own rules
+    if (!hunter.traits.has_career) return;  // others are revived by their own rules
     const auto lost = static_cast<std::int64_t>(static_cast<double>(session_.hunter().gold) * gold_lost);
     if (lost > 0) {
         session_.change_gold(-lost, "death");
@@ -36,7 +36,7 @@ void Respawn::hunter_died(Hunter& hunter) {
     left_s_ = after_s;
 }
 
-// After a while, and not before there is ground to stand on.
+// Revives the hunter after a delay, as soon as the ground there is loaded.
 void Respawn::step() {
     remember_safe_place();
     Hunter* hunter = stage().find(fallen_);

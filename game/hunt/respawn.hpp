@@ -8,8 +8,7 @@
 
 namespace qf {
 
-// Whoever falls loses some gold, and rises again where they last had peace, if that is well away from whoever
-// felled them, else farther back on their way.
+// Fallen hunters lose some gold, and are revived at the last safe place far enough from their death.
 class Respawn : public Encounter {
 public:
     Respawn(Session& session, const World& world)
@@ -27,7 +26,7 @@ private:
 
     Session& session_;
     const World& world_;
-    std::deque<Vec2> way_;  // where they had peace, the last place last
+    std::deque<Vec2> way_;  // safe places, the newest last
     Vec2 respawn_point_;
     Ref<Hunter> fallen_;
     float left_s_ = 0;

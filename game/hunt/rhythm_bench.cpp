@@ -18,13 +18,13 @@
 #include <ctime>
 #include <set>
 
-// "workbench hunt": somebody who knows the game walks through a hunt and fights whoever comes close. What
-// happens in each minute is printed, so that one sees whether there is tension, and rest.
+// "workbench hunt": a simulated expert walks through a hunt and fights all foes nearby. Prints what happens
+// in each minute, to show the balance between tension and rest.
 namespace qf {
 
 namespace {
 
-// What a hunter of that level has.
+// A typical hunter of that level.
 TypicalHunter usual(std::string_view class_id, int level, Spending spending) {
     TypicalHunter usual(class_id, level);
     usual.follow_first_way(spending);
@@ -33,15 +33,15 @@ TypicalHunter usual(std::string_view class_id, int level, Spending spending) {
 
 struct Minute {
     int packs = 0, waves = 0, bosses = 0, kills = 0, deaths = 0;
-    std::size_t awake = 0, near = 0;  // at most
-    float quiet_s = 0, rest_s = 0;    // the longest time without a foe at their heels, and all of it
+    std::size_t awake = 0, near = 0;  // the highest numbers
+    float quiet_s = 0, rest_s = 0;    // without attackers: the longest time, and the sum
     float lost = 0;                   // health, in lives
     int level = 0;
     std::string where;
     double worst_ms = 0;
 };
 
-// Watches who takes up the fight with the hunter.
+// Observes which foes attack the hunter.
 class Observer {
 public:
     Observer(Hunt& hunt, const Session& session)
@@ -92,8 +92,8 @@ public:
         return std::exchange(minute_, {});
     }
 
-    float seen_s = -1, attacked_s = -1;    // when the first foe came into sight, and took up the fight
-    std::set<BodyId> marched_in, arrived;  // of all waves; and those who came close
+    float seen_s = -1, attacked_s = -1;    // when the first foe was seen, and when it attacked
+    std::set<BodyId> marched_in, arrived;  // foes from waves; and those of them who came close
 
 private:
     Hunt& hunt_;
@@ -138,15 +138,15 @@ void add(Minute& sum, const Minute& minute) {
     sum.level = minute.level;
 }
 
-// Of this thread alone: others may keep the machine busy.
+// Measures only this thread, since other programs may keep the machine busy.
 double thread_cpu_ms() {
     timespec spent{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &spent);
     return static_cast<double>(spent.tv_sec) * 1e3 + static_cast<double>(spent.tv_nsec) / 1e6;
 }
 
-// The land is whole before each step: here a minute takes a second, and the generator has to keep up.
-// Whoever lies dead needs the ground on which they will rise, too.
+// Loads all land before each step: a minute of the hunt takes about a second here, and the generator must
+// keep up. Dead hunters also need the ground where they will be revived.
 void wait_for_land(WorldStreamer& ground, Jobs& jobs, const Hunter& hunter) {
     const std::array places{hunter.place, hunter.dead ? ground.world().spawn_point() : hunter.place};
     do {
@@ -155,7 +155,7 @@ void wait_for_land(WorldStreamer& ground, Jobs& jobs, const Hunter& hunter) {
     } while (!ground.settled());
 }
 
-// A hunt in a folder that is gone afterwards, of somebody new, or as whoever is saved in that file.
+// A hunt with a temporary user folder, by a new hunter, or by the one saved in `saved`.
 struct BotHunt {
     BotHunt(const std::string& class_name, int level, std::uint32_t seed, bool army,
             Spending spending = Spending::even, const files::Path& saved = {}) {
@@ -198,7 +198,7 @@ struct BotHunt {
     std::optional<Hunt> hunt;
 };
 
-// Of somebody who does nothing but fight and walk.
+// The levels expected of players who do nothing but walk and fight.
 int expected_levels(int from, double minutes) {
     int level = from;
     for (; minutes > 0 && level < progression::level_cap; ++level)
@@ -206,7 +206,7 @@ int expected_levels(int from, double minutes) {
     return level - from;
 }
 
-// What it costs to forge all that they wear to where nothing fails any more.
+// The price of upgrading all worn gear as far as upgrades never fail.
 int price_of_forging(const Equipment& worn) {
     constexpr int tiers = 3;
     int price = 0;
@@ -249,7 +249,7 @@ int show_hunt(const Arguments& given) {
         print_row(std::to_string((step + 3599) / 3600), minute);
         add(sum, minute);
         if (belongings::has_room(trial.session.hunter())) continue;
-        trial.session.change().items.inventory.clear();  // as in the Haven: what comes next is found, too
+        trial.session.change().items.inventory.clear();  // like a Haven visit, so that finds fit in
         ++full_bags;
     }
     print_row("all", sum);
@@ -290,7 +290,7 @@ const bench::Command hunt_rhythm{
 
 // --- speed ---
 
-// All that a grown hunter can have around them at once: the army keeps 320 on their heels.
+// The most creatures that an expert can face at once: the army keeps 320 around the hunter.
 double milliseconds_of_a_full_hunt() {
     constexpr int fills = 60 * 60, measured = 600;
     BotHunt trial("reaver", 100, 7, true);
@@ -303,7 +303,7 @@ double milliseconds_of_a_full_hunt() {
     return sum / measured;
 }
 
-// The longest step while a hunter is carried off: all they leave behind falls asleep, and wakes on return.
+// The longest step while a hunter is teleported: everything left behind is paused, and resumes on return.
 double milliseconds_of_falling_asleep() {
     BotHunt trial("reaver", 100, 7, false);
     Hunter& hunter = trial.hunt->player();

@@ -4,8 +4,9 @@
 
 namespace qf {
 
-// A trial that runs here. Whoever reads meanwhile finds it as it was. Practice binds for as long as one
-// stays; a rush takes the hunter's own companions, and a snare binds there for good.
+// A trial that runs here. It pauses while the player reads. In practice, copies of the companions fight, and
+// captures last until the trial ends. In a rush, the hunter's own companions fight, and captures are
+// permanent.
 class TrialHunt : public PlayedTrial {
 public:
     TrialHunt(Session& session, LairCollection& collection, Trial::Terms terms);

@@ -52,7 +52,7 @@ TEST_F(HuntTest, death_costs_a_quarter_of_the_gold_and_the_hunter_rises_at_the_s
     EXPECT_EQ(hunter.hp, hunter.max_hp);
 }
 
-// On the main save and in a solo world alike, also after the program was closed in the middle of a hunt.
+// For the main save and solo worlds, even if the program was closed during a hunt.
 TEST_F(HuntTest, the_next_start_goes_on_where_the_hunter_stood_in_the_same_world) {
     for (const char* solo_world : {"", "Embers"}) {
         SCOPED_TRACE(solo_world);
@@ -75,7 +75,7 @@ TEST_F(HuntTest, the_next_start_goes_on_where_the_hunter_stood_in_the_same_world
         Session later;
         ASSERT_TRUE(later.login("Mira", {}, true));
         ASSERT_TRUE(!alone || later.open_solo_world(solo_world));
-        later.hunt_seeds.remember_hunt_seed(1);  // somebody else's
+        later.hunt_seeds.remember_hunt_seed(1);  // by another hunter
         EXPECT_EQ(HuntPlan::proposed_seed(later), seed);
         Hunt next(later, jobs, HuntPlan::of(later));
         while (!next.boot()) jobs.work_for(5);
@@ -166,7 +166,7 @@ TEST_F(HuntTest, the_fallen_are_found_where_they_last_stood) {
     EXPECT_EQ(Vec2(session.hunter().travels.hunt_resume.x, session.hunter().travels.hunt_resume.y), stood_at);
 }
 
-// The army is asked for once, and meets nobody in company.
+// The army battle happens once, and only for solo hunters.
 TEST_F(HuntTest, each_kind_of_hunt_has_its_own_world) {
     session.next_hunt.is_army_battle = true;
     const HuntPlan army = HuntPlan::of(session);
@@ -222,7 +222,7 @@ TEST_F(HuntTest, a_hunter_wears_their_dye_and_rides_the_mount_they_chose) {
         run(*hunt, seconds);
     };
     press(Act::mount, 1);
-    EXPECT_FALSE(hunter.mounting.mounted());  // there is nothing to ride
+    EXPECT_FALSE(hunter.mounting.mounted());  // there is no mount yet
 
     deeds::grant_mount(session, mounts::new_instance(mounts::eagle));  // bought during the hunt
     press(Act::mount, 0.5);
@@ -239,7 +239,7 @@ TEST_F(HuntTest, a_hunter_wears_their_dye_and_rides_the_mount_they_chose) {
     near.teleport(hunter.place + Vec2(30, 0));
     near.hp = near.max_hp = 1000;
     press(Act::mount_attack, 0.3);
-    EXPECT_EQ(near.hp, 1000);  // it still winds up
+    EXPECT_EQ(near.hp, 1000);  // still winding up
     run(*hunt, 0.1);
     EXPECT_LT(near.hp, 1000);
     EXPECT_TRUE(hunter.mounting.mounted());

@@ -32,7 +32,7 @@ protected:
     void run(double seconds) {
         for (int i = 0; i < seconds * 60; ++i) hunt->step(Body::step_s);
     }
-    // Alone with their thoughts: nobody else is on the stage.
+    // Removes all creatures, so that none threatens the hunter.
     void send_away_creatures() {
         for (Body* creature : hunt->stage().creatures.all()) creature->leave();
         run(0.02);
@@ -41,7 +41,7 @@ protected:
     bool comes_true(Done&& done) {
         const double until = clock::seconds() + 60;
         while (!done() && clock::seconds() < until) {
-            // Hours must not go by while a busy machine makes the next chunk.
+            // The generator may be slow on a busy machine, so don't simulate hours in the meantime.
             if (!hunt->world().is_ready_at(hunt->player().place))
                 std::this_thread::sleep_for(std::chrono::milliseconds(4));
             hunt->step(Body::step_s);
@@ -65,7 +65,7 @@ protected:
     Journal& journal() { return *hunt->journal(); }
     Vec2 in_yard(Vec2 site) const { return site + Vec2(0, 30); }
 
-    // The middle of the next settlement that has found a plot, with no walls on the way there.
+    // The site of a nearby settlement, with no walls on the way there.
     std::optional<Vec2> another_refuge() {
         const Vec2 home = *hunt->refuge().site_at({0, 0});
         for (Vec2i block : {Vec2i(-1, 0), Vec2i(0, -1), Vec2i(1, 0), Vec2i(0, 1), Vec2i(-1, -1)}) {
@@ -99,7 +99,7 @@ TEST_F(JournalTest, hunters_travel_from_one_refuge_to_another) {
     send_away_creatures();
     hunt->player().hp = 20;
 
-    // Its ground is made ready while the hunter means to go there.
+    // The ground there is loaded while the hunter intends to travel.
     journal().consider(0);
     EXPECT_TRUE(comes_true([&] { return hunt->world().is_ready_at(*home); }));
     send_away_creatures();
@@ -112,7 +112,7 @@ TEST_F(JournalTest, hunters_travel_from_one_refuge_to_another) {
     EXPECT_EQ(hunt->player().hp, 20);
 }
 
-// What is offered can be done.
+// Marking a refuge is only offered when it is possible.
 TEST_F(JournalTest, a_refuge_is_marked_from_the_ground_alone) {
     Hunter& hunter = hunt->player();
     hunter.teleport(in_yard(*hunt->refuge().site_at({0, 0})));
@@ -175,7 +175,7 @@ TEST_F(JournalTest, nothing_wild_is_born_in_a_house) {
     EXPECT_GT(floors, 0) << "some stand far from every refuge";
 }
 
-// On wings, so that no lake is in the way, and with nobody who strikes the hunter out of the saddle.
+// Flies, so that lakes don't matter, and nothing knocks the hunter off the mount.
 TEST_F(JournalTest, the_atlas_follows_a_hunter_through_six_chunks) {
     deeds::grant_mount(session, mounts::new_instance(mounts::eagle));
     Hunter& hunter = hunt->player();
@@ -183,14 +183,14 @@ TEST_F(JournalTest, the_atlas_follows_a_hunter_through_six_chunks) {
     hunter.intent.press(Act::mount);
     run(1);
     ASSERT_TRUE(hunter.mounting.flying());
-    hunter.veiled = true;  // nobody throws them off
+    hunter.veiled = true;  // can't be knocked off
     const Vec2 from = hunter.place;
     EXPECT_TRUE(comes_true([&] {
         for (Body* creature : hunt->stage().creatures.all()) creature->leave();
         hunter.intent.move = {hunt->world().is_ready_at(hunter.place) ? 1 : 0, 0};
         return chunk_of(hunter.place).x >= chunk_of(from).x + 6;
     }));
-    EXPECT_GE(recorded(session.hunter().travels.hunt_atlas, 7).visited.size(), 5);  // where they could stand
+    EXPECT_GE(recorded(session.hunter().travels.hunt_atlas, 7).visited.size(), 5);  // not over water
     EXPECT_LE(hunt->world().chunks().size(), 74);
 }
 

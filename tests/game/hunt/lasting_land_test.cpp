@@ -21,10 +21,10 @@ protected:
     void begin() {
         hunt = std::make_unique<Hunt>(session, jobs, HuntPlan{.seed = 7});
         while (!hunt->boot()) jobs.work_for(5);
-        hunt->step(Body::step_s);  // whatever encounters set up stands there from now on
+        hunt->step(Body::step_s);  // encounters finish their setup here
     }
     void go_to(Vec2 at) { stand_at(at, at); }
-    // Until the land around a place in sight is there.
+    // Waits until the land around a visible place is loaded.
     void stand_at(Vec2 at, Vec2 in_sight) {
         hunt->player().teleport(at);
         const double until = clock::seconds() + 60;
@@ -42,9 +42,9 @@ protected:
         ASSERT_TRUE(session.login("Mira"));
         begin();
     }
-    // With the land around it, from which water may run here.
+    // Includes the land around it, from which water may flow here.
     bool is_whole(Vec2 at) const { return hunt->world().chunks_ready(chunk_of(at) - 1, chunk_of(at) + 1); }
-    // Tears the ground open somewhere around the start.
+    // Opens a rift somewhere around the start.
     Vec2 strike() {
         const Vec2 start = hunt->world().spawn_point();
         for (int i = 1; i < 400; ++i) {
@@ -56,7 +56,7 @@ protected:
         ADD_FAILURE() << "nowhere";
         return start;
     }
-    // All that a walker could notice around a place.
+    // Everything about the ground that a hunter could notice around a place.
     std::string walk_around(Vec2 at) const {
         std::string ground;
         for (float y = -96; y <= 96; y += 4)
@@ -91,11 +91,11 @@ TEST_F(LastingLand, is_found_as_it_was_left) {
     ASSERT_TRUE(hunt->stage().shown<SpellRiftState>()) << "and it is seen";
 }
 
-// Houses fall to a star, trees to a giant, and a pond runs into the crater on its shore. Fire and spilled
-// water are soon gone.
+// A meteor destroys houses, a giant destroys trees, and a pond flows into the crater on its shore. Fire and
+// spilled water soon disappear.
 TEST_F(LastingLand, a_ruined_hamlet_stays_one) {
     const Vec2 hamlet = hunt->world().market_hamlet()->site();
-    const Vec2 hill = hamlet + Vec2(800, 0);  // too far for people to build again meanwhile
+    const Vec2 hill = hamlet + Vec2(800, 0);  // too far away for people to rebuild meanwhile
     stand_at(hill, hamlet);
     const auto nearest = [&](auto&& fits) {
         for (float i = 0; i < 16000; ++i)
@@ -149,7 +149,7 @@ TEST_F(LastingLand, a_ruined_hamlet_stays_one) {
     EXPECT_FALSE(hunt->stage().shown<ElementalSurfaces>());
 }
 
-// Whoever goes home beside a sight begins the next hunt there.
+// The hunter goes home beside a sight, and the next hunt begins there.
 TEST_F(LastingLand, what_was_found_is_found_once) {
     int finds = 0;
     const auto stay = [&](Vec2 at) {

@@ -15,7 +15,7 @@ struct TrialHuntTest : testing::Test {
     void pass(TrialHunt& hunt, int steps) {
         for (int i = 0; i < steps; ++i) hunt.step(Body::step_s);
     }
-    // Nobody resists for ever.
+    // Captures can fail, but not for ever.
     void bind(TrialHunt& hunt) {
         for (int tries = 0; tries < 20 && !hunt.trial.is_bonded(); ++tries) {
             Body& guardian = *hunt.stage().find(hunt.trial.guardian()->id());
