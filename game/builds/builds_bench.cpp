@@ -26,15 +26,15 @@ void check_skills(const BuildFault& fault, const BuildDef& def) {
     for (const std::string& id : def.learned) {
         const SkillDef* node = tree.find(id);
         if (!node)
-            fault("learned " + id + ", which is no node of its class");
+            fault("learned " + id + ", which isn't in its class's tree");
         else if (node->min_level > def.level)
-            fault("is too young for " + id);
+            fault("has too low a level for " + id);
         else if (!std::ranges::all_of(node->requires_, is_known))
             fault("lacks what " + id + " requires");
     }
     for (const std::string& id : def.loadout)
         if (!is_known(id) || !tree.find(id)->is_active()) fault("carries " + id + ", which it cannot cast");
-    if (def.loadout.size() != 4) fault("does not carry four skills");
+    if (def.loadout.size() != 4) fault("does not have four skills in slots");
 }
 
 void check_gear(const BuildFault& fault, const BuildDef& def) {
@@ -51,7 +51,7 @@ void check_rival(const BuildFault& fault, const BuildDef& def) {
     if ((def.role == "bounty_hunter") != def.hunt.has_value())
         fault("needs both the role and a profile to roam hunts");
     if (!def.hunt) return;
-    if (def.hunt->style.en.empty() || def.hunt->style.pt.empty()) fault("its style misses a language");
+    if (def.hunt->style.en.empty() || def.hunt->style.pt.empty()) fault("its style lacks a language");
     if (!is_one_of(def.hunt->tactic,
                    {"duelist", "pounce", "slam", "guarded_slam", "fire_bolt", "frost_bolt", "storm_bolt"}))
         fault("has an unknown tactic");
@@ -72,8 +72,8 @@ void check_builds(const bench::Report& report) {
     const BuildCatalog& catalog = build_catalog();
     for (const BuildDef& def : catalog.builds) {
         BuildFault fault = [&](std::string_view what) { report("data/arena/builds.json", def.id, what); };
-        if (catalog.find(def.id) != &def) fault("stands there twice");
-        if (def.name.en.empty() || def.name.pt.empty()) fault("its name misses a language");
+        if (catalog.find(def.id) != &def) fault("is listed twice");
+        if (def.name.en.empty() || def.name.pt.empty()) fault("its name lacks a language");
         if (def.kind == BuildKind::player)
             check_skills(fault, def), check_gear(fault, def), check_rival(fault, def);
         else

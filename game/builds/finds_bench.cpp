@@ -78,7 +78,7 @@ double gain_of(const Prize& prize, int level) {
 }
 
 void show_names() {
-    fmt::print("what else has a name, beside usual gear of the level at which it is won, in hundredths\n");
+    fmt::print("other named gear, compared with usual gear of the level at which it is won, in percent\n");
     for (const Prize& prize : prizes()) {
         fmt::print("{:<28}", items::content_key(prize.id));
         std::set<int> levels{prize.since};
@@ -116,8 +116,8 @@ void hunt_up_to(int last, std::string_view class_id, std::uint64_t seed, Finds& 
 void show_chance(std::uint64_t seed) {
     constexpr int hunters = 10;
     fmt::print(
-        "who forges what they wear finds something better each so many minutes, as it lies · once it is "
-        "forged, too · and is so many times as strong as in usual gear\n{:<12}",
+        "minutes until a hunter with upgraded gear finds something better · the same, once the find is "
+        "upgraded, too · strength, compared with usual gear\n{:<12}",
         "");
     for (int level : asked_levels) fmt::print("{:>20}", fmt::format("level {}", level));
     for (std::string_view class_id : class_ids) {
@@ -155,7 +155,8 @@ void show_saved(const std::vector<TypicalHunter>& hunters, std::uint64_t seed) {
     constexpr int evenings = 20;
     constexpr std::array lengths{30, 120};
     fmt::print(
-        "the same of saved hunters who go on for so many minutes; the last is beside what they wore\n");
+        "the same for saved hunters who continue for that many minutes; strength, compared with their old "
+        "gear\n");
     for (const TypicalHunter& hunter : hunters) {
         fmt::print("{:<12}", hunter.class_id().substr(hunter.class_id().rfind('.') + 1));
         for (int minutes : lengths) {
@@ -176,7 +177,7 @@ int show_finds(const Arguments& given) {
 }
 
 const bench::Command finds{
-    "finds", "[--named] [--saves FOLDER] [--seed N]  how much of what a hunter finds is worth a look",
+    "finds", "[--named] [--saves FOLDER] [--seed N]  how much of the gear that hunters find is worth a look",
     show_finds};
 
 }

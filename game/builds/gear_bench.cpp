@@ -31,8 +31,8 @@ constexpr std::array strengths{Strength{"offence", offence}, Strength{"defence",
 int show_growth(const Arguments& given) {
     const std::string rarity = given.option("gear", "rare");
     fmt::print(
-        "hunters in {} gear, against creatures of their level: 1 is as at level 1, 0.8 to 1.2 is "
-        "meant\n{:<22}",
+        "hunters in {} gear, against creatures of their level: 1 is the ratio at level 1, target 0.8 to "
+        "1.2\n{:<22}",
         rarity, "");
     for (int level : grown_levels) fmt::print("{:>7}", level);
     for (std::string_view class_id : class_ids)
@@ -47,7 +47,7 @@ int show_growth(const Arguments& given) {
     return 0;
 }
 
-const bench::Command growth{"growth", "[--gear RARITY]  whether gear grows as creatures do", show_growth};
+const bench::Command growth{"growth", "[--gear RARITY]  whether gear scales like creatures do", show_growth};
 
 // --- sets ---
 
@@ -102,7 +102,8 @@ int show_sets(const Arguments& given) {
     Rng rng(1);
     std::vector<TypicalHunter> hunters;
     for (std::string_view class_id : class_ids) hunters.emplace_back(class_id, level);
-    fmt::print("what each piece and then all of them add to usual gear of level {}, in hundredths\n", level);
+    fmt::print("what each piece, and all of them together, add to usual gear of level {}, in percent\n",
+               level);
     for (const ArmorSetDef& set : items::armor_sets()) {
         fmt::print("{:<22}", lang::pick(set.name));
         for (const auto& [slot, id] : set.pieces)
@@ -114,7 +115,7 @@ int show_sets(const Arguments& given) {
 }
 
 const bench::Command sets{
-    "sets", "[--level N] [--read] [--lang pt]  what each armour set is worth, and how it reads", show_sets};
+    "sets", "[--level N] [--read] [--lang pt]  what each armour set is worth, and its texts", show_sets};
 
 }
 

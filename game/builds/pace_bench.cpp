@@ -184,27 +184,27 @@ const std::vector<PaceFigure>& figures() {
               legend),
         lasts("the duo, s", "duo", {{never, never, {20, 50}, {30, 220}, {30, 220}, {30, 220}}}, {12, 75},
               duo),
-        {"great ones fell who dodges, %",
+        {"falls against great ones, dodging, %",
          "dodges",
          {{never, {0, 15}, {0, 15}, {0, 20}, {0, 20}, {0, 40}}},
          {0, 15},
          [](const TypicalHunter& build) { return falls_percent(build, true); }},
-        {"great ones fell who never dodges, %",
+        {"falls against great ones, never dodging, %",
          "stands",
          {{never, {20, 100}, {40, 100}, {50, 100}, {50, 100}, {50, 100}}},
          {0, 75},
          [](const TypicalHunter& build) { return falls_percent(build, false); }},
-        {"three creatures fell who does nothing, s",
+        {"alive without a key against three, s",
          "idle",
          {{{6.5, 20}, never, never, never, never, never}},
          never,
          [](const TypicalHunter& build) { return seconds_without_a_key(build, pack_of(3)); }},
-        {"blows of a creature survived",
+        {"hits of a creature survived",
          "blows",
          {{{15, 26}, {5, 12}, {7, 14}, {6, 16}, {6, 22}, {6, 22}}},
          {8, 95},
          [](const TypicalHunter& build) { return blows_survived(build, one); }},
-        {"blows of the matriarch survived",
+        {"hits of the matriarch survived",
          "matr.",
          {{never, never, {1.5, 5}, {0.6, 5}, {0.6, 5}, {0.6, 5}}},
          {2.5, 15},
@@ -274,7 +274,7 @@ std::string span(double least, double most) {
 }
 
 void compare_with_wanted(const std::vector<Row>& rows, Spending spending) {
-    fmt::print("{:<44}", "wanted, and reached by the ways to play");
+    fmt::print("{:<44}", "target, and results of the ways to play");
     for (int level : compared_levels) fmt::print("{:<21}", fmt::format("level {}", level));
     for (std::size_t i = 0; i < figures().size(); ++i) {
         fmt::print("\n{:<44}", figures()[i].name);
@@ -304,7 +304,7 @@ void compare_ways(const std::vector<Row>& rows) {
         if (order.empty()) continue;
         std::ranges::sort(order);
         const double middle = order[order.size() / 2].first;
-        fmt::print("level {:<4} {} needs {:.0f}% less time than the way in the middle, {} {:.0f}% more\n",
+        fmt::print("level {:<4} {} needs {:.0f}% less time than the median way, {} {:.0f}% more\n",
                    compared_levels[level], order.front().second->way->name,
                    100 * (1 - order.front().first / middle), order.back().second->way->name,
                    100 * (order.back().first / middle - 1));
@@ -338,7 +338,7 @@ void print_skills(const TypicalHunter& build) {
 void measure_pace(const Arguments& given, Spending spending) {
     const std::vector<Way> ways = ways_of(given.word(0));
     std::vector<Row> rows;
-    fmt::print("\n{}", spending == Spending::even ? "who spreads their points" : "who plans their points");
+    fmt::print("\n{}", spending == Spending::even ? "points spread evenly" : "points planned");
     print_head();
     for (const Way& way : ways)
         for (std::size_t level = 0; level < compared_levels.size(); ++level) {
@@ -395,7 +395,7 @@ int show_newcomers(const Arguments& given) {
     const Foes pack = frontier(biome, true, false), witch = frontier(biome, false, true),
                both = frontier(biome, true, true);
     fmt::print("{:<24}{:>6}{:>14}{:>14}{:>14}{:>14}{:>14}\n", "way to play", "level", "pack", "witch", "both",
-               "who dodges", "no key, s");
+               "dodging", "no key, s");
     for (const Way& way : ways_of(given.word(0)))
         for (int level : {1, 3, 5}) {
             const TypicalHunter build = build_of(way, level, given);
@@ -411,13 +411,13 @@ int show_newcomers(const Arguments& given) {
     return 0;
 }
 
-const bench::Command newcomers{
-    "newcomers", "[CLASS] [--in COUNTRY]  how levels 1 to 5 fare beside a witch of the frontier",
-    show_newcomers};
+const bench::Command newcomers{"newcomers",
+                               "[CLASS] [--in COUNTRY]  fights of levels 1 to 5 near a witch of the frontier",
+                               show_newcomers};
 const bench::Command pace{
     "pace",
-    "[CLASS] [--level N] [--gear RARITY] [--even] [--planned] [--skills]  how fights go for those who spread "
-    "their points over all attributes, and for those who plan them",
+    "[CLASS] [--level N] [--gear RARITY] [--even] [--planned] [--skills]  how fights go with points spread "
+    "evenly over all attributes, and with planned points",
     show_pace};
 
 }

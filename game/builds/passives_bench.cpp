@@ -49,10 +49,10 @@ void check_passive(const bench::Report& report, std::string_view class_id, const
     for (const StatMod& mod : node.stat_mods)
         if (!is_inborn && (number_of(with, mod.stat) - number_of(without, mod.stat)) * mod.value <= 0)
             fault(fmt::format("changes no {}", word_of(mod.stat)));
-    if (node.attack_burn && with.attack_burn.dps != node.attack_burn->dps) fault("lets nothing burn");
+    if (node.attack_burn && with.attack_burn.dps != node.attack_burn->dps) fault("sets nothing on fire");
     if (!node.basic_attack_attribute.empty() && with.basic_attack_attribute == without.basic_attack_attribute)
-        fault("leaves basic attacks as they are");
-    if (!node.projectile_ranks.empty() && !throws_differently(node)) fault("changes no shot");
+        fault("doesn't change basic attacks");
+    if (!node.projectile_ranks.empty() && !throws_differently(node)) fault("changes no projectile");
 }
 
 const bench::Check passives{"what passives do", [](const bench::Report& report) {

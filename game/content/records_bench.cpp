@@ -24,7 +24,7 @@ public:
             texts_.emplace(*text);
             if (note_id(*text) && key != "id") used_in_[std::string(*text)] = file;
             if (key == "rarity" && std::ranges::find(rarities, *text) == rarities.end())
-                report_(file, *text, "is no rarity");
+                report_(file, *text, "is not a rarity");
         }
         if (value.kind() == Kind::list)
             for (auto [_, entry] : value) read(file, "", entry);
@@ -41,10 +41,10 @@ public:
         for (const auto& [key, _] : items::item_bases()) {
             ++named_["core.item." + key];
             if (!texts_.contains(key) && !texts_.contains("core.item." + key))
-                report_("items", key, "is found nowhere");
+                report_("items", key, "can't be found in the game");
         }
         for (const auto& [id, file] : used_in_)
-            if (named_.at(id) == 1) report_(file, id, "is named here alone");
+            if (named_.at(id) == 1) report_(file, id, "occurs only here");
     }
 
 private:
@@ -59,7 +59,8 @@ private:
         auto en = english.text(), pt = portuguese.text();
         if (!en || !pt) return;
         if (en->empty() != pt->empty()) report_(file, en->empty() ? *pt : *en, "lacks a language");
-        if (placeholders(*en) != placeholders(*pt)) report_(file, *en, "has unequal placeholders");
+        if (placeholders(*en) != placeholders(*pt))
+            report_(file, *en, "has different placeholders in each language");
     }
 
     const bench::Report& report_;

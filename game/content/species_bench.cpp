@@ -49,7 +49,7 @@ constexpr float another_size = 1.2f;
 float strength(const CreatureEntry& entry) { return entry.hp_mult.value_or(1) * entry.dmg_mult.value_or(1); }
 
 void check_of_packs(const Report& report, std::string_view file, const CreatureEntry& entry) {
-    if (!frame_set(entry.bundle)) report(file, entry.id, "nobody painted " + entry.bundle);
+    if (!frame_set(entry.bundle)) report(file, entry.id, "has no pictures: " + entry.bundle);
     if (strength(entry) > most_strength) report(file, entry.id, "is too strong for a pack");
     const Color tint = Color::from_hex(entry.tint, {});
     if (std::min({tint.r, tint.g, tint.b}) < darkest_tint)
@@ -118,7 +118,7 @@ void check_countries(const Report& report) {
             if (entry.min_level == 1) ways.insert(entry.archetype);
         }
         if (!ways.contains("wisp") || ways.size() < 3)
-            report(file, biome, "a young hunter meets too few ways to fight");
+            report(file, biome, "low-level hunters meet too few kinds of fighters");
         for (const auto& [id, legend] : country.regional_legends) {
             check_entry(report, file, legend);
             if (legend.id != id) report(file, id, "calls itself " + legend.id);
@@ -135,7 +135,7 @@ void check_regional_legends(const Report& report) {
         if (!region.regional_event) continue;
         const RegionalLegend* legend = legend_of(region.id);
         if (!legend || legend->id != region.regional_event->id) {
-            report(file, region.id, "nobody waits in its arena");
+            report(file, region.id, "its arena is empty");
             continue;
         }
         check_entry(report, file, legend->boss);

@@ -303,9 +303,9 @@ int show_lairs(const Arguments& given) {
 
 const bench::Command lair{
     "lair",
-    "[--in WORD] [--level N] [--stands] [--legend] [--person [--planned] [--seeds N]]  how long each room of "
-    "a lair takes, and what it leaves of who dodges, or stands; or how first visits go, beside what they "
-    "should be",
+    "[--in WORD] [--level N] [--stands] [--legend] [--person [--planned] [--seeds N]]  how long each room "
+    "of a lair takes, and the health left, with or without dodging; or the results of first visits, "
+    "compared with the targets",
     show_lairs};
 
 }

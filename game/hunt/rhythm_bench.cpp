@@ -254,29 +254,29 @@ int show_hunt(const Arguments& given) {
     }
     print_row("all", sum);
     fmt::print(
-        "the first foe is seen after {:.0f} s and fights after {:.0f} s; {} of {} in waves came close\n",
+        "the first foe was seen after {:.0f} s and attacked after {:.0f} s; {} of {} in waves came close\n",
         observer.seen_s, observer.attacked_s, observer.arrived.size(), observer.marched_in.size());
-    fmt::print("{} levels, where {} are meant; {} gold, {} essences, {} runes, {} eggs; gear:",
+    fmt::print("{} levels gained, {} expected; {} gold, {} essences, {} runes, {} eggs; gear:",
                earned.levels(), expected_levels(trial.session.level() - earned.levels(), steps / 3600.0),
                earned.gold, earned.essences, earned.runes, earned.eggs);
     for (const auto& [rarity, count] : earned.gear) fmt::print(" {} {}", count, rarity);
     fmt::print("; the bag was full {} times", full_bags);
     const double earned_a_minute = 3600.0 * (earned.gold + earned.sale) / steps;
-    fmt::print("\n{:.0f} gold a minute, sales included: an outfit is forged in {:.1f} minutes",
+    fmt::print("\n{:.0f} gold per minute, including sales: enough to upgrade all worn gear in {:.1f} minutes",
                earned_a_minute, price_of_forging(trial.session.equipment()) / earned_a_minute);
-    fmt::print("\ngold that fell:");
+    fmt::print("\ngold by source:");
     for (const auto& [rank, gold] : earned.gold_of) fmt::print(" {} {}", gold, word_of(rank));
     fmt::print(" {} places", earned.gold_of_places);
     if (army)
-        fmt::print("\nthe army {} after {:.1f} minutes, {} are left; least health {:.0f}%",
+        fmt::print("\nthe army {} after {:.1f} minutes, {} are left; lowest health {:.0f}%",
                    trial.hunt->player().dead ? "wins"
                    : is_over()               ? "is gone"
                                              : "still stands",
                    steps / 3600.0, trial.session.hunter().contracts.dark_army_remaining,
                    std::max(100 * least_health, 0.0f));
-    fmt::print("\n{} different things were found, {} of them named; {} bonuses of sets are within reach",
+    fmt::print("\n{} different things were found, {} of them named; {} set bonuses are possible",
                earned.found.bases.size(), earned.named, earned.found.set_bonuses());
-    fmt::print("\na step takes {:.3f} ms; {} creatures sleep\n", all_ms / steps,
+    fmt::print("\na step takes {:.3f} ms; {} creatures are paused\n", all_ms / steps,
                trial.hunt->stage().sleepers().size());
     return 0;
 }

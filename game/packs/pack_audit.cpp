@@ -104,7 +104,7 @@ private:
             if (!authored.root()) {
                 say("bad", file, "can't be read: " + authored.error());
             } else if (kind == record_files.end()) {
-                say("bad", file, "holds no records that the game reads");
+                say("bad", file, "contains no records that the game reads");
             } else {
                 const auto before = count("bad");
                 report_unread(
@@ -113,12 +113,12 @@ private:
                     },
                     file, "", authored.root(), JsonDocument::parse(kind->second(text)).root());
                 read(file, "", authored.root());
-                if (count("bad") == before) say("ok", file, "is read as it stands");
+                if (count("bad") == before) say("ok", file, "is read completely");
             }
         }
         for (const auto& [id, file] : named_)
             if (!ids_.contains(id) && (id.starts_with(own_) || !game_knows(id)))
-                say("bad", file, id + " is known to nobody");
+                say("bad", file, id + " doesn't exist");
     }
 
     void read(const std::string& file, std::string_view key, const JsonValue& value) {
@@ -135,7 +135,7 @@ private:
     void note(const std::string& file, std::string_view key, const std::string& text) {
         if (key == "id") {
             if (!text.starts_with(own_)) say("bad", file, text + " doesn't begin with " + own_);
-            if (!ids_.insert(text).second) say("bad", file, text + " stands there twice");
+            if (!ids_.insert(text).second) say("bad", file, text + " is listed twice");
         } else if (text.find(' ') == text.npos &&
                    (text.starts_with(own_) || text.starts_with("core.") || text.starts_with("gen."))) {
             named_.emplace(text, file);
@@ -155,7 +155,7 @@ private:
             for (const PackFinding& finding : findings)
                 if (finding.level == "bad" || worst == "ok") worst = finding.level;
             if (findings.empty())
-                findings.push_back({"ok", art.id, "is what its source made, with all its clips"});
+                findings.push_back({"ok", art.id, "matches its source, and has all its clips"});
             result_.art.push_back({art.id, worst, art.source, art.required_clips});
             result_.findings.insert(result_.findings.end(), findings.begin(), findings.end());
         }
@@ -164,17 +164,17 @@ private:
     // --- bundle and approval ---
 
     void check_bundle() {
-        if (!bundle_.exists()) return say("warn", "bundle", "nobody has built it as it is now");
+        if (!bundle_.exists()) return say("warn", "bundle", "was not built since the last change");
         result_.bundle = bundle_.place();
         result_.review_page = (bundle_.folder() / "index.html").string();
         result_.blockers = bundle_.blockers();
-        if (bundle_.is_whole()) return say("ok", "bundle", "is as it was built");
+        if (bundle_.is_whole()) return say("ok", "bundle", "is unchanged");
         say("bad", "bundle", "was changed since it was built");
     }
 
     void check_approval() {
         result_.approval = pack_.approval();
-        if (!result_.approval) return say("warn", "approval", "nobody has approved it");
+        if (!result_.approval) return say("warn", "approval", "is missing");
         if (result_.approval->digest != bundle_.digest())
             return say("warn", "approval", "was given to an earlier state of the pack");
         if (result_.approval->decision == approved) return say("ok", "approval", "holds for this bundle");
@@ -201,15 +201,15 @@ std::vector<PackFinding> look_at(const ContentPack& pack, const PackArt& art) {
     const auto picture = pack.read(art.picture);
     const auto size = size_of_png(picture.value_or(""));
     if (!size) {
-        say("bad", fmt::format("{} is no PNG picture in the pack's folder", art.picture));
+        say("bad", fmt::format("{} is not a PNG picture in the pack's folder", art.picture));
         return all;
     }
     if (size->x > largest || size->y > largest) say("bad", fmt::format("{} is too large", art.picture));
-    if (art.source.empty()) say("warn", "nobody says how it was made");
+    if (art.source.empty()) say("warn", "doesn't say how it was made");
     if (art.sha256.empty())
         say("warn", "has no sha256 yet; that of its picture is " + sha256(*picture));
     else if (art.sha256 != sha256(*picture))
-        say("bad", fmt::format("{} isn't the picture that its source made", art.picture));
+        say("bad", fmt::format("{} doesn't match the picture made by its source", art.picture));
     for (const std::string& clip : art.required_clips)
         if (std::ranges::find(art.clips, clip, &PackClip::name) == art.clips.end())
             say("bad", "lacks the clip " + clip);
@@ -218,7 +218,7 @@ std::vector<PackFinding> look_at(const ContentPack& pack, const PackArt& art) {
         const bool fits = first.size() == 4 && std::ranges::min(first) >= 0 && first[2] > 0 && first[3] > 0 &&
                           first[0] + std::int64_t{clip.frames} * first[2] <= size->x &&
                           std::int64_t{first[1]} + first[3] <= size->y;
-        if (!fits) say("bad", fmt::format("the clip {} reaches beyond its sheet", clip.name));
+        if (!fits) say("bad", fmt::format("the clip {} exceeds its sheet", clip.name));
     }
     return all;
 }

@@ -67,8 +67,8 @@ std::string about_art(const PackArt& art, const PackArtAtlas& atlas) {
         fmt::format("<h2>{}</h2>\n<p class=dim>{}</p>\n<img src=\"art/{}/albedo.png\" alt=\"\">\n<ul>\n",
                     escaped(art.id), escaped(art.source), name);
     for (const PackClip& clip : art.clips)
-        page += fmt::format("<li>{}: {} at {} a second{}</li>\n", escaped(clip.name), clip.frames, clip.fps,
-                            clip.loop ? ", again and again" : "");
+        page += fmt::format("<li>{}: {} at {} per second{}</li>\n", escaped(clip.name), clip.frames, clip.fps,
+                            clip.loop ? ", in a loop" : "");
     for (const std::string& blocker : atlas.blockers)
         page += fmt::format("<li class=bad>{}</li>\n", escaped(blocker));
     return page + "</ul>\n";
@@ -97,7 +97,7 @@ std::vector<std::string> PackBundle::blockers() const { return manifest_in(folde
 
 std::string PackBundle::build() const {
     if (exists())
-        return is_whole() ? "" : place() + " was changed since it was built: remove it to build it anew";
+        return is_whole() ? "" : place() + " was changed since it was built: remove it to build it again";
     const auto plan = pack_.plan();
     if (!plan) return "its pack.json can't be read";
     // Written elsewhere and then renamed, so that others only ever see a complete bundle.

@@ -23,7 +23,7 @@ static std::string decide(const ContentPack& pack, PackApproval approval) {
 }
 
 std::string approve(const ContentPack& pack, const std::string& note) {
-    if (!PackBundle(pack).is_whole()) return "nobody could have looked at it: build it first";
+    if (!PackBundle(pack).is_whole()) return "it can't have been reviewed: build it first";
     for (const PackFinding& finding : audit(pack).findings)
         if (finding.level == "bad" && finding.who != "approval")  // a rejection can be reversed
             return fmt::format("{}: {}", finding.who, finding.message);
@@ -45,8 +45,9 @@ std::optional<std::string> drafted(const ContentPack& from, std::string_view fil
 }
 
 std::string create(const ContentPack& from, const ContentPack& pack, const std::string& title) {
-    if (!ContentPack::may_be_called(pack.name())) return "a pack is called by small letters, digits and _";
-    if (std::filesystem::exists(pack.folder())) return pack.name() + " exists already";
+    if (!ContentPack::may_be_called(pack.name()))
+        return "the name of a pack consists of small letters, digits and _";
+    if (std::filesystem::exists(pack.folder())) return pack.name() + " already exists";
     const JsonDocument plan_there = JsonDocument::parse(drafted(from, "pack.json", pack.name()).value_or(""));
     PackPlan plan;
     if (!read_json(plan_there.root(), plan)) return "there is no pack called " + from.name();

@@ -206,7 +206,7 @@ void PackDesk::open_page() {
     else if (ChildProcess::start({.arguments = {"xdg-open", file_address(page)}}))
         note = "opened " + page.filename().string();
     else
-        note = "nothing here opens pages: it is " + page.string();
+        note = "no browser found; the page is " + page.string();
 }
 
 // --- status ---

@@ -74,16 +74,16 @@ bool Career::try_with_failing_disk(const std::string& what, const std::function<
     {
         Blocked blocked(session_->save_path());
         done = act();
-        expect(what + ": half of it is there", done || hunter() == before);
+        expect(what + ": only part of it was kept", done || hunter() == before);
     }
-    if (done) expect(what + ": cannot be written later", session_->save());
+    if (done) expect(what + ": can't be saved later", session_->save());
     return done;
 }
 
 void Career::perform(const std::string& what, const std::function<bool()>& act) {
     const bool done = disk_fails_ && try_with_failing_disk(what, act);
     const bool well = done || act();
-    fmt::print("  {}{}\n", what, done ? " (written later)" : disk_fails_ ? " (at the second try)" : "");
+    fmt::print("  {}{}\n", what, done ? " (saved later)" : disk_fails_ ? " (on the second try)" : "");
     expect(what, well);
 }
 
@@ -135,12 +135,12 @@ int play_career(const Arguments& arguments) {
         career.restart();
         const Journal after = journal(career.session());
         print("The journal after a restart", after);
-        career.expect("the journal is another one", before == after);
-        career.expect("the hunter is another one", saved == to_json(career.hunter()));
+        career.expect("the journal has changed", before == after);
+        career.expect("the hunter has changed", saved == to_json(career.hunter()));
         well = career.succeeded();
     }
     std::filesystem::remove_all(folder);
-    fmt::print("\n{}\n", well ? "Nothing was lost, and nothing half given." : "Something went wrong.");
+    fmt::print("\n{}\n", well ? "Nothing was lost or only partly done." : "Something went wrong.");
     return well ? 0 : 1;
 }
 

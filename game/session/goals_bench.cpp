@@ -73,7 +73,7 @@ void check_reward(const Report& report, std::string_view file, const Reward& rew
     if (reward.kind == RewardKind::potion && (reward.charges < 1 || reward.mitigation_pct < 1))
         report(file, reward.id, "does nothing");
     if (reward.kind == RewardKind::pet) {
-        if (!rewards::make_reward_pet(reward)) report(file, reward.id, "nobody knows how strong it is");
+        if (!rewards::make_reward_pet(reward)) report(file, reward.id, "has no stats");
         if (reward.skills.empty()) report(file, reward.id, "can do nothing");
         check_companion_skills(report, file, reward.id, reward.skills);
     }
@@ -85,7 +85,7 @@ void check_companions(const Report& report) {
     for (const CompanionSkillDef& skill : companion_tables().skills) {
         check_bilingual(report, "companions", skill.id, skill.name);
         const bool helps = skill.behavior >= CompanionMove::dash;
-        if (!helps && skill.numbers.damage_coeff <= 0) report("companions", skill.id, "hurts nobody");
+        if (!helps && skill.numbers.damage_coeff <= 0) report("companions", skill.id, "does no damage");
     }
     for (const auto& [name, family] : companion_tables().families) {
         check_companion_skills(report, "companions", name, family.bond_lessons);
@@ -109,15 +109,15 @@ void check_mounts(const Report& report) {
         if (!mounts::profile(key)) return report("hunt_mounts", key, "is missing");
     if (mounts::profile(mounts::drakeling)->min_level <=
         biomes::encounter_levels().ranks.at(HuntRank::duologue))
-        report("hunt_mounts", mounts::drakeling, "wants two felled whom nobody of its level has met");
+        report("hunt_mounts", mounts::drakeling, "requires a victory over two bosses that appear later");
     for (const auto& [key, mount] : mounts::profiles()) {
         check_bilingual(report, "hunt_mounts", key, mount.name);
         if (!mount.requires_mount.empty() && !mounts::profile(mount.requires_mount))
-            report("hunt_mounts", key, "requires a mount that nobody has");
+            report("hunt_mounts", key, "requires an unknown mount");
         if (!mount.egg_species.empty()) check_species(report, "hunt_mounts", key, mount.egg_species);
         if (mount.source == "stable" && mount.gold <= 0) report("hunt_mounts", key, "has no price");
         if (mount.bonded && !dragon_gift(mount.egg_species))
-            report("hunt_mounts", key, "no dragon lays its egg");
+            report("hunt_mounts", key, "no dragon drops its egg");
     }
 }
 
@@ -125,16 +125,16 @@ void check_dragon_gifts(const Report& report) {
     for (const CreatureEntry* dragon : giant_dragons()) {
         const DragonGift* gift = dragon_gift(dragon->id);
         if (!gift)
-            report("dragon_inheritance", dragon->id, "leaves nothing");
+            report("dragon_inheritance", dragon->id, "drops nothing");
         else if (dragon->legendary_drop && dragon->legendary_drop->item != gift->item)
-            report("dragon_inheritance", dragon->id, "leaves other gear than its encounter says");
+            report("dragon_inheritance", dragon->id, "drops other gear than its encounter");
     }
     for (const auto& [species, gift] : dragon_gifts()) {
         check_species(report, "dragon_inheritance", species, species);
         check_skill(report, "dragon_inheritance", gift.skill);
         if (!items::fixed_gear_base(gift.item)) report("dragon_inheritance", species, "no item " + gift.item);
         if (lang::t("affix_" + gift.enchant.stat) == "affix_" + gift.enchant.stat)
-            report("dragon_inheritance", species, "no text names the stat " + gift.enchant.stat);
+            report("dragon_inheritance", species, "there is no text for the stat " + gift.enchant.stat);
         if (mounts::egg_mount_key(species).empty()) report("dragon_inheritance", species, "cannot be ridden");
     }
 }
@@ -179,13 +179,13 @@ void check_discoveries(const Report& report) {
     constexpr std::string_view file = "hunt_discoveries", ferry = "core.discovery.ferry_guardian";
     const DiscoveryTable& table = discoveries::discovery_table();
     for (const std::string& discovery : table.discoveries)
-        if (!can_be_found(discovery)) report(file, discovery, "lies nowhere");
+        if (!can_be_found(discovery)) report(file, discovery, "can't be found");
     std::multiset<std::string_view> ferry_quests;
     for (const DiscoveryQuest& quest : table.quests) {
         for (const Bilingual* text : {&quest.name, &quest.brief, &quest.npc_name})
             check_bilingual(report, file, quest.id, *text);
         if (std::ranges::find(table.discoveries, quest.discovery_id) == table.discoveries.end())
-            report(file, quest.id, "nobody can discover " + quest.discovery_id);
+            report(file, quest.id, "requires an unknown discovery: " + quest.discovery_id);
         if (!quest.target_boss.empty() && !contracts::is_myth_boss(quest.target_boss))
             report(file, quest.id, "its target is no myth boss");
         if (quest.kills <= 0 || quest.rewards.empty()) report(file, quest.id, "asks or pays nothing");
@@ -260,10 +260,10 @@ void check_cosmetics(const Report& report) {
     std::set<std::string_view> ids;
     for (const auto& [biome, pieces] : wardrobe::biome_cosmetics().biomes) {
         if (std::ranges::find(pieces, "elite", &CosmeticRecord::source) == pieces.end())
-            report(file, biome, "its elites leave nothing");
+            report(file, biome, "its elites drop nothing");
         for (const CosmeticRecord& piece : pieces) {
             check_cosmetic(report, file, piece);
-            if (!ids.insert(piece.id).second) report(file, piece.id, "stands here twice");
+            if (!ids.insert(piece.id).second) report(file, piece.id, "is listed twice");
             if (!from_word<RewardKind>(piece.kind)) report(file, piece.id, "cannot be worn");
         }
     }
@@ -276,7 +276,7 @@ void check_themes(const Report& report) {
         check_bilingual(report, "hunt_indicator_themes", id, theme.name);
         for (const auto& path : theme.paths)
             for (const auto& [x, y] : path)
-                if (x * x + y * y > 1.25f) report("hunt_indicator_themes", id, "leaves its circle");
+                if (x * x + y * y > 1.25f) report("hunt_indicator_themes", id, "exceeds its circle");
     }
 }
 

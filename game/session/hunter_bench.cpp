@@ -174,7 +174,7 @@ bool Career::execute(const Words& order) {
     if (known != orders.end())
         known->second();
     else
-        fmt::print(stderr, "no order is called \"{}\"\n", order.front());
+        fmt::print(stderr, "there is no command \"{}\"\n", order.front());
     return known != orders.end();
 }
 

@@ -35,11 +35,12 @@ void check_recipes(const Report& report, const SkillDef& def) {
         const float shots = def.number(Param::count);
         if (alchemy::variant(def, recipe).params[Param::count] != shots + *more)
             report("skill_trees", def.id,
-                   fmt::format("gains fewer shots than \"{}\" says: write its count", recipe.name.en));
+                   fmt::format("gains fewer projectiles than \"{}\" says: its record needs a count",
+                               recipe.name.en));
     }
 }
 
-const bench::Check promises{"what is promised of skills", [](const Report& report) {
+const bench::Check promises{"effects of skill choices", [](const Report& report) {
                                 for (std::string_view id : class_ids)
                                     for (const SkillDef& def : class_tree(id).nodes()) {
                                         if (!def.is_active()) continue;

@@ -21,10 +21,10 @@ bool one_of(std::string_view word, std::initializer_list<std::string_view> known
 
 void check_text(const TreeFault& fault, std::string_view key, std::string_view what, const Bilingual& text,
                 std::size_t longest) {
-    if (text.en.empty() || text.pt.empty()) fault(key, fmt::format("its {} misses a language", what));
+    if (text.en.empty() || text.pt.empty()) fault(key, fmt::format("its {} lacks a language", what));
     for (const std::string& written : {text.en, text.pt})
         if (utf8::length(written) > longest)
-            fault(key, fmt::format("its {} \"{}\" is longer than {} letters", what, written, longest));
+            fault(key, fmt::format("its {} \"{}\" is longer than {} characters", what, written, longest));
 }
 
 // --- one skill ---
@@ -45,7 +45,7 @@ void check_numbers(const TreeFault& fault, const SkillDef& def) {
     for (const Limit& limit : limits) {
         const auto& value = def.params[limit.key];
         if (value && (*value < limit.least || *value > limit.most))
-            fault(def.id, fmt::format("{} {} lies outside {} to {}", word_of(limit.key), *value, limit.least,
+            fault(def.id, fmt::format("{} {} is outside {} to {}", word_of(limit.key), *value, limit.least,
                                       limit.most));
     }
     for (auto [status, bonus] : def.bonus_vs)
@@ -85,7 +85,7 @@ bool pattern_fits(const SkillDef& def) {
 void check_words(const TreeFault& fault, const SkillDef& def) {
     const SkillParams& params = def.params;
     if (params.element == Element::none) fault(def.id, "has no element");
-    if (!pattern_fits(def)) fault(def.id, "has a pattern that its kind does not know");
+    if (!pattern_fits(def)) fault(def.id, "has a pattern that doesn't fit its kind");
     for (const std::string& terrain : {params.terrain_cast, def.legendary_terrain_cast})
         if (!one_of(terrain,
                     {"", "meteor", "meteor_legend", "lightning", "tsunami", "tornado", "sear", "frost"}))
@@ -109,7 +109,7 @@ void check_legend(const TreeFault& fault, const SkillDef& def) {
         const auto& legend = (*def.world_legend)[Param(i)];
         const auto& grown = def.params[Param(i)];
         if (legend && !grown)
-            fault(def.id, fmt::format("its legend moves {}, which it does not have", words<Param>[i]));
+            fault(def.id, fmt::format("its legend changes {}, which it doesn't have", words<Param>[i]));
         if (legend && grown && *legend * (Param(i) == Param::mult ? caster_grows : 1) <= *grown)
             fault(def.id, fmt::format("its legend adds no {}", words<Param>[i]));
     }
@@ -139,11 +139,11 @@ void check_node(const TreeFault& fault, const ClassTree& tree, const SkillDef& d
     for (const std::string& id : def.requires_) {
         const SkillDef* needed = tree.find(id);
         if (!needed)
-            fault(def.id, "requires " + id + ", which is no node of its class");
+            fault(def.id, "requires " + id + ", which isn't in its class's tree");
         else if (needed->min_level > def.min_level)
             fault(def.id, "requires " + id + ", which comes later");
         else if (needed >= &def && def.specialization.empty())
-            fault(def.id, "requires " + id + ", which stands below it");
+            fault(def.id, "requires " + id + ", which is below it");
     }
 }
 
@@ -163,9 +163,10 @@ void check_specialization(const TreeFault& fault, const ClassBranch& branch) {
     const SkillDef& root = branch.nodes.front();
     if (root.id != branch.specialization || root.cost != 3 || root.min_level != 35 ||
         root.requires_.empty() || root.stat_mods.empty())
-        fault(branch.specialization, "is no proper root: cost 3, level 35, a prerequisite and an effect");
+        fault(branch.specialization,
+              "is not a valid root: needs cost 3, level 35, a prerequisite and an effect");
     if (std::ranges::none_of(branch.nodes, always_wanted))
-        fault(branch.specialization, "has no ranks that one always wants");
+        fault(branch.specialization, "has no ranks that are always useful");
     for (const SkillDef& node : branch.nodes) {
         if (node.specialization != branch.specialization) fault(node.id, "names another specialization");
         check_text(fault, node.id, "short name", node.short_name, 14);
@@ -178,7 +179,7 @@ void check_advanced(const TreeFault& fault, const ClassTree& tree, const ClassBr
     static constexpr int levels[] = {60, 80, 100, 85, 95};
     const SkillDef* route = tree.find(branch.advanced_route);
     if (!route || route->specialization != route->id) fault(branch.name.en, "opens no specialization");
-    if (branch.nodes.size() != 5) return fault(branch.name.en, "does not hold five techniques");
+    if (branch.nodes.size() != 5) return fault(branch.name.en, "does not have five techniques");
     int cost = 0;
     for (std::size_t i = 0; i < 5; ++i) {
         const SkillDef& node = branch.nodes[i];
@@ -219,7 +220,7 @@ void check_class(const TreeFault& fault, const ClassTree& tree) {
     if (main_cost < 36 || main_cost > 43)
         fault("", fmt::format("its main tree costs {} points, not 36 to 43", main_cost));
     if (tree.starter_loadout().size() < 2 || learning::starter_build_cost(tree, tree.starter_loadout()) < 0)
-        fault("starter_loadout", "is no build that a new hunter can have");
+        fault("starter_loadout", "is not a possible build for a new hunter");
     if (learning::starter_skill_options(tree).size() < 3) fault("", "leaves a new hunter too little choice");
     for (const SkillDef& node : tree.nodes()) check_node(fault, tree, node);
 }

@@ -54,7 +54,7 @@ TEST_F(PackDeskTest, what_cant_be_done_says_why) {
     EXPECT_EQ(desk.note, "run CHECK first — the review page comes from the audit");
     desk.approve();
     settle();
-    EXPECT_EQ(desk.note.find("approve failed: packsmith: nobody could have looked at it"), 0u) << desk.note;
+    EXPECT_EQ(desk.note.find("approve failed: packsmith: it can't have been reviewed"), 0u) << desk.note;
     desk.open_page();
     EXPECT_EQ(desk.note, "no bundle yet: BUILD the pack first");
     desk.draft = {"first_frost", "first_frost", "Again"};

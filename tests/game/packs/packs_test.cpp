@@ -17,7 +17,7 @@ TEST_F(PacksTest, a_pack_is_ready_once_it_is_built_and_approved_and_only_as_it_i
     const ContentPack pack(repository, "first_frost");
     EXPECT_EQ(faults_of(audit(pack)), "");
     EXPECT_EQ(audit(pack).bundle, "(never built)");
-    EXPECT_EQ(approve(pack, ""), "nobody could have looked at it: build it first");
+    EXPECT_EQ(approve(pack, ""), "it can't have been reviewed: build it first");
     EXPECT_EQ(PackBundle(pack).build(), "");
     EXPECT_EQ(list_packs(repository).packs.front().state, "built");
     EXPECT_EQ(approve(pack, "cold enough"), "");
@@ -48,14 +48,14 @@ TEST_F(PacksTest, every_fault_is_found) {
              {"creatures.json", "\"name_pt\"", "\"name_fr\"", "Rime Boar has no name in Portuguese"},
              {"creatures.json", boar, "core.creature.rime_boar", "doesn't begin with first_frost."},
              {"hordes.json", "core.creature.frost_wisp", "core.creature.warm_wisp",
-              "core.creature.warm_wisp is known to nobody"},
+              "core.creature.warm_wisp doesn't exist"},
              {"pack.json", "\"fallen\"]", "\"swim\"]", boar + ": lacks the clip swim"},
-             {"pack.json", "\"frames\": 8", "\"frames\": 9",
-              boar + ": the clip idle reaches beyond its sheet"},
-             {"pack.json", "\"sha256\": \"", "\"sha256\": \"0", "isn't the picture that its source made"},
+             {"pack.json", "\"frames\": 8", "\"frames\": 9", boar + ": the clip idle exceeds its sheet"},
+             {"pack.json", "\"sha256\": \"", "\"sha256\": \"0",
+              "doesn't match the picture made by its source"},
              {"pack.json", "rime_boar.png", "../first_frost/rime_boar.png",
-              "is no PNG picture in the pack's folder"},
-             {"rime_boar.png", "PNG", "GIF", "is no PNG picture in the pack's folder"},
+              "is not a PNG picture in the pack's folder"},
+             {"rime_boar.png", "PNG", "GIF", "is not a PNG picture in the pack's folder"},
              {"pack.json", boar, boar + "\\u001b[2J", "its id can't name a folder"},
          }) {
         const std::string whole = files::read(folder / one.file).value_or("");
@@ -93,8 +93,9 @@ TEST_F(PacksTest, a_draft_has_its_own_ids_and_says_what_it_still_owes) {
     EXPECT_EQ(draft.plan()->art.front().id, "ash_wake.creature.rime_boar");
     EXPECT_EQ(faults_of(audit(draft)), "");
     EXPECT_EQ(audit(draft).open_items, 6);  // season, two files of records, a picture, no bundle, no approval
-    EXPECT_EQ(create(from, draft, "Again"), "ash_wake exists already");
+    EXPECT_EQ(create(from, draft, "Again"), "ash_wake already exists");
     EXPECT_EQ(create({repository, "nobody"}, {repository, "new"}, "New"), "there is no pack called nobody");
     for (const char* name : {"", "../out", "Ash", "a b", "7"})
-        EXPECT_EQ(create(from, {repository, name}, "New"), "a pack is called by small letters, digits and _");
+        EXPECT_EQ(create(from, {repository, name}, "New"),
+                  "the name of a pack consists of small letters, digits and _");
 }
