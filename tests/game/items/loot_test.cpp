@@ -230,8 +230,9 @@ TEST(Describe, starts_with_the_fire_of_a_legendary_blade) {
                                         "+9 % damage of the shadow rend (enchanted)"}));
     blade.rarity = "rare";
     EXPECT_FALSE(attack_burn(blade));
-    EXPECT_EQ(describe(make_essence())[0],
-              "Spirit Essence — enchant weapons/amulets at the Haven (umbral +4-10).");
+    EXPECT_EQ(
+        describe(make_essence())[0],
+        "Ivo, in the Haven, puts it into a weapon or an amulet: +4% to +10% damage of the shadow rend.");
     EXPECT_EQ(describe(make_rune("rune_of_echoes"))[0], rune_def("rune_of_echoes")->desc.en);
     EXPECT_EQ(describe(make_rune("no such rune")), std::vector<std::string>{""});
 }
