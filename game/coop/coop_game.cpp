@@ -32,10 +32,10 @@ std::unique_ptr<Wire> connect_to_host(const std::string& address, int port) {
 }
 
 std::unique_ptr<Wire> open_host_wire(int port) {
-    std::vector<std::unique_ptr<Wire>> doors;
-    doors.push_back(enet_wire::host(port, "*", CoopGame::max_peers));
-    doors.push_back(web_wire::host(port, "*", CoopGame::max_peers));
-    return combined_host(std::move(doors));
+    std::vector<std::unique_ptr<Wire>> wires;
+    wires.push_back(enet_wire::host(port, "*", CoopGame::max_peers));
+    wires.push_back(web_wire::host(port, "*", CoopGame::max_peers));
+    return combined_host(std::move(wires));
 }
 
 static std::string printable_name(std::string_view name) {

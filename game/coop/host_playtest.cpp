@@ -29,19 +29,19 @@ static std::optional<int> port_in(std::string_view text) {
     return port >= 1 && port <= 65535 ? std::optional(port) : std::nullopt;
 }
 
-Answer PlaytestEndpoint::read(const Environment& variable, PlaytestEndpoint& door) {
+Answer PlaytestEndpoint::read(const Environment& variable, PlaytestEndpoint& endpoint) {
     const std::string transport = variable("QF_PLAYTEST_TRANSPORT"), bind = variable("QF_PLAYTEST_BIND"),
                       port = variable("QF_PLAYTEST_PORT");
     if (!transport.empty() && transport != "enet" && transport != "websocket")
         return {"QF_PLAYTEST_TRANSPORT must be enet or websocket"};
-    door.websocket = transport == "websocket";
+    endpoint.websocket = transport == "websocket";
     if (!bind.empty() && !is_numeric_address(bind)) return {"QF_PLAYTEST_BIND must be a numeric IP address"};
-    if (!bind.empty()) door.bind = bind;
-    door.port = door.websocket ? CoopGame::default_websocket_port : CoopGame::default_port;
+    if (!bind.empty()) endpoint.bind = bind;
+    endpoint.port = endpoint.websocket ? CoopGame::default_websocket_port : CoopGame::default_port;
     if (port.empty()) return {};
     const std::optional<int> chosen = port_in(port);
     if (!chosen) return {"QF_PLAYTEST_PORT must be an integer from 1 to 65535"};
-    door.port = *chosen;
+    endpoint.port = *chosen;
     return {};
 }
 

@@ -15,7 +15,7 @@ struct PlaytestEndpoint {
 
     // Reads QF_PLAYTEST_TRANSPORT, _BIND and _PORT from the environment. The answer names an invalid one.
     using Environment = std::function<std::string(const char* name)>;
-    static Answer read(const Environment& variable, PlaytestEndpoint& door);
+    static Answer read(const Environment& variable, PlaytestEndpoint& endpoint);
 
     std::string_view protocol() const { return websocket ? "WS" : "UDP"; }
     std::unique_ptr<Wire> open() const;  // null if the port is taken

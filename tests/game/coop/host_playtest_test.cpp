@@ -22,16 +22,16 @@ TEST(PlaytestEndpoint, is_where_the_environment_says) {
                               {"", "", "0", "QF_PLAYTEST_PORT must be an integer from 1 to 65535"},
                               {"", "", "65536", "QF_PLAYTEST_PORT must be an integer from 1 to 65535"},
                               {"", "", "80a", "QF_PLAYTEST_PORT must be an integer from 1 to 65535"}}) {
-        PlaytestEndpoint door;
+        PlaytestEndpoint endpoint;
         const Answer read = PlaytestEndpoint::read(
             [&](std::string_view name) {
                 return name.ends_with("_PORT")  ? given.port
                        : name.ends_with("BIND") ? given.bind
                                                 : given.transport;
             },
-            door);
+            endpoint);
         const std::string place =
-            std::string(door.protocol()) + " " + door.bind + ":" + std::to_string(door.port);
+            std::string(endpoint.protocol()) + " " + endpoint.bind + ":" + std::to_string(endpoint.port);
         EXPECT_EQ(read ? place : read.problem, given.expected);
     }
 }
