@@ -13,21 +13,21 @@ namespace {
 constexpr int columns = 80, rows = 45, max_cells = columns * rows;
 constexpr std::size_t wind_numbers = 4;
 
-struct Writing {
-    int bits = 2;         // of a cell's kind
-    bool in_row = false;  // the whole grid, or else a list with indices
+struct CellFormat {
+    int bits = 2;             // of a cell's kind
+    bool whole_grid = false;  // otherwise a list with indices
     int words = 0;
 
     // A number below `frost_list` is the length of a list without ice.
     static constexpr int grid = -1, frost_grid = -2, frost_list = 301;
 
-    static Writing of(int number) {
+    static CellFormat of(int number) {
         if (number == frost_grid) return {3, true, max_cells / 8};
         if (number == grid) return {2, true, max_cells / 12};
-        return number < frost_list ? Writing{2, false, number} : Writing{3, false, number - frost_list};
+        return number < frost_list ? CellFormat{2, false, number} : CellFormat{3, false, number - frost_list};
     }
     int number() const {
-        if (in_row) return bits == 3 ? frost_grid : grid;
+        if (whole_grid) return bits == 3 ? frost_grid : grid;
         return bits == 3 ? frost_list + words : words;
     }
     int cells_a_word() const { return 24 / bits; }  // a float holds 24 bits exactly
@@ -39,9 +39,9 @@ bool is_whole(float number, int least, int most) {
 }
 
 bool is_ground(std::span<const float> numbers) {
-    constexpr int highest = Writing::frost_list + max_cells / 8;
-    if (numbers.size() < 2 || !is_whole(numbers[0], Writing::frost_grid, highest)) return false;
-    const auto winds_at = static_cast<std::size_t>(1 + Writing::of(static_cast<int>(numbers[0])).words);
+    constexpr int highest = CellFormat::frost_list + max_cells / 8;
+    if (numbers.size() < 2 || !is_whole(numbers[0], CellFormat::frost_grid, highest)) return false;
+    const auto winds_at = static_cast<std::size_t>(1 + CellFormat::of(static_cast<int>(numbers[0])).words);
     if (winds_at >= numbers.size() || !is_whole(numbers[winds_at], 0, ElementalSurfaces::max_vortices))
         return false;
     const std::size_t fires_at = winds_at + 1 + wind_numbers * static_cast<std::size_t>(numbers[winds_at]);
@@ -83,20 +83,20 @@ std::vector<float> ground_in_numbers(const ElementalSurfaces& ground) {
             cells.emplace_back(index, static_cast<int>(cell.kind));
     const bool has_ice =
         std::ranges::find(ground.cells, SurfaceKind::frost, &Surface::kind) != ground.cells.end();
-    Writing writing = Writing::of(has_ice ? Writing::frost_grid : Writing::grid);
-    if (static_cast<int>(cells.size()) < writing.words)
-        writing.in_row = false, writing.words = static_cast<int>(cells.size());
+    CellFormat format = CellFormat::of(has_ice ? CellFormat::frost_grid : CellFormat::grid);
+    if (static_cast<int>(cells.size()) < format.words)
+        format.whole_grid = false, format.words = static_cast<int>(cells.size());
 
-    std::vector<int> words(static_cast<std::size_t>(writing.words));
+    std::vector<int> words(static_cast<std::size_t>(format.words));
     for (std::size_t i = 0; i < cells.size(); ++i) {
         const auto [index, kind] = cells[i];
-        if (writing.in_row)
-            words[static_cast<std::size_t>(index / writing.cells_a_word())] |=
-                kind << writing.bits * (index % writing.cells_a_word());
+        if (format.whole_grid)
+            words[static_cast<std::size_t>(index / format.cells_a_word())] |=
+                kind << format.bits * (index % format.cells_a_word());
         else
-            words[i] = index << writing.bits | kind;
+            words[i] = index << format.bits | kind;
     }
-    std::vector<float> numbers{static_cast<float>(writing.number())};
+    std::vector<float> numbers{static_cast<float>(format.number())};
     for (int word : words) numbers.push_back(static_cast<float>(word));
     const std::size_t winds = std::min(ground.vortices.size(), ElementalSurfaces::max_vortices);
     numbers.push_back(static_cast<float>(winds));
@@ -113,20 +113,20 @@ std::vector<float> ground_in_numbers(const ElementalSurfaces& ground) {
 ElementalSurfaces ground_of(std::span<const float> numbers) {
     ElementalSurfaces ground;
     if (numbers.empty()) return ground;
-    const Writing writing = Writing::of(static_cast<int>(numbers[0]));
-    const int kinds = (1 << writing.bits) - 1;
-    for (int i = 0; i < writing.words; ++i) {
+    const CellFormat format = CellFormat::of(static_cast<int>(numbers[0]));
+    const int kinds = (1 << format.bits) - 1;
+    for (int i = 0; i < format.words; ++i) {
         const float number = numbers[static_cast<std::size_t>(1 + i)];
         if (!is_whole(number, 0, (1 << 24) - 1)) continue;
         int word = static_cast<int>(number);
-        if (!writing.in_row) {
-            add_cell(ground, word >> writing.bits, word & kinds);
+        if (!format.whole_grid) {
+            add_cell(ground, word >> format.bits, word & kinds);
             continue;
         }
-        for (int index = i * writing.cells_a_word(); word != 0; ++index, word >>= writing.bits)
+        for (int index = i * format.cells_a_word(); word != 0; ++index, word >>= format.bits)
             add_cell(ground, index, word & kinds);
     }
-    const auto winds_at = static_cast<std::size_t>(1 + writing.words);
+    const auto winds_at = static_cast<std::size_t>(1 + format.words);
     const auto winds = static_cast<std::size_t>(numbers[winds_at]);
     for (std::size_t i = 0; i < winds; ++i) {
         const std::span<const float> wind = numbers.subspan(winds_at + 1 + wind_numbers * i, wind_numbers);
