@@ -32,8 +32,8 @@ TrainingDesk::TrainingDesk(files::Path repository)
         show(*run);
     else
         follow(FeedReader(job_.feed()));
-    const bool trains_somebody = !run_.start().trainer.empty();  // contests have no trainer
-    if (trains_somebody) knobs.key = run_.start().key, knobs.build = run_.start().build;
+    const bool was_training = !run_.start().trainer.empty();  // contests have no trainer
+    if (was_training) knobs.key = run_.start().key, knobs.build = run_.start().build;
 }
 
 void TrainingDesk::meet_job() {
