@@ -236,7 +236,7 @@ Visits visit(const TypicalHunter& build, const LairDef& lair, int seeds) {
     return visits;
 }
 
-void print_columns() {
+void print_visit_columns() {
     fmt::print("{:20}{:>5}{:>9}{:>9}{:>9}  won by\n", "", "level", "minutes", "standing", "levels");
 }
 
@@ -261,7 +261,7 @@ void compare_with_wanted(std::string_view name, std::string_view level, const By
 void show_visits(const Arguments& given) {
     const auto spending = given.has("planned") ? Spending::planned : Spending::even;
     ByClass sum;
-    print_columns();
+    print_visit_columns();
     for (const LairDef& lair : lair_table()) {
         if (lair.id.find(given.option("in")) == std::string::npos) continue;
         const int level = static_cast<int>(given.number("level", first_met_at(lair)));

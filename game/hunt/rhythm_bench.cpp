@@ -111,7 +111,7 @@ private:
 
 // --- the table ---
 
-void print_columns() {
+void print_minute_columns() {
     fmt::print("{:>7}{:>7}{:>7}{:>8}{:>8}{:>7}{:>8}{:>8}{:>7}{:>7}{:>7}{:>7}{:>9}  {}\n", "minute", "packs",
                "kills", "quiet s", "longest", "waves", "bosses", "close", "awake", "lives", "deaths", "level",
                "worst ms", "tile and country");
@@ -234,7 +234,7 @@ int show_hunt(const Arguments& given) {
         return army && (won || trial.hunt->player().dead);
     };
     int steps = static_cast<int>(given.number("minutes", 10)) * 3600;
-    print_columns();
+    print_minute_columns();
     for (int step = 1; step <= steps; ++step) {
         if (is_over()) steps = step;
         wanderer.play();
