@@ -15,7 +15,7 @@ public:
 
     bool fire(Creature& me, Body& foe);  // returns false while it cools down, or if its id is unknown
     void step(Creature& me, Body* foe);  // continues a slam or a leap that has begun
-    void stop();                         // cancels them
+    void stop();                         // cancels it
 
 private:
     void loose_volley(Creature& me, Vec2 way) const;

@@ -110,7 +110,7 @@ private:
     Crowd crowd_{field};
     Calls our_calls_, their_calls_;
     std::array<Vec2, 64> sway_;         // so that no soldier stands quite still
-    std::vector<std::uint16_t> spots_;  // of each winner: the nearest get the innermost
+    std::vector<std::uint16_t> spots_;  // of each winner around the banner; the nearest get the innermost
     Vec2 hero_{0, 0}, hero_before_{0, 0};
     float hp_ = 0, capture_ = 0, their_capture_ = 0, fury_ = 0, marching_ = 0;
     int ours_ = 0, theirs_ = 0;  // soldiers left on each side

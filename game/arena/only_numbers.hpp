@@ -6,8 +6,8 @@
 
 namespace qf {
 
-// Returns whether a list, or a list of lists, holds nothing but usable numbers. The JSON reader drops all
-// other entries, which would shift those after them. Computing with far larger numbers would overflow.
+// Returns whether a list, or a list of lists, contains only numbers, none beyond a million. The JSON reader
+// drops all other entries, which would shift those after them, and far larger numbers would overflow later.
 inline bool only_numbers(const JsonValue& json) {
     constexpr double largest = 1e6;
     if (json.kind() != JsonValue::Kind::list) return std::abs(json.number().value_or(2 * largest)) <= largest;

@@ -16,7 +16,7 @@ enum class Doing : std::uint8_t { stands, walks, strikes, runs, cheers, fallen }
 
 struct Soldier {
     Vec2 at{0, 0}, before{0, 0};
-    Vec2 place{0, 0};  // in its company's ranks, relative to the banner
+    Vec2 place{0, 0};  // in its company's ranks, relative to `Company::at`
     std::uint8_t company = 0;
     Arms arms = Arms::spears;
     bool ours = true, rides = false, has_companion = false, looks_left = false;

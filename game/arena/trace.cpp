@@ -118,12 +118,12 @@ public:
         std::array<float, field_count> fields{};
         const ArenaFighter::Action& last = fighter.last_action();
         const Vec2 before = at_;
-        if (const Body* body = fighter.body()) at_ = body->place;  // a body that has just died still acted
+        if (const Body* body = fighter.body()) at_ = body->place;  // a dead side keeps its last place
         const Vec2 moved = at_ - before;
         const bool by_itself = !fighter.policy(), winds_up = fighter.is_winding_up();
         const bool strikes = !std::exchange(wound_up_, winds_up) && winds_up && by_itself;
         const bool acted = std::exchange(count_, last.count) != last.count;
-        // Relative to where it stood when it aimed: a charge moves bodies before that.
+        // Relative to its place at the start of the step: a leap may move it before it aims.
         const Vec2 aim = (by_itself ? foe.place() : last.aim) - fighter.place();
         const Vec2 move = by_itself ? direction_of(moved) * (moved == Vec2(0) ? 0.0f : 1.0f) : last.move;
         const Hunter* hunter = fighter.hunter();

@@ -32,7 +32,7 @@ TEST(GuildBattle, is_won_by_whoever_walks_to_the_banner_and_strikes) {
 TEST(GuildBattle, is_lost_by_whoever_only_looks_on) {
     GuildBattle idle, mute;
     EXPECT_EQ(fight(idle, 1800, -1000, false).result, Result::lost);
-    EXPECT_EQ(fight(mute, 1800, -60, false).result, Result::lost);  // stands at the banner, alone
+    EXPECT_EQ(fight(mute, 1800, -60, false).result, Result::lost);  // walks to the banner, but gives no order
 }
 
 TEST(GuildBattle, an_army_goes_where_its_hunter_strikes_and_the_rear_hears_it_last) {
@@ -40,7 +40,7 @@ TEST(GuildBattle, an_army_goes_where_its_hunter_strikes_and_the_rear_hears_it_la
     auto middle_of_line = [&](std::size_t line) { return battle.companies()[6 + line].at.x; };
     const float front = middle_of_line(0), rear = middle_of_line(5);
     for (int i = 0; i < 20; ++i) battle.step({0, 0}, false);
-    EXPECT_EQ(middle_of_line(0), front);  // nobody has given an order
+    EXPECT_EQ(middle_of_line(0), front);  // no order was given yet
     for (int i = 0; i < 24; ++i) battle.step({1, 0}, true);
     EXPECT_EQ(battle.snapshot().order, Order::forward);
     EXPECT_GT(middle_of_line(0), front + 10);
