@@ -44,7 +44,7 @@ std::string LeagueJob::start(std::string_view key, const std::vector<std::string
     if (!process_) return "could not start " + program("qf-arena");
     job_file_.process = process_->mark();
     if (!files::write(job_file_path(repository_), to_json(job_file_))) {
-        stop();  // since the next game couldn't
+        stop();  // since no other game could find it
         return "cannot write " + job_file_path(repository_).string() + ", so nothing was started";
     }
     return fmt::format("{} started · pid {} · log {}", job_file_.kind, process_->id(), job_file_.log);

@@ -133,7 +133,7 @@ std::optional<std::vector<double>> League::learn(const TrainingPlan& plan) const
 }
 
 void League::note_copying(const TrainingPlan& plan, const feed::Supervised& how, bool passed) const {
-    if (how.round == 0) return;  // it copied nothing
+    if (how.round == 0) return;  // it was good enough without copying
     DistillVerdict verdict{.started = now_as_text(),
                            .key = key_,
                            .build = build_,
@@ -179,7 +179,7 @@ std::optional<NetEntry> League::train(TrainingPlan plan) {
         constexpr int steps_each = 25000;
         plan.generations = std::max(plan.steps / steps_each, 1), plan.population = 1, plan.episodes = 16;
     } else {
-        // Candidates come in pairs of opposites, and each fights as often first as second.
+        // Candidates come in pairs of opposites, and each enters first in half of its duels.
         plan.population = std::max(plan.population + plan.population % 2, 2);
         plan.episodes = std::max(plan.episodes + plan.episodes % 2, 2);
     }

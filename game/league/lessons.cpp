@@ -104,9 +104,9 @@ protected:
     }
 
 private:
-    // The teacher sees the duel with a delay, but acts without one, so it strikes before it can see that its
-    // attack is ready. A pupil would learn that as the sign to strike, so cooldowns are recorded without
-    // delay.
+    // The teacher sees the duel with a delay, but acts without one: it strikes before it can see that its
+    // attack is ready. A pupil would learn to strike while its attack isn't ready, so cooldowns are recorded
+    // without delay.
     Observation seen_by_pupil(const Observation& now) const {
         constexpr std::size_t cooldowns = 6;
         Observation all = delayed();

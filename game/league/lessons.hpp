@@ -7,7 +7,8 @@ namespace qf {
 // The duels from which a net learns by gradients: equally many against each opponent of the plan.
 using Fights = std::vector<PolicyGradient::Fight>;
 
-// The net fights, and sometimes explores other choices. Returns nothing on failure; the log says why.
+// The net fights, and sometimes explores other choices. The result is empty if no duel can be fought; the log
+// says why.
 Fights practise(const TrainingPlan& plan, const std::shared_ptr<const PolicyNet>& net, std::uint64_t seed);
 
 // The plan's teacher fights, and its acts are recorded as decisions of the pupil. If there is a pupil

@@ -43,7 +43,7 @@ NetChoice try_out(const PolicyNet::Output& out, const Observation& seen, const P
     return choice;
 }
 
-// The log probability of that choice, except for a constant part.
+// The log probability of a choice, except for a constant part.
 static double likelihood(std::span<const double> out, const Decision& made) {
     const double x = (made.choice.way.x - out[0]) / action_noise,
                  y = (made.choice.way.y - out[1]) / action_noise;
@@ -52,8 +52,8 @@ static double likelihood(std::span<const double> out, const Decision& made) {
     return sum;
 }
 
-// How the outputs must change to make that choice more likely, in proportion to `worth`. They also move a
-// little towards randomness, so that the net keeps exploring.
+// How the outputs must change to make a choice more likely, in proportion to `worth`. They also move a little
+// towards randomness, so that the net keeps exploring.
 static PolicyNet::Output wanted(std::span<const double> out, const Decision& made, double worth) {
     constexpr double entropy_weight = 0.005;
     PolicyNet::Output all{};
@@ -82,7 +82,7 @@ struct PolicyGradient::Lesson {
     Observation seen{};     // scaled
     double likelihood = 0;  // of the choice when it was made
     double advantage = 0;   // compared with what was expected
-    double outcome = 0;     // the better estimate of what was to be expected
+    double outcome = 0;     // what the judge should have expected
 };
 
 PolicyGradient::PolicyGradient(const NetShape& shape, std::vector<double> start, Rng& rng) : net_(shape) {
@@ -91,7 +91,8 @@ PolicyGradient::PolicyGradient(const NetShape& shape, std::vector<double> start,
     memory_.judge = shape.random(rng);
 }
 
-// Calls `change` for each weight of the first layer. A row for each neuron comes first, then the biases.
+// Calls `change` for each weight with which the first layer reads the observation. The weights are stored
+// neuron by neuron, and all biases after them.
 template <class Change>
 static void change_first_layer(std::vector<double>& weights, std::size_t width, const Change& change) {
     for (std::size_t i = 0; i < width; ++i)

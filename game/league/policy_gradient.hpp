@@ -45,10 +45,10 @@ public:
     const Memory& memory() const { return memory_; }
     std::vector<double> weights() const;
 
-    // The number of threads doesn't change the result.
     using Fight = std::vector<Decision>;  // from the first decision to the last
+    // The number of threads doesn't change the result.
     void learn(const std::vector<Fight>& fights, Rng& rng, int threads);
-    void copy(const std::vector<Fight>& fights, Rng& rng, int threads);  // learns to decide like them
+    void copy(const std::vector<Fight>& fights, Rng& rng, int threads);  // learns to make the same decisions
 
 private:
     struct Lesson;

@@ -21,7 +21,7 @@ public:
           pupil_(progress.has_begun() ? PolicyGradient(plan.shape, progress.memory) : beginner(plan)),
           steps_before_(progress.steps) {}
 
-    // These return false if nobody can fight, or if the state can't be saved.
+    // These return false if no duel can be fought, or if the state can't be saved.
     bool copy_teacher();
     bool practise();  // until the next test
     bool test();
@@ -62,7 +62,7 @@ private:
     PolicyGradient pupil_;
     const std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
     const int steps_before_;
-    // If a training is resumed whose net couldn't copy its teacher, the user wants it to practise anyway.
+    // A user who resumes a training whose net couldn't copy its teacher wants it to practise anyway.
     const bool insists_ = progress_.demonstrations >= most_demonstrations;
     std::optional<float> won_;             // in the last test
     std::optional<feed::Committed> acts_;  // in the last lesson

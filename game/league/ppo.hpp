@@ -32,8 +32,8 @@ struct GradientCallbacks {
 
 // Trains a net by policy gradients. If the plan names a teacher, the net first copies that. From time to time
 // it is tested without exploration, and reported like a generation of one. The net with the best test is
-// returned. The result is empty if the net couldn't learn what its teacher can. Returns nothing if nobody can
-// fight, or if the state can't be saved.
+// returned. The result is empty if the net couldn't learn what its teacher can. Returns nothing if no duel
+// can be fought, or if the state can't be saved.
 std::optional<std::vector<double>> train_by_gradients(const TrainingPlan& plan,
                                                       const GradientProgress& progress,
                                                       const GradientCallbacks& news);

@@ -16,7 +16,8 @@ struct Entrant {
     int fights = 0;
 };
 
-// How contests refer to a net: by its name, or in a run by its file, since the name may be taken.
+// How contests refer to a net: by its name, or in a run by its file, since another net of the repository may
+// have that name.
 std::string spec_of(const LeagueFolders& folders, const NetEntry& net) {
     return folders.run.empty() ? net.ref() : folders.registry().path_of(net).string();
 }

@@ -11,7 +11,7 @@
 
 namespace qf {
 
-// The difference in remaining health, and 1 more for winning.
+// The difference in remaining health, plus 1 for a victory or minus 1 for a defeat.
 double fitness_of(const EpisodeResult& duel) {
     const double won = duel.winner_side == "a" ? 1 : duel.winner_side == "b" ? -1 : 0;
     return duel.hp_a - duel.hp_b + won;
@@ -150,7 +150,7 @@ std::optional<std::vector<double>> train_by_evolution(const TrainingPlan& plan, 
         });
         if (!can_fight) return std::nullopt;
         progress.evolution.learn(generation.fitness);
-        if (!news.keep(progress)) return std::nullopt;  // first: no reported one is repeated
+        if (!news.keep(progress)) return std::nullopt;  // before `done`: no reported one is repeated
         news.done(generation);
     }
     return progress.evolution.best_guess();

@@ -43,7 +43,7 @@ struct TrainingPlan {
     std::uint64_t seed = 2026;
     NetShape shape;
     Evolution::Pace pace;
-    // For gradients: decisions in all, and the number of duels in each lesson.
+    // For gradients: decisions in all, and the duels from which it learns at once.
     int steps = 500000, duels = 32;
     int patience = 0;             // ends after this many decisions without improvement; 0: never
     std::string teacher = "";     // a built-in policy that it copies first; "": none
@@ -63,9 +63,9 @@ struct SparringResult {  // of one candidate against one opponent
     double lead() const { return fitness - static_cast<double>(wins - losses) / std::max(duels(), 1); }
 };
 
-// The duels from which a trainee learns: short ones, on every ground that it must know.
 using PolicyFactory = std::function<std::shared_ptr<ArenaPolicy>(std::uint64_t seed)>;
 PolicyFactory factory_of(const std::shared_ptr<const PolicyNet>& net);
+// The duels from which a trainee learns: short ones, on every ground that it must know.
 MatchPlan sparring_match(const TrainingPlan& plan, const PolicyFactory& make_policy, const Sparring& against,
                          std::uint64_t seed);
 double fitness_of(const EpisodeResult& duel);  // -2 to 2
@@ -96,7 +96,7 @@ struct EvolutionCallbacks {
     std::function<bool(const EvolutionProgress&)> keep;  // saves the state; returns false if that fails
 };
 
-// Trains a net by evolution. Returns nothing if nobody can fight, or if the state can't be saved.
+// Trains a net by evolution. Returns nothing if no duel can be fought, or if the state can't be saved.
 std::optional<std::vector<double>> train_by_evolution(const TrainingPlan& plan, EvolutionProgress progress,
                                                       const EvolutionCallbacks& news);
 

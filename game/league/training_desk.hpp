@@ -95,7 +95,7 @@ private:
     TrainingRun run_;
     Sweep sweep_;
     std::string awaited_;  // the file of the verdict that a running contest will write
-    int replays_ = 7;      // used as seeds
+    int replays_ = 7;      // the seed of the last replay
 };
 
 }

@@ -23,7 +23,7 @@ std::optional<files::Path> write_verdict(const LeagueFolders& folders, std::stri
     std::ranges::replace(stamp, 'T', '_');
     const files::Lock alone(folders.verdicts() / ".lock", std::chrono::seconds(30));
     files::Path path = out.empty() ? folders.verdicts() / fmt::format("{}__{}.json", stamp, subject) : out;
-    for (int other = 2; out.empty() && std::filesystem::exists(path); ++other)  // of the same second
+    for (int other = 2; out.empty() && std::filesystem::exists(path); ++other)  // written in the same second
         path.replace_filename(fmt::format("{}__{}__{}.json", stamp, subject, other));
     path = std::filesystem::absolute(path);
     if (files::write(path, text)) return path;

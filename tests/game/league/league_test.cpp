@@ -276,7 +276,7 @@ TEST_F(LeagueTest, evolution_comes_to_the_same_net_after_a_pause) {
     EXPECT_EQ(trained(from_json<EvolutionProgress>(kept.front())), net);
 }
 
-// It must find a place from nothing but how near each try came.
+// It must find a place, knowing only how near each try came.
 TEST(Evolution, finds_its_way) {
     const std::vector<double> there{1, -2, 0.5};
     auto distance = [&](const std::vector<double>& at) {
