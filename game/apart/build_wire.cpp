@@ -20,7 +20,7 @@ struct WiredPattern {
     bool operator==(const WiredPattern&) const = default;
 };
 
-// Words are sent as their index in these tables, all others as 0.
+// Words are sent as their index in these tables, or as 0 if they have none.
 constexpr std::array kinds{SkillKind::none,         SkillKind::melee_arc,     SkillKind::cone,
                            SkillKind::nova,         SkillKind::projectile,    SkillKind::chain,
                            SkillKind::dash_strike,  SkillKind::buff,          SkillKind::field,

@@ -49,8 +49,8 @@ private:
     float won_s_ = 0, fallen_s_ = 0;
 };
 
-// A hunt whose lairs are simulated by another program, if the hall knows their guardian. Legends and all
-// other lairs are played here, as usual.
+// A hunt that lets another program simulate those lairs whose guardians appear in trials. Legends and all
+// other lairs are played here.
 class HuntWithLairsApart : public OwnHunt {
 public:
     HuntWithLairsApart(Session& session, Jobs& jobs, HuntPlan plan)

@@ -23,7 +23,7 @@ const Visual* known_as(const Visual& cast, const TrialState& now, const TrialSta
     return known == before.visuals.end() ? nullptr : &*known;
 }
 
-bool falls(const Visual& star) {  // after its warning
+bool falls(const Visual& star) {  // whether its warning is over
     return kind_of(star) == TrialVisual::star_falls || (star.to.x > 0 && star.left <= star.to.x);
 }
 

@@ -218,7 +218,7 @@ std::vector<TelegraphRow> TrialFigures::warnings_in(const TrialState& now) const
     std::vector<TelegraphRow> warnings;
     for (const TrialState::Hazard& hazard : now.hazards) {
         if (hazard.life <= 0 || hazard.active != 0) continue;
-        const auto place = glm::round(glm::clamp(hazard.at, Vec2(0), Vec2(1000)));  // one handle each
+        const auto place = glm::round(glm::clamp(hazard.at, Vec2(0), Vec2(1000)));  // each has its own handle
         warnings.push_back(
             {.handle = static_cast<TelegraphHandle>(place.x + 1001 * place.y),
              .ground = Footprint::circle(hazard.at, hazard.radius),

@@ -52,7 +52,7 @@ private:
     std::optional<TrialUpdate> last_;
     Intent asked_;           // the presses and casts that were passed on
     std::string_view told_;  // the last problem that was shown: its text key
-    double looked_at_s_;     // while it waits for the first packet
+    double looked_at_s_;     // the time of the last `boot`
     bool left_ = false;
 };
 

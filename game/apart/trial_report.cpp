@@ -23,7 +23,7 @@ float blow_of(const Creature& foe) {
 
 bool is_number(Vec2 value) { return std::isfinite(value.x) && std::isfinite(value.y); }
 
-// Only circles can be sent, so other shapes are converted.
+// Only circles can be sent, so other shapes become circles that roughly cover them.
 std::vector<Footprint> circles_of(const Footprint& ground) {
     const float half = ground.arc / 2;
     if (ground.shape == Footprint::Shape::sector && half < pi / 2) {

@@ -6,7 +6,7 @@
 
 namespace qf {
 
-// A trial that another program shall run.
+// The trial that another program is asked to run.
 struct AskedTrial {
     TrialMode mode = TrialMode::practice;
     std::string lair;  // "": the first one

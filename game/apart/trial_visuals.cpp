@@ -177,7 +177,7 @@ void SeenCasts::show_aura(const Aura& aura) {
     show({as_float(visual), hunter_.place, hunter_.place, aura.radius}, aura.life, aura.who);
 }
 
-// Links of a skill name its slot; all others are the artifact's.
+// Links name the slot that last fired shots. Before any has, they are the artifact's.
 void SeenCasts::show_links(const SparkLinks& links) {
     constexpr float life_s = 0.3f;
     const float source = static_cast<float>(shot_from_);

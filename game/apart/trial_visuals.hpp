@@ -58,7 +58,7 @@ TrialVisual kind_of(const TrialState::Visual& seen);  // the same for all advanc
 // Shapes without a number become circles.
 TrialVisual visual_of(CastShape shape);
 CastShape shape_of(TrialVisual visual);
-bool spans_arc(TrialVisual visual);  // its length is its angle in degrees
+bool spans_arc(TrialVisual visual);  // whether its length is its angle in degrees
 
 inline constexpr Tone ward_tone = Tone::azure, refill_tone = Tone::mending;  // of their auras
 

@@ -64,7 +64,7 @@ WiredHunter::WiredHunter(const HuntBuild& build, int level)
     for (const SkillDef& node : nodes_) cast_.push_back(std::make_shared<const SkillDef>(node));
 }
 
-// A passive with what a hunter with nothing but those points lacks.
+// A passive that makes up the difference between the wanted stats and what the points alone give.
 SkillDef WiredHunter::made_up(const DerivedStats& wanted) const {
     const DerivedStats own = stats::compute(*this);
     auto percent = [](double of, double than) { return of > 0 && than > 0 ? 100 * (of / than - 1) : 0; };
