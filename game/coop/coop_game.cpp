@@ -230,7 +230,7 @@ void CoopGame::register_guest(PeerId who, const Register& asked) {
                      .class_id = std::string(hunter_class(asked.who.class_id).id),
                      .look = asked.who.look};
     peers_[who].signs = asked.signs;
-    // The other players see these marks. Those that an account must earn are dropped, since nobody here can
+    // The other players see these marks. Those that an account must earn are dropped, since the host can't
     // check whether it has.
     std::erase_if(peers_[who].signs, [](const auto& sign) {
         return spell_sigil::normalize(sign.second) != sign.second ||

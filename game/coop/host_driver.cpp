@@ -32,7 +32,8 @@ void HostDriver::begin() {
     }));
     heard_.push_back(coop_.guest_left.connect([this](PeerId peer) { remove_guest(peer); }));
     heard_.push_back(session_.hunt_biome_unlocked.connect([this](const BiomeUnlockEntry& country) {
-        if (!country.entrance()) coop_.send_event(notice_of(country, false));  // its gate has announced it
+        // A country behind a gate is announced by the gate.
+        if (!country.entrance()) coop_.send_event(notice_of(country, false));
     }));
     broadcast_.begin();
 }

@@ -78,7 +78,7 @@ void HostPlaytest::step() {
 }
 
 void HostPlaytest::begin() {
-    constexpr float rests_s = 10;  // when its hunter can't be saved
+    constexpr float rests_s = 10;  // before the next attempt, if its hunter can't be saved
     const auto seed = static_cast<HuntSeed>(Rng::from_entropy().next());
     if (const Answer begun = coop_.start_game(seed, true); !begun) {
         log::error(begun.problem);

@@ -41,7 +41,7 @@ public:
         }
     }
 
-    // Their shots start at the hand that is seen here, and gradually change over to their real path.
+    // The hunter's shots start at the hand that is seen here, and gradually change over to their real path.
     void shift_to_prediction(Vec2& at, ShotLook& shot) const {
         constexpr float comes_round_s = 0.25f;
         if (shot.shooter != hunter_.who) return;

@@ -6,11 +6,13 @@
 
 namespace qf {
 
-// The body of a hunter that is played on another machine or by a bot. It is an ordinary hunter, except that
-// its build and items are never saved.
+// A base class, so that the build exists before the `Hunter` that refers to it.
 struct HeldBuild {
     HunterBuild held;
 };
+
+// The body of a hunter that is played on another machine or by a bot. It is an ordinary hunter, except that
+// its build and items are never saved.
 class RemoteHunter : public HeldBuild, public Hunter {
 public:
     RemoteHunter(HunterBuild build, PeerId peer)

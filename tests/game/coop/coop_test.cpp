@@ -79,7 +79,7 @@ TEST_F(CoopTest, who_can_never_read_a_snapshot_parts_and_says_why) {
 // No matter how much longer the guest's world took to load.
 TEST_F(CoopTest, a_guest_sees_ground_burn_from_the_moment_when_it_was_laid) {
     for (int i = 0; i < 300; ++i) host->step(Body::step_s);
-    network.conditions = {};  // otherwise their newest snapshot is sometimes older
+    network.conditions = {};  // otherwise the guest's newest snapshot is sometimes older
     host->stage().fields.lay(host->stage(), {.at = guest_body().place, .radius = 30, .seconds = 4});
     run(2);
     const auto seen = guest->stage().fields.all();
@@ -172,7 +172,7 @@ TEST_F(CoopTest, ones_own_shots_leave_the_hand_that_one_sees) {
                 began.try_emplace(body->id(), glm::dot(body->place - guest->hunter.place, way));
     }
     ASSERT_GT(began.size(), 1);
-    for (const auto& [_, ahead] : began) EXPECT_GT(ahead, -12);  // the host's own are some 25 behind
+    for (const auto& [_, ahead] : began) EXPECT_GT(ahead, -12);  // at the host, some 25 pixels behind
 }
 
 TEST_F(CoopTest, a_guest_hears_of_a_cast_that_came_to_nothing) {

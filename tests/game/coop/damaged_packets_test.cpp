@@ -5,8 +5,8 @@
 
 namespace qf {
 
-// How many packets. Run many with sanitizers now and then: QF_DAMAGED_PACKETS=1000000
-// build/sanitize/test_game_coop
+// The number of packets. To test many with sanitizers:
+// QF_DAMAGED_PACKETS=1000000 build/sanitize/test_game_coop
 static int packets_to_send() {
     const char* asked = std::getenv("QF_DAMAGED_PACKETS");
     return asked ? std::atoi(asked) : 20'000;
