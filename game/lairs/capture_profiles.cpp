@@ -49,7 +49,7 @@ std::optional<CaptureProfile> guard(int room, int slot, float hp) {
     return body;
 }
 
-// Its damage is that of the lair's second phase.
+// Its damage is a share of that in the lair's second phase.
 std::optional<CaptureProfile> guardian(const PlayableLair& lair, float hp) {
     constexpr float usual_damage = 24, hp_share = 0.2f, damage_share = 0.45f;
     const LairCreature* known = lair_chapter().creature(lair.creature);

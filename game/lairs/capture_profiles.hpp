@@ -3,14 +3,14 @@
 #include "game/career/pet_record.hpp"
 #include "game/content/lair_chapter.hpp"
 
-// What companions creatures of the shrine become when they are caught: its lesser guards, who are no species
-// of the wilds, and the guardians of lairs.
+// The companions that creatures of the shrine become when they are caught: its lesser guards, and the
+// guardians of lairs.
 namespace qf::capture_profiles {
 
 inline constexpr float guard_scale = 0.82f;
 inline constexpr std::uint32_t guard_tint = 0xc1b8d8;
 
-// The rig of the guard in a room and a slot, both from 1 to 3; otherwise "".
+// The rig of the guard in a room and a slot, both from 1 to 3; "" for other places.
 std::string_view guard_rig(int room, int slot);
 
 // The companion that a caught guard becomes. `hp` is its health at level 1. Returns nothing for other places.

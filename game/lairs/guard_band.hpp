@@ -13,7 +13,7 @@ struct GuardedLair {
     const Body& hunter;
     std::string_view id;
     int level;               // of its hunter on entering: those who level up here have it easier
-    bool legendary = false;  // its guardian appears as the legend that he is
+    bool legendary = false;  // its guardian appears as a legend
 };
 
 // Guards of a lair that fight together. Their leader rallies them again and again; once it is dead, the

@@ -4,7 +4,7 @@
 
 namespace qf {
 
-// The hunter who fights in the hall for another program, which sends a build of its own only for a lair.
+// The hunter in trials that other programs play. They send a build of their own only for lairs.
 const BuildDef& hall_hunter();
 
 }

@@ -22,7 +22,7 @@ public:
     };
     struct Profile {
         std::vector<Lair> lairs;
-        std::vector<int> items;  // of each artifact, in the order of the chapter
+        std::vector<int> items;  // how many of each artifact, in the order of the chapter
         FIELDS(lairs, items)
     };
 

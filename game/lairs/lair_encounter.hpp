@@ -14,7 +14,7 @@ namespace qf {
 // are dead. The last door pays once, and leads up.
 class LairEncounter : public Encounter {
 public:
-    // `records`: whether what is done in the hunt above can unlock biomes; then this run can, too.
+    // `records`: whether the hunt above can unlock biomes; then this run can, too.
     LairEncounter(Session& session, const Hunter& hunter, Drops& drops, DungeonWorld& world, DungeonRun run,
                   bool records);
 

@@ -11,8 +11,8 @@ class Session;
 // The reward of a finished run through a lair, paid once.
 class LairSpoils {
 public:
-    // Pays nothing yet if saving fails. `records`: whether what is done in the hunt above can unlock biomes;
-    // then this run can, too.
+    // Pays nothing yet if saving fails. `records`: whether the hunt above can unlock biomes; then this run
+    // can, too.
     void pay_out(Session& session, DungeonRun& run, bool records);
     explicit operator bool() const { return static_cast<bool>(won_); }
 

@@ -36,7 +36,7 @@ public:
     int snares() const { return snares_; }
     Answer answer() const { return answer_; }
     std::size_t refused() const { return refused_; }  // the slot of the creature that was too strong
-    // The health at level 1 of each guard that was caught, by room and slot; 0 for all others.
+    // The health at level 1 of each creature that was caught, by room and slot; 0 for all others.
     const std::array<float, std::size_t(last* slots)>& caught() const { return caught_; }
 
 private:

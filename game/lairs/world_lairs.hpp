@@ -13,8 +13,8 @@ struct LairArch {
     Vec2 at{0, 0};
 };
 std::optional<LairArch> nearest_arch(const World& world, Vec2 from);  // on loaded ground
-// The line that leads to the arch, or says why nobody can enter. It is "" at the arch itself, and for
-// newcomers, who have enough to look at.
+// The line that leads to the arch. At the arch, it tells a party that it can't enter, and is "" for a single
+// hunter. It is also "" for newcomers, who have enough to look at.
 std::string lair_compass(const std::optional<LairArch>& arch, Vec2 from, int level, bool in_party);
 
 // The lair that a hunter has chosen to enter.

@@ -94,7 +94,7 @@ TEST_F(TrialGuestTest, nobody_fights_before_the_hall_is_seen) {
 TEST_F(TrialGuestTest, blames_whoever_struck_last) {
     std::vector<HunterFell> fallen;
     const Connection heard = gather(fallen);
-    for (int i = 0; i < 90; ++i) pass();  // nothing hurts at first
+    for (int i = 0; i < 90; ++i) pass();  // the hunter can't be hurt at first
     trial->hunter().take_damage({.amount = 1e9f, .source = trial->stage().ref<Body>(guard(3))});
     pass();
     ASSERT_EQ(fallen.size(), 1u);

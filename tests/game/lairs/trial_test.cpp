@@ -55,7 +55,7 @@ TEST_F(TrialTest, goes_on_against_any_guardian_as_often_as_one_likes) {
         EXPECT_EQ(trial.result(), Trial::Result::won) << lair.id;
         EXPECT_TRUE(trial.earned().empty()) << "practice pays nothing";
         EXPECT_TRUE(trial.go_on());
-        for (int steps = 0; steps < 180; ++steps) trial.step();  // nothing hurts at first
+        for (int steps = 0; steps < 180; ++steps) trial.step();  // the hunter can't be hurt at first
         trial.hunter().take_damage(deadly);
         trial.step();
         EXPECT_EQ(trial.result(), Trial::Result::lost) << lair.id;
