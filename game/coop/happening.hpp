@@ -22,7 +22,7 @@ struct KindsOfHappening {
 
     template <class One>
     static consteval std::size_t number_of() {
-        static_assert((std::is_same_v<One, Told> || ...), "a kind that stands in no list");
+        static_assert((std::is_same_v<One, Told> || ...), "add this event to Happenings");
         std::size_t number = 0;
         static_cast<void>(((std::is_same_v<One, Told> || (++number, false)) || ...));
         return number;

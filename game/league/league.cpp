@@ -111,7 +111,7 @@ std::optional<std::vector<double>> League::learn(const TrainingPlan& plan) const
         if (const auto* blocked = std::get_if<feed::SupervisedBlocked>(&event))
             note_copying(plan, *blocked, false);
     };
-    std::string trouble = "nobody can fight for " + key_;
+    std::string trouble = "no duel can be fought for " + key_;
     auto keep = [&](const auto& progress) {
         const files::Path checkpoint = folders_.checkpoint(key_);
         if (folders_.run.empty() || files::write(checkpoint, to_json(progress))) return true;

@@ -73,7 +73,7 @@ TEST_F(TrialTest, a_weak_guardian_follows_whoever_binds_it) {
     trial.capture();
     for (int steps = 0; steps < 10; ++steps) trial.step();
     EXPECT_TRUE(trial.is_bonded());
-    EXPECT_EQ(trial.result(), Trial::Result::open) << "nobody has won";
+    EXPECT_EQ(trial.result(), Trial::Result::open) << "binding the guardian is no victory";
     ASSERT_EQ(trial.stage().companions.all().size(), 1u);
     EXPECT_EQ(report.state().foes[0].at, trial.stage().companions.all()[0]->place);
     trial.retry();
@@ -315,7 +315,7 @@ TEST_F(TrialTest, a_state_is_as_long_as_its_head_says) {
     EXPECT_EQ(static_cast<char>(larger[3]), '5');
     float bonus = 0;
     std::memcpy(&bonus, packet.data() + packet.size() - 4, 4);
-    EXPECT_EQ(bonus, static_cast<float>(artifacts)) << "nothing";
+    EXPECT_EQ(bonus, static_cast<float>(artifacts)) << "there is no second prize";
 }
 
 // --- catching guards ---
