@@ -125,9 +125,9 @@ LairMood LairEncounter::mood() const {
     if (run_.is_cleared()) return LairMood::travels;
     if (bands_.back().is_breaking_out()) return LairMood::seal_breaks;
     if (guards_left() == 0) return more_come() ? LairMood::fights : LairMood::bells_hold;
-    const bool somebody_is_bound =
+    const bool is_legend_bound =
         bands_.size() < run_.room().bands.size() && run_.room().bands.back().plan == BandPlan::bound;
-    return somebody_is_bound ? LairMood::seal_holds : LairMood::fights;
+    return is_legend_bound ? LairMood::seal_holds : LairMood::fights;
 }
 
 // Hints disappear after a while, to leave the view of the place free.
