@@ -44,8 +44,8 @@ public:
         hunt_.emplace(session_, std::move(ground), HuntPlan{.mode = HuntMode::dungeon});
         hunt_->boot();
         hunt_->stage().rng.reseed(seed);
-        run_ = &hunt_->stage().open(std::make_unique<LairEncounter>(session_, hunt_->player(), hunt_->drops(),
-                                                                    *world_, std::move(run), false));
+        encounter_ = &hunt_->stage().open(std::make_unique<LairEncounter>(
+            session_, hunt_->player(), hunt_->drops(), *world_, std::move(run), false));
     }
 
     // Prints the time that each room took, and the health left after it.
@@ -69,7 +69,7 @@ private:
     float health_percent() const { return 100 * hunt_->player().hp / hunt_->player().max_hp; }
     bool goes_on() const {
         constexpr float longest_s = 900;
-        return !run_->run().finished() && !hunt_->player().dead && seconds_ < longest_s;
+        return !encounter_->run().finished() && !hunt_->player().dead && seconds_ < longest_s;
     }
 
     void step() {
@@ -81,11 +81,11 @@ private:
         rest(breaks.looks_around);
         while (goes_on()) {
             const DungeonLayout::SideRoom* basin = breaks.takes_finds ? wanted_basin() : nullptr;
-            if (!basin && has_strayed()) go_to(in_room(run_->run().stage()), breaks);
+            if (!basin && has_strayed()) go_to(in_room(encounter_->run().stage()), breaks);
             player.play();
             if (basin) run_for_basin(*basin);
             step();
-            if (player.fights() && !run_->run().is_cleared()) continue;
+            if (player.fights() && !encounter_->run().is_cleared()) continue;
             const bool bells_hold = hunt_->stage().shown<LairProgressLook>()->mood == LairMood::bells_hold;
             if (const Offer* bell = bells_hold ? LairSeals::offered(hunt_->stage()) : nullptr) {
                 const Vec2 at = bell->at;
@@ -94,13 +94,13 @@ private:
                 if (breaks.takes_finds && health_percent() < hurt_percent && take_find(breaks)) continue;
                 accept(at, breaks);
             }
-            if (!run_->run().is_cleared()) continue;
-            if (!run_->run().finished() && breaks.takes_finds && take_find(breaks)) continue;
+            if (!encounter_->run().is_cleared()) continue;
+            if (!encounter_->run().finished() && breaks.takes_finds && take_find(breaks)) continue;
             if (player.fights()) continue;  // foes called by the find
             room_is_quiet();
             enter_next_room(breaks);
         }
-        return {run_->run().finished(), seconds_, run_->run().stage(), session_.level()};
+        return {encounter_->run().finished(), seconds_, encounter_->run().stage(), session_.level()};
     }
 
     // Waits until a foe comes.
@@ -135,7 +135,7 @@ private:
     const DungeonLayout::SideRoom* room_beside() const {
         for (const DungeonLayout::SideRoom& side : DungeonLayout::side_rooms)
             for (const Offer& offer : hunt_->stage().offers)
-                if (side.stage == run_->run().stage() && pixels_of(side.room).contains(offer.at))
+                if (side.stage == encounter_->run().stage() && pixels_of(side.room).contains(offer.at))
                     return &side;
         return nullptr;
     }
@@ -151,7 +151,7 @@ private:
     // A hurt hunter with an empty flask runs to the basin, even during a fight.
     const DungeonLayout::SideRoom* wanted_basin() const {
         constexpr float hurt_percent = 75;
-        const std::optional<LairFind>& find = run_->run().room().find;
+        const std::optional<LairFind>& find = encounter_->run().room().find;
         const bool wants = find && find->heals && hunt_->player().flask.charges() == 0;
         return wants && health_percent() < hurt_percent ? room_beside() : nullptr;
     }
@@ -174,13 +174,13 @@ private:
 
     // The hunter left the room through the door, and no foe followed.
     bool has_strayed() const {
-        return !run_->run().is_cleared() && !is_foe_near() &&
-               !world_->dungeon_stage_contains(run_->run().stage(), hunt_->player().place);
+        return !encounter_->run().is_cleared() && !is_foe_near() &&
+               !world_->dungeon_stage_contains(encounter_->run().stage(), hunt_->player().place);
     }
 
     void enter_next_room(const Breaks& breaks) {
-        const int next = run_->run().stage() + 1;
-        if (next >= run_->run().count()) return;
+        const int next = encounter_->run().stage() + 1;
+        if (next >= encounter_->run().count()) return;
         rest(breaks.picks_up + breaks.looks_around);
         go_to(in_room(next), breaks);
     }
@@ -188,7 +188,7 @@ private:
     Session session_;
     DungeonWorld* world_ = nullptr;
     std::optional<Hunt> hunt_;
-    LairEncounter* run_ = nullptr;
+    LairEncounter* encounter_ = nullptr;
     float seconds_ = 0;
 };
 
