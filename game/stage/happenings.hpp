@@ -362,7 +362,7 @@ struct CastEffect {
     CastShape shape = CastShape::circle;
     BodyId who = 0;
     Vec2 at{0, 0}, to{0, 0};  // of a shape with a direction, `to` is its far end
-    // of a crosscut: the angle between its blades, and that of each blade
+    // Of a crosscut, `arc_deg` is the angle between its blades, and `cut_arc_deg` that of each blade.
     float radius = 0, arc_deg = 0, cut_arc_deg = 0;
     float life = 0, width = 0;  // 0: the shape's default
     Tone tone = Tone::blade;
@@ -585,7 +585,7 @@ struct TrampledEvent {  // trees, reeds, bushes and loose rocks, trampled by a h
 
 // --- loot ---
 
-struct Dropped {  // a thing in GroundLoot that a dead creature has dropped
+struct Dropped {  // a new thing in GroundLoot, which the view shows falling
     std::uint64_t id = 0;
     FIELDS(id)
 };

@@ -100,12 +100,12 @@ struct HunterLook {
     bool visible = true;
     float health = 1;  // share of its full health
     bool dead = false;
-    bool airborne = false;  // over a vault or on wings: above roofs
+    bool airborne = false;  // vaulting over a rift or flying: drawn above roofs
 
     std::string form;                        // the class form that the hunter has taken, "" for none
     float form_left = 0, form_duration = 0;  // seconds
     float burial_left = 0;                   // seconds under rubble
-    float reaper_swing_left = 0;             // seconds of 0.27
+    float reaper_swing_left = 0;             // seconds; a swing takes 0.27
     float mount_attack_ready = -1;           // 0 to 1; below 0: the mount has no attack
     Color mount_attack_tint;
 

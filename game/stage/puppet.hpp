@@ -11,7 +11,7 @@ public:
     void show(Vec2 at, AnyLook look, int steps);  // arrives at `at` after `steps` steps
     void end(int steps);   // the host has removed the body; a shot flies on for `steps` steps
     void end_at(Vec2 at);  // for such a shot: where it hit
-    // the player's own machine shows a hunter's actions before the host confirms them
+    // For the player's own hunter, whose actions are shown before the host confirms them.
     AnyLook& shown() { return look_; }
 
     void step() override;

@@ -137,7 +137,7 @@ void Telegraphs::release(Desc& desc) {
 
 // --- guests ---
 
-// Auras aren't sent: they belong to a body's look.
+// Auras aren't sent: the happening `Aura` tells guests about them.
 std::vector<TelegraphRow> Telegraphs::rows_for_guests(double now) const {
     std::vector<TelegraphRow> rows;
     for (std::size_t slot = 0; slot < pool_.size(); ++slot) {

@@ -68,9 +68,9 @@ struct TelegraphRow {
     }
 };
 
-// The warnings on the ground: where and when a blow will strike. There is room for a fixed number. When it is
-// full, a new warning replaces the one nearest to its end, plain ones first, and `sync` returns false for
-// that one.
+// The warnings on the ground: where and when a blow will strike. There is room for a fixed number. When that
+// is reached, a new warning replaces the one nearest to its end, plain ones first, and `sync` returns false
+// for the replaced one.
 class Telegraphs {
 public:
     static constexpr Color amber{1, 0.55f, 0.15f, 1}, storm_red{0xcf062e};
@@ -157,7 +157,8 @@ public:
     }
     ~Warning() { clear(); }
 
-    bool raised() const { return telegraphs_ && telegraphs_->find(handle_); }  // false if there was no room
+    // Returns false if there was no room for it, or if it has ended.
+    bool raised() const { return telegraphs_ && telegraphs_->find(handle_); }
     void sync(const Footprint& ground, float remaining) {
         if (telegraphs_) telegraphs_->sync(handle_, ground, remaining);
     }
