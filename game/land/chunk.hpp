@@ -122,7 +122,7 @@ struct Chunk : WorldChunkRecord {
     std::array<std::uint16_t, chunk_area> props_on{};  // for each tile: 1 + the index of the prop on it, or 0
     std::vector<HousePlan> houses;
     std::vector<Rect> foundations;  // of buildings that can't be entered; they stop walkers and shots
-    // a bit for each of its 8 x 8 squares of 128 pixels: a house reaches into it
+    // One bit for each of its 8 x 8 squares of 128 pixels, set if a house reaches into it.
     std::uint64_t house_cells = 0;
     std::uint64_t foundation_cells = 0;  // the same for foundations
     MapBlock map_block{};
@@ -135,8 +135,8 @@ struct Chunk : WorldChunkRecord {
         const int square = local.y / 8 * 8 + local.x / 8;
         return !((house_cells | foundation_cells) >> square & 1) && rifts.empty() && crater_water.empty();
     }
-    // Returns -1 where no crater has changed the water. A lake that has only lost some of its water stays a
-    // lake.
+    // Returns -1 where no crater has changed the water, and for a lake that has only lost some of its water:
+    // that still counts as one.
     int crater_depth_mm(std::size_t tile) const {
         if (crater_water.empty() || !crater_water[tile].is_changed()) return -1;
         const bool is_lake = ground[tile] == Tile::water && crater_water[tile].bed >= -lake_mm;

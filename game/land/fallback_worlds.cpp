@@ -21,13 +21,13 @@ files::Path folder() { return files::program_folder() / "worlds"; }
 std::string numbered(int number) { return fmt::format("world_{}.json", number); }
 std::string key_text(Vec2i key) { return fmt::format("{},{}", key.x, key.y); }
 
-// How to show a ready-made world, by the seed from which it was made.
+// How to show a ready-made world.
 struct Presentation {
     std::string file;
     std::map<std::string, Biome> locked_chunks;  // for chunks whose biome the hunter has not opened
     FIELDS(file, locked_chunks)
 };
-using Presentations = std::map<std::string, Presentation>;
+using Presentations = std::map<std::string, Presentation>;  // by the seed from which the world was made
 
 // Returns the first of these that can be read: the one made for the seed, a numbered one, the last resort.
 std::optional<WorldWindow> read_world(std::optional<std::uint32_t> seed, const Presentations& presentations) {

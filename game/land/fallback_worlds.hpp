@@ -9,7 +9,7 @@ namespace qf {
 std::optional<WorldWindow> load_fallback_world(std::optional<std::uint32_t> seed,
                                                std::string_view biome_pool);
 
-// Writes these worlds; load_fallback_world reads the same folder.
+// Writes these worlds, for the build. `load_fallback_world` reads them from `worlds` beside the program.
 bool write_fallback_worlds(const std::string& folder);
 
 }

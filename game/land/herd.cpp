@@ -9,7 +9,7 @@ namespace qf {
 namespace {
 
 constexpr float half_trail = 2.5f;  // tiles
-// pixels from the herd's centre
+// Pixels from the herd's centre.
 constexpr std::array<Vec2, Herd::animals> beside{{{-21, -2}, {0, 12}, {21, 0}}};
 
 // --- where it lives ---

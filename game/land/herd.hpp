@@ -9,7 +9,6 @@ namespace qf {
 
 // A herd that no hunter affects. It grazes, moves on, flees from a dragon overhead, hides, and comes back.
 // Its position depends on the world, the place and the time alone, so all peers see the same.
-// same.
 struct Herd {
     Vec2 center{0, 0}, trail{0, 0};  // it walks back and forth along the trail
     bool of_mountains = false;

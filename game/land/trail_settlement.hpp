@@ -9,7 +9,7 @@ namespace qf::trail_settlement {
 
 constexpr int period = 4;                    // each block of 4 by 4 chunks has one candidate
 constexpr TileRect clearing{-5, -5, 11, 9};  // the plot, around its centre tile
-// the ground hidden by lodge, well and cottage; their yard is south of it
+// The ground hidden by lodge, well and cottage; their yard is south of it.
 constexpr TileRect houses{-5, -7, 11, 6};
 
 Vec2i block_of(Vec2i chunk);

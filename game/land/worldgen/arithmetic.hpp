@@ -24,7 +24,7 @@ constexpr std::uint32_t hash(std::uint32_t salt, int x, int y) {
 }
 constexpr std::uint32_t hash(std::uint32_t salt, Vec2i at) { return hash(salt, at.x, at.y); }
 
-// IEEE square roots are exactly rounded, so the integer part is the same everywhere.
+// IEEE square roots are correctly rounded, so the integer part is the same everywhere.
 inline int root(std::int64_t value) { return static_cast<int>(std::sqrt(static_cast<double>(value))); }
 constexpr std::int64_t square(std::int64_t value) { return value * value; }
 constexpr std::int64_t distance2(Vec2i a, Vec2i b) { return square(a.x - b.x) + square(a.y - b.y); }

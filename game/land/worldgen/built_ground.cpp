@@ -15,8 +15,8 @@ const KeepSite keep_site{"core.entrance.duduzivor_keep",
                          {11, 11, 42, 47},
                          {11, 66, 42, 51}};
 
-// Walls three tiles thick around a court. In the south, the keep has only a low wall with a wide gap, because
-// the temple follows there.
+// Walls three tiles thick around a court. The one in the south has a wide gap, because the temple follows
+// there.
 Tile keep_tile(Vec2i local) {
     auto [x, y] = std::pair(local.x, local.y);
     if (x < 8)

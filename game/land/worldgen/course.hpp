@@ -6,7 +6,7 @@
 
 namespace qf::worldgen {
 
-// A line of corners across the land, in tiles, that a mountain range or a river follows.
+// A polyline across the land, in tiles, that a mountain range or a river follows.
 class Course {
 public:
     void lead_to(Vec2i corner) { corners_.push_back(corner); }

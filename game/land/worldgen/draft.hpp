@@ -27,7 +27,7 @@ public:
     Region flood_fill(std::size_t from, Marks& seen) const;
 
     // The cheapest path from `from` to a marked tile, including both ends; empty if there is none. `toll`
-    // returns the cost of a tile, below 680; 0 blocks it.
+    // returns the cost of a tile, below 680, or 0 if it is blocked.
     template <class Toll>
     std::vector<Vec2i> way(Vec2i from, int directions, const Marks& goal, Toll&& toll);
 

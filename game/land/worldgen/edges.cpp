@@ -12,7 +12,7 @@ using Room = std::array<int, chunk_side>;
 Room room_behind(const Draft& draft, Side side, int first_depth) {
     constexpr int depth_count = Draft::apron;
     int direction = first_depth < 0 ? -1 : 1;
-    // 0: not visited yet, otherwise the number of its region
+    // 0: not visited yet, otherwise the number of its region.
     std::array<std::uint8_t, chunk_side * depth_count> region{};
     auto number = [&](Vec2i at) -> std::uint8_t& {  // x along the border, y into the chunk
         return region[static_cast<std::size_t>(at.y * chunk_side + at.x)];
@@ -51,7 +51,7 @@ int natural_gate(const Atlas& atlas, const Draft& draft, Side side, const Border
                  const Room& after) {
     std::uint32_t h = hash(atlas.realm.salt(Chance::gates, border.south), border.chunk);
     int wish = 12 + static_cast<int>(h % 40), best = 1 << 30, gate = -1;
-    constexpr int around_start = 18;  // no other road leads through it
+    constexpr int around_start = 18;  // tiles without a gate, so that the start has only one road
     for (int i = 4; i < chunk_side - 4; ++i) {
         const Vec2i at = first_tile(border.other()) + (border.south ? Vec2i{i, 0} : Vec2i{0, i});
         if (distance2(at, {0, 0}) < square(around_start)) continue;

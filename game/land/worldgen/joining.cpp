@@ -4,8 +4,8 @@
 //
 // Inside a chunk, all gates are connected to one hub. Gates connect neighbouring chunks, except at sea and
 // along mountain ranges. Ground without a gate that continues across a border is connected by one of the two
-// neighbours, and both know by which. Where a river's ford is farther downstream, the far bank is connected
-// by the chunk below in the same way.
+// neighbours, and both know by which. Where a river's ford is farther downstream, the chunk there connects
+// the far bank in the same way.
 namespace qf::worldgen {
 
 namespace {

@@ -153,7 +153,7 @@ Tile Land::beside_bridge(Vec2i chunk, Vec2i local, int bend, Tile natural) const
     if (bridge_deck.contains(local)) return Tile::road;
     if (chunk == Vec2i{1, 0}) return first_bridge(local, natural);
     if (roadside_yard.contains(local)) return Tile::grass;
-    if (chebyshev(chunk) < 2) return natural;  // over the same gorge as the first
+    if (chebyshev(chunk) < 2) return natural;  // the watch town's bridge, over the same gorge as the first
 
     std::uint32_t h = hash(atlas_.realm.salt(Chance::ditches), chunk);
     int length = 15 + static_cast<int>(h & 7), along = local.y - 32 + static_cast<int>(h >> 4 & 7) - 4;

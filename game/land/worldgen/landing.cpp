@@ -73,7 +73,7 @@ int tarns(const Spot& spot) {
            spot.wave / 2;
 }
 
-// Round and with a rim: it was built.
+// Built by people, so its shore is a circle.
 constexpr Vec2i basin_at{-7, -4};
 int basin(const Spot& spot) { return tiles(5) / 2 - length((spot.plan - basin_at) * 16); }
 

@@ -43,7 +43,7 @@ public:
         draft_.hub = destination();
         std::vector<End> ends = pave_gates();
         if (ends.empty()) return;
-        if (!draft_.hub && ends.size() == 2) {  // just passing through
+        if (!draft_.hub && ends.size() == 2) {  // the road only passes through
             draft_.hub = ends.back().at;
             ends.pop_back();
         }
@@ -81,7 +81,7 @@ private:
         }
         if (atlas_.roads.bridge(draft_.key)) {
             spared_.push_back(roadside_roof);
-            for (int y : {bridge_deck.y - 4, bridge_deck.bottom()})  // no dam beside a bridge
+            for (int y : {bridge_deck.y - 4, bridge_deck.bottom()})  // otherwise roads fill the water there
                 spared_.push_back({bridge_deck.x + 1, y, 15, 4});
         }
         if (draft_.yard) {
@@ -212,7 +212,7 @@ void draw_roads(Atlas& atlas, Draft& draft) {
         Paving(atlas, draft).draw();
         const std::optional<Vec2i> yard = best_yard(atlas.realm, draft);
         if (!draft.yard || yard == draft.yard) return;
-        draft.yard = yard;  // a dam has opened a better plot
+        draft.yard = yard;  // a road through water or rock has opened a better plot
     }
 }
 
