@@ -10,11 +10,11 @@
 namespace qf::army_sheet {
 
 enum class Figure { spearman, swordsman, archer, rider, beast, banner };
-// For banners: phases of their waving.
+// Of banners, these are the phases of their waving.
 enum Pose { stands, walks, treads, draws, strikes, cheers, jumps, lies };
 constexpr int pose_count = 8;
 
-constexpr int density = 2;  // pixels to a logical one
+constexpr int density = 2;  // pixels for each logical pixel, in each direction
 constexpr int cell_width = 32;
 constexpr std::array<int, 6> heights{26, 26, 26, 30, 14, 40};
 constexpr int army_height = 162;

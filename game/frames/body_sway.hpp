@@ -8,7 +8,8 @@ enum class FloatForm : std::uint8_t { grounded, wisp, shade, frost };
 template <>
 inline constexpr std::array<std::string_view, 4> words<FloatForm>{"grounded", "wisp", "shade", "frost"};
 
-FloatForm float_form(std::string_view bundle, FloatForm otherwise);  // by the body's art, if it floats
+// Of the body's art, or `otherwise` if that doesn't float.
+FloatForm float_form(std::string_view bundle, FloatForm otherwise);
 
 // How a body moves in addition to its pictures: it breathes, rocks as it walks, or drifts in the air. This
 // never affects hits.
@@ -17,7 +18,7 @@ struct BodySway {
     float phase = 0;   // radians
     float travel = 0;  // 0 at rest, 1 at its full pace
 
-    void step(float pace, float seconds);  // `pace` as a share of its full one
+    void step(float pace, float seconds);  // `pace` is a share of the full pace
     Transform over(const BodyPlace& rest) const;
     bool floats() const { return form != FloatForm::grounded; }
 

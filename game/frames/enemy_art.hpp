@@ -8,7 +8,7 @@ namespace qf::enemy_art {
 
 // A great enemy is known by its art key; each has one row in enemy_art.cpp.
 bool has_row(std::string_view art_key);
-const FrameSet* boss_frames(std::string_view art_key);  // null also for those that the player wants small
+const FrameSet* boss_frames(std::string_view art_key);  // null also if the player has chosen small art for it
 enemy_marks::Design marks_of(std::string_view art_key);
 float drawn_scale(std::string_view art_key);  // how much larger than its body it is drawn
 

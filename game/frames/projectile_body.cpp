@@ -40,7 +40,7 @@ float box_entry(Vec2 from, Vec2 step, Vec2 low, Vec2 high) {
     return first;
 }
 
-// Hitting a box with a circle is the same as hitting a larger box with rounded corners with a point.
+// A circle that meets a box is treated as a point that meets a larger box with round corners.
 float round_entry(Vec2 from, Vec2 step, Vec2 low, Vec2 high, float radius) {
     float entry = box_entry(from, step, low - radius, high + radius);
     if (entry == never) return never;

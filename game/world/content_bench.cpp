@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-// What the world is made of: biomes, sights and the names of places.
+// Checks the content of which the world is made: biomes, lairs and sights.
 using namespace qf;
 
 namespace {

@@ -18,7 +18,7 @@ struct DistanceField {
 
 constexpr int water_shelf_units = 24;
 
-// 3 for each tile from the shore, 4 for a diagonal step, at most 24, and always 24 on the rim.
+// 3 for each tile from the shore, 4 for a diagonal step, at most 24. Water on the rim of the area has 24.
 std::vector<std::uint8_t> water_depth(const std::vector<bool>& water, int width, int height);
 
 // Computes a field in the background whenever the ground has changed: one at a time, and once more if the

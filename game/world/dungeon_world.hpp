@@ -18,7 +18,7 @@ public:
     Vec2 dungeon_door(int stage) const { return pixels_of(DungeonLayout::stage(stage).door).center(); }
     Vec2 dungeon_exit_point() const { return tile_center(layout_.exit_tile()); }
     void dungeon_unlock_stage(int stage);  // opens its gate, if it is closed
-    // replaces the tiles that are blocked in the hall
+    // Replaces the obstacles in the hall.
     void set_hall_obstacles(std::span<const TileRect> blocks);
 
     Vec2 random_walkable_in_ring(Vec2 center, float nearest, float farthest, Rng& rng, bool) const override;

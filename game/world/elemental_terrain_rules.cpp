@@ -239,7 +239,7 @@ void ElementalTerrainRules::conduct(const Cells& struck, float damage,
 
 // --- wind ---
 
-// Only rocks within reach, and without damage.
+// Lifts only rocks within reach, and they do no damage.
 void ElementalTerrainRules::kick_away(const TerrainTouch& touch, std::span<const Vec2> rocks,
                                       std::vector<ElementReaction>& reactions) {
     for (Vec2 rock : rocks)
@@ -283,7 +283,7 @@ void ElementalTerrainRules::burn_down() {
     constexpr double drowned_s = 2 * beat_s;
     std::erase_if(storms_, [&](const Storm& storm) { return storm.until <= now_; });
     for (Storm& storm : storms_) take_up_fire(storm);
-    bool kindled = false;  // at most one rim in each step, to limit the work
+    bool kindled = false;  // at most one rim on each beat, to limit the work
     for (Blaze& blaze : blazes_) {
         if (land_.rains(blaze.fire.at))
             blaze.until -= drowned_s;

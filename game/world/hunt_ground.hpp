@@ -17,7 +17,7 @@ public:
     virtual bool boot() { return true; }
     virtual float boot_progress() const { return 1; }  // 0 to 1
     virtual bool failed() const { return false; }      // no ground could be made
-    // called in each step: the ground at these places must be loaded
+    // Called in each step: loads the ground around these places.
     virtual void follow(std::span<const Vec2>) {}
 };
 

@@ -31,7 +31,7 @@ bool valid(const CraterDisk& crater) {
     return world_marks::is_valid_crater({crater.at.x, crater.at.y, crater.radius});
 }
 
-// A rim of broken rock stays around the open middle.
+// A rim of rock is left around the open middle.
 static float core_radius(float radius) {
     constexpr float half_diagonal = 11.3137085f;  // of a tile
     return std::min(0.5f * radius, radius - half_diagonal);

@@ -18,7 +18,7 @@ inline GridKey surface_cell_at(Vec2 place) {
 }
 inline Vec2 surface_center(Vec2i cell) { return (Vec2(cell) + 0.5f) * static_cast<float>(surface_cell); }
 
-// Peers send these by number. Ground covered with ash doesn't burn again.
+// Peers send these by number. Fire doesn't spread over ash.
 WORDS(SurfaceKind, ash, wet, flame, rock, frost);
 
 struct Surface {
@@ -83,7 +83,7 @@ struct ElementalSurfaces {
     static void fields(auto& field, auto& surfaces) {
         field("revision", surfaces.revision);
         field("cells", surfaces.cells, at_most(max_cells));
-        for (auto& cell : surfaces.cells)  // in one list: they change all the time, and most of them equally
+        for (auto& cell : surfaces.cells)  // apart from the cells: these change all the time, mostly alike
             field("strength", cell.strength, between(0, 1), in_steps(0.02));
         field("vortices", surfaces.vortices, at_most(max_vortices));
         std::vector<float> fire = meteor_packet::encode(surfaces.fires);

@@ -44,8 +44,9 @@ bool World::air_path_clear(Vec2 from, Vec2 to) const {
     });
 }
 
-// Near a house or a rift, every point is checked; elsewhere only tiles are, so a mover glides along their
-// edges. A body that is in deep water can always keep swimming, because a meteor may have flooded its place.
+// Near a house, a foundation or a rift, every point is checked; elsewhere only tiles are, so a body glides
+// along their edges. A body in deep water can always keep swimming, because a meteor may have flooded its
+// place.
 Vec2 World::slide_walkable(Vec2 origin, Vec2 target, bool can_swim) const {
     const bool swims = can_swim || is_crater_swimming(origin);
     if (near_house(origin) || on_foundation(target) || rift_path_blocked(origin, target)) {
@@ -99,7 +100,7 @@ Vec2 World::spawn_around(Vec2 anchor) const {
     return is_walkable(found) ? found : nearest_walkable(anchor).value_or(anchor);
 }
 
-// A hunt that was continued far away has another spawn point.
+// Differs from `spawn_point` in a hunt that was continued far away.
 std::optional<Vec2> World::start() const {
     if (!chunks_ready({-1, -1}, {0, 0})) return std::nullopt;
     return spawn_around({0, 0});

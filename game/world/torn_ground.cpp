@@ -120,7 +120,7 @@ bool World::rift_path_blocked(Vec2 from, Vec2 to) const {
            });
 }
 
-// The nearest far side that is straight ahead.
+// Returns a place beyond the nearest rift that is straight ahead.
 std::optional<Vec2> World::rift_vault_landing(Vec2 from, Vec2 heading, float reach) const {
     constexpr float half_width = spell_rift::width / 2, least_across = 0.45f, sample = 2;
     const Chunk* here = chunk(chunk_of(from));

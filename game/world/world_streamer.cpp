@@ -118,7 +118,7 @@ void WorldStreamer::follow(std::span<const Vec2> focuses) {
     request_missing(centers);
 }
 
-// One in each frame, since views have work to do for each.
+// One in each step, since views have work to do for each.
 void WorldStreamer::add_prepared_chunk() {
     auto ready = std::find_if(preparing_.begin(), preparing_.end(),
                               [](const auto& asked) { return asked.second.done(); });

@@ -17,8 +17,8 @@ struct WorldSetup {
 // them.
 //
 //     WorldStreamer streamer(jobs, setup);
-//     while (!streamer.boot()) show(streamer.boot_progress());   // once a frame
-//     streamer.follow(places_of_hunters);                 // once a frame from then on
+//     while (!streamer.boot()) show(streamer.boot_progress());   // in each frame
+//     streamer.follow(places_of_hunters);                        // in each step from then on
 class WorldStreamer : public HuntGround {
 public:
     static constexpr int load_radius = 2, unload_radius = 3, origin_keep = 2;  // chunks

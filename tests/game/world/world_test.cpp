@@ -89,7 +89,7 @@ TEST(World, puts_houses_and_foundations_before_tiles) {
     EXPECT_FALSE(world.is_walkable({1082, 470})) << "the side wall, in the next chunk";
     EXPECT_FALSE(world.is_walkable({1230, 510}) || world.air_path_clear({1190, 510}, {1230, 510}));
 
-    Vec2 at{1042, 512};  // in front of the door, on grass; in, along the back wall, and out again
+    Vec2 at{1042, 512};  // in front of the door, on grass; then in, and along the back wall
     for (int i = 0; i < 30; ++i) at = world.slide_walkable(at, at + Vec2(0, -4));
     EXPECT_TRUE(world.house_at(at) && world.house_at(at)->indoors(at));
     for (int i = 0; i < 30; ++i) at = world.slide_walkable(at, at + Vec2(4, -1));
