@@ -15,7 +15,7 @@ int squared(Vec2i v) { return v.x * v.x + v.y * v.y; }
 
 // How unsuitable a plot is: trees must be cleared, and a road should be near. Returns nothing if it can't be
 // built on.
-std::optional<int> toll_of_plot(const Tiles& tiles, Vec2i center) {
+std::optional<int> cost_of_plot(const Tiles& tiles, Vec2i center) {
     int trees = 0, road = no_road;
     for (int y = clearing.y; y < clearing.bottom(); ++y) {
         for (int x = clearing.x; x < clearing.right(); ++x) {
@@ -65,9 +65,9 @@ std::optional<Vec2i> pick_site(Vec2i chunk, std::uint32_t seed, const Tiles& til
                     return plot.grown(5).contains({entrance.x, entrance.y});
                 }))
                 continue;
-            std::optional<int> toll = toll_of_plot(tiles, center);
-            if (!toll) continue;
-            int rank = squared(center - preferred) + *toll;
+            std::optional<int> cost = cost_of_plot(tiles, center);
+            if (!cost) continue;
+            int rank = squared(center - preferred) + *cost;
             if (!chosen || rank < best) best = rank, chosen = center;
         }
     }

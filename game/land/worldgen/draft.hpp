@@ -26,10 +26,10 @@ public:
     // Marks all open ground connected to a tile, and returns the tiles that weren't marked before.
     Region flood_fill(std::size_t from, Marks& seen) const;
 
-    // The cheapest path from `from` to a marked tile, including both ends; empty if there is none. `toll`
+    // The cheapest path from `from` to a marked tile, including both ends; empty if there is none. `cost`
     // returns the cost of a tile, below 680, or 0 if it is blocked.
-    template <class Toll>
-    std::vector<Vec2i> way(Vec2i from, int directions, const Marks& goal, Toll&& toll);
+    template <class Cost>
+    std::vector<Vec2i> way(Vec2i from, int directions, const Marks& goal, Cost&& cost);
 
 private:
     static constexpr int rings = 1024;  // more than the most expensive step
@@ -94,8 +94,8 @@ void draw_roads(Atlas& atlas, Draft& draft);
 void build_sights(Atlas& atlas, Draft& draft);
 void join_everything(const Atlas& atlas, Draft& draft);
 
-template <class Toll>
-std::vector<Vec2i> ChunkMap::way(Vec2i from, int directions, const Marks& goal, Toll&& toll) {
+template <class Cost>
+std::vector<Vec2i> ChunkMap::way(Vec2i from, int directions, const Marks& goal, Cost&& cost) {
     constexpr std::array<Vec2i, 8> around = {Vec2i{1, 0}, Vec2i{0, 1},  Vec2i{-1, 0},  Vec2i{0, -1},
                                              Vec2i{1, 1}, Vec2i{-1, 1}, Vec2i{-1, -1}, Vec2i{1, -1}};
     cost_.fill(1 << 29);
@@ -119,7 +119,7 @@ std::vector<Vec2i> ChunkMap::way(Vec2i from, int directions, const Marks& goal, 
             for (int d = 0; d < directions; ++d) {
                 Vec2i next = at(here) + around[static_cast<std::size_t>(d)];
                 if (!inside(next) || cost_[index(next)] <= now) continue;
-                int price = toll(next);
+                int price = cost(next);
                 if (price <= 0) continue;
                 int sum = now + (d < 4 ? price : price * 3 / 2);
                 if (sum >= cost_[index(next)]) continue;

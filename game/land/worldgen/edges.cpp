@@ -56,13 +56,13 @@ int natural_gate(const Atlas& atlas, const Draft& draft, Side side, const Border
         const Vec2i at = first_tile(border.other()) + (border.south ? Vec2i{i, 0} : Vec2i{0, i});
         if (distance2(at, {0, 0}) < square(around_start)) continue;
         auto nth = static_cast<std::size_t>(i);
-        int toll = std::abs(i - wish) + (std::min(before[nth], after[nth]) < 90 ? 60 : 0);
+        int cost = std::abs(i - wish) + (std::min(before[nth], after[nth]) < 90 ? 60 : 0);
         for (int depth = -5; depth < 5; ++depth)
             for (int beside = -1; beside <= 1; ++beside) {
                 Tile tile = draft.natural(strip(side, i + beside, depth));
-                toll += tile == Tile::rock ? 14 : tile == Tile::water ? 18 : tile == Tile::forest ? 1 : 0;
+                cost += tile == Tile::rock ? 14 : tile == Tile::water ? 18 : tile == Tile::forest ? 1 : 0;
             }
-        if (toll < best) best = toll, gate = i;
+        if (cost < best) best = cost, gate = i;
     }
     return gate;
 }

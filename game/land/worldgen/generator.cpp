@@ -92,16 +92,16 @@ void Generator::place_lair(WorldChunkRecord& made) {
     for (int y = 12; y <= 50; y += 2) {
         for (int x = 12; x <= 50; x += 2) {
             Vec2i at{x, y}, world = draft_->world(at);
-            int toll = (std::abs(x - 32) + std::abs(y - 32)) / 2;
+            int cost = (std::abs(x - 32) + std::abs(y - 32)) / 2;
             for (int j = -6; j <= 6; j += 2)
                 for (int i = -6; i <= 6; i += 2) {
                     Tile tile = draft_->natural(at + Vec2i{i, j});
-                    toll += tile == Tile::water ? 12 : tile == Tile::rock ? 3 : 0;
+                    cost += tile == Tile::water ? 12 : tile == Tile::rock ? 3 : 0;
                 }
             bool taken = (x > 26 && made.bridge) || distance2(world, {0, 0}) < square(26) ||
                          distance2(world, atlas_.realm.glade) < square(16);
-            if (taken) toll += 1000;
-            if (toll < best) best = toll, chosen = at;
+            if (taken) cost += 1000;
+            if (cost < best) best = cost, chosen = at;
         }
     }
     for (int j = -7; j <= 7; ++j)

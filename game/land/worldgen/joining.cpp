@@ -125,13 +125,13 @@ private:
     // connected.
     void join(Vec2i from) {
         if (reached_[ChunkMap::index(from)]) return;
-        auto toll = [&](Vec2i at) {
+        auto cost = [&](Vec2i at) {
             Tile tile = map_[at];
             if (walkable_tile(tile)) return 3;
             if (tile == Tile::rock) return 12 + std::max(0, grain(Chance::hardness, at, 3) / 8);
             return tile == Tile::water ? 22 : 150;
         };
-        std::vector<Vec2i> steps = map_.way(from, 4, reached_, toll);
+        std::vector<Vec2i> steps = map_.way(from, 4, reached_, cost);
         clear(steps, true);
         ChunkMap::Marks seen{};
         map_.flood_fill(ChunkMap::index(from), seen);

@@ -128,8 +128,6 @@ Tile stone_ring(const Spot& spot, Tile natural) {
     return paved ? Tile::temple_floor : Tile::grass;
 }
 
-constexpr int road_column = 1;  // of the plan
-
 // A wall that was abandoned long ago. The road still passes through its gate.
 Tile old_gate(const Spot& spot, Tile natural) {
     constexpr int road_column = 1, wall_row = 7, half_length = 26;

@@ -14,10 +14,10 @@ Vec2i crossroads(const Draft& draft) {
     int best = 1 << 30;
     for (int y = 18; y <= 46; y += 2)
         for (int x = 18; x <= 46; x += 2) {
-            int toll = std::abs(x - 32) + std::abs(y - 32);
+            int cost = std::abs(x - 32) + std::abs(y - 32);
             for (int j = -4; j <= 4; j += 2)
-                for (int i = -4; i <= 4; i += 2) toll += walkable_tile(draft.natural({x + i, y + j})) ? 0 : 9;
-            if (toll < best) best = toll, chosen = {x, y};
+                for (int i = -4; i <= 4; i += 2) cost += walkable_tile(draft.natural({x + i, y + j})) ? 0 : 9;
+            if (cost < best) best = cost, chosen = {x, y};
         }
     return chosen;
 }
@@ -122,7 +122,7 @@ private:
     }
 
     void lead(Vec2i from, Road road) {
-        std::vector<Vec2i> steps = map_.way(from, 8, joined_, [&](Vec2i at) { return toll(at); });
+        std::vector<Vec2i> steps = map_.way(from, 8, joined_, [&](Vec2i at) { return cost(at); });
         int count = static_cast<int>(steps.size());
         Vec2i last = from;
         pave(from, road);
@@ -148,7 +148,7 @@ private:
         return last + way;
     }
 
-    int toll(Vec2i at) const {
+    int cost(Vec2i at) const {
         Tile tile = map_[at];
         if (tile > Tile::road || spared(at)) return 600;
         int narrow = beside_house(at) ? 40 : 0;

@@ -26,7 +26,7 @@ enum class Chance : int {
     ranges = 16,
     range_grain = 17,
     highways = 18,
-    tolls = 19,
+    road_costs = 19,
     crest_grain = 20,
     borders = 21,
     winding_x = 22,

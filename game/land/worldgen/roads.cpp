@@ -116,8 +116,8 @@ void Roads::lead(Vec2i from, Vec2i to, Road road, std::vector<Step>& steps) {
         return static_cast<std::size_t>((chunk.y - low.y) * size.x + chunk.x - low.x);
     };
     auto chunk_at = [&](int index) { return low + Vec2i{index % size.x, index / size.x}; };
-    auto toll = [&](Vec2i chunk) {
-        return 10 + static_cast<int>(hash(realm_.salt(Chance::tolls), chunk) % 9) +
+    auto cost_of = [&](Vec2i chunk) {
+        return 10 + static_cast<int>(hash(realm_.salt(Chance::road_costs), chunk) % 9) +
                (countries_.mountainous(chunk) ? 10 : 0) + (rivers_.runs_from(chunk) ? 4 : 0);
     };
 
@@ -136,7 +136,7 @@ void Roads::lead(Vec2i from, Vec2i to, Road road, std::vector<Step>& steps) {
             Border border{step.x + step.y > 0 ? chunk : next, step.y != 0};
             Vec2i crossing = first_tile(border.chunk) + (border.south ? Vec2i{32, 64} : Vec2i{64, 32});
             if (walled(border) || seas_.shore_distance(crossing) < coast_width) continue;
-            int sum = cost[here] + toll(next) + (rivers_.floods(crossing) ? 40 : 0);
+            int sum = cost[here] + cost_of(next) + (rivers_.floods(crossing) ? 40 : 0);
             if (sum < cost[index(next)]) cost[index(next)] = sum, back[index(next)] = here;
         }
     }

@@ -72,16 +72,16 @@ private:
     std::optional<Vec2i> find_room(int size, int quarter, std::uint32_t h) {
         constexpr int too_much = 400;
         int side = size + 2, area = side * side, best = too_much;  // with a spare tile on all sides
-        int stone_toll = atlas_.countries.mountainous(draft_.key) ? 350 : 900;
+        int stone_cost = atlas_.countries.mountainous(draft_.key) ? 350 : 900;
         Vec2i corner{quarter % 2 * 32, quarter / 2 * 32}, chosen{0, 0};
         for (int y = corner.y + 2; y + side <= corner.y + 30; y += 2) {
             for (int x = corner.x + 2; x + side <= corner.x + 30; x += 2) {
                 TileRect plot{x, y, side, side};
                 if (taken_.within(plot) > 0 || wet_.within(plot) * 12 > area) continue;
                 int to_road = std::min<int>(to_road_[ChunkMap::index({x + side / 2, y + side / 2})], 30);
-                int toll = stone_toll * stone_.within(plot) / area + std::abs(to_road - side / 2 - 5) * 4 +
+                int cost = stone_cost * stone_.within(plot) / area + std::abs(to_road - side / 2 - 5) * 4 +
                            static_cast<int>(hash(h, x, y) % 40);
-                if (toll < best) best = toll, chosen = {x, y};
+                if (cost < best) best = cost, chosen = {x, y};
             }
         }
         if (best >= too_much) return std::nullopt;
