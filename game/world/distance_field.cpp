@@ -91,12 +91,12 @@ bool DistanceFieldBaker::Bake::work() {
 void DistanceFieldBaker::Bake::measure_rock() {
     constexpr float far_away = 1e9f, diagonal = 1.4f;
     std::vector<float> distance(ground.size());
-    made.rocks.resize(ground.size());
+    made.obstacles.resize(ground.size());
     for (std::size_t i = 0; i < ground.size(); ++i) {
-        made.rocks[i] = ground[i] == Tile::rock        ? DistanceField::rock
-                        : ground[i] >= Tile::keep_wall ? DistanceField::wall
-                                                       : DistanceField::open;
-        distance[i] = made.rocks[i] == DistanceField::open ? far_away : 0;
+        made.obstacles[i] = ground[i] == Tile::rock        ? DistanceField::rock
+                            : ground[i] >= Tile::keep_wall ? DistanceField::wall
+                                                           : DistanceField::open;
+        distance[i] = made.obstacles[i] == DistanceField::open ? far_away : 0;
     }
     for (const Rect& shelter : shelters) {
         Vec2i from = Vec2i(glm::ceil(shelter.pos / static_cast<float>(tile_size)));

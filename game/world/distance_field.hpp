@@ -11,8 +11,8 @@ struct DistanceField {
     TileRect area;                      // whole chunks
     std::vector<std::uint8_t> to_rock;  // 255 is 500 pixels or more
     std::vector<std::uint8_t> shelf;    // 0 on land, 255 at eight tiles or more from the shore
-    enum Rock : std::uint8_t { open, rock, wall };
-    std::vector<Rock> rocks;  // the tiles on which mountains are drawn
+    enum Obstacle : std::uint8_t { open, rock, wall };
+    std::vector<Obstacle> obstacles;  // one for each tile
     Rect pixels() const { return pixels_of(area); }
 };
 

@@ -24,11 +24,11 @@ float noise(float a, float b) { return noise_at({a, b}, 16).x; }
 // One bake, step by step, over the tiles of its area.
 class Sculptor {
 public:
-    Sculptor(const TileRect& area, std::span<const DistanceField::Rock> rocks,
+    Sculptor(const TileRect& area, std::span<const DistanceField::Obstacle> obstacles,
              const PalecrownRelief::Biomes& biomes)
-        : area_(area), rocks_(rocks), biomes_(biomes) {
+        : area_(area), obstacles_(obstacles), biomes_(biomes) {
         made_.area = area;
-        made_.texels.resize(rocks.size());
+        made_.texels.resize(obstacles.size());
     }
 
     ReliefField sculpt() {
@@ -48,7 +48,7 @@ private:
     };
 
     std::size_t nth(int x, int y) const { return static_cast<std::size_t>(y * area_.width + x); }
-    bool is_rock(int x, int y) const { return rocks_[nth(x, y)] == DistanceField::rock; }
+    bool is_rock(int x, int y) const { return obstacles_[nth(x, y)] == DistanceField::rock; }
     Texel& texel(int x, int y) { return made_.texels[nth(x, y)]; }
 
     bool lies_high(Vec2i key) const {
@@ -82,9 +82,9 @@ private:
     // Measures how far each rock is from open ground, in two sweeps.
     void measure_depth() {
         constexpr float diagonal = 1.414f;
-        depth_.resize(rocks_.size());
+        depth_.resize(obstacles_.size());
         for (std::size_t i = 0; i < depth_.size(); ++i)
-            depth_[i] = rocks_[i] == DistanceField::rock ? deepest : 0;
+            depth_[i] = obstacles_[i] == DistanceField::rock ? deepest : 0;
         auto pass = [&](int x, int y, int back) {
             float& here = depth_[nth(x, y)];
             if (here == 0) return;
@@ -174,7 +174,7 @@ private:
 
     // Shadows fall down and a little to the right, but never on walls.
     void cast_shadows() {
-        std::vector<int> shadows(rocks_.size());
+        std::vector<int> shadows(obstacles_.size());
         for (int y = 0; y < area_.height; ++y)
             for (int x = 0; x < area_.width; ++x) {
                 int& shadow = shadows[nth(x, y)];
@@ -182,13 +182,13 @@ private:
                 if (x > 0 && y > 0) shadow = std::max(shadows[nth(x - y % 2, y - 1)] - shadow_falls, 0);
                 if (here.height > 0)
                     shadow = std::max(shadow, here.height * here.strength / 255);
-                else if (rocks_[nth(x, y)] == DistanceField::open)
+                else if (obstacles_[nth(x, y)] == DistanceField::open)
                     here.strength = static_cast<std::uint8_t>(std::min(shadow, most_shadow));
             }
     }
 
     TileRect area_;
-    std::span<const DistanceField::Rock> rocks_;
+    std::span<const DistanceField::Obstacle> obstacles_;
     const PalecrownRelief::Biomes& biomes_;
     std::vector<Vec2i> mountains_;
     std::vector<float> depth_;
@@ -203,20 +203,20 @@ ReliefField::Texel ReliefField::at(Vec2i tile) const {
     return texels[static_cast<std::size_t>(off.y * area.width + off.x)];
 }
 
-ReliefField PalecrownRelief::bake(const TileRect& area, std::span<const DistanceField::Rock> rocks,
+ReliefField PalecrownRelief::bake(const TileRect& area, std::span<const DistanceField::Obstacle> obstacles,
                                   const Biomes& biomes) {
-    return Sculptor(area, rocks, biomes).sculpt();
+    return Sculptor(area, obstacles, biomes).sculpt();
 }
 
 bool PalecrownRelief::Bake::work() {
-    made = PalecrownRelief::bake(area, rocks, biomes);
+    made = PalecrownRelief::bake(area, obstacles, biomes);
     return true;
 }
 
 PalecrownRelief::Bake PalecrownRelief::copy_of(const DistanceField& field, const World& world) {
     Bake bake;
     bake.area = field.area;
-    bake.rocks = field.rocks;
+    bake.obstacles = field.obstacles;
     for (const auto& chunk : world.chunks()) bake.biomes[{chunk->key.x, chunk->key.y}] = chunk->biome;
     return bake;
 }

@@ -33,7 +33,7 @@ public:
     static constexpr float rise = 17;  // rows that a face of full height is lifted up the screen
 
     using Biomes = std::map<std::pair<int, int>, Biome>;  // of the loaded chunks
-    static ReliefField bake(const TileRect& area, std::span<const DistanceField::Rock> rocks,
+    static ReliefField bake(const TileRect& area, std::span<const DistanceField::Obstacle> obstacles,
                             const Biomes& biomes);
 
     // For new obstacles: their mountains are computed in the background, and shown once they are ready.
@@ -48,7 +48,7 @@ public:
 private:
     struct Bake : Job {
         TileRect area;
-        std::vector<DistanceField::Rock> rocks;
+        std::vector<DistanceField::Obstacle> obstacles;
         Biomes biomes;
         ReliefField made;
         bool work() override;

@@ -10,17 +10,19 @@ constexpr TileRect area{-64, 0, 128, 128};  // four chunks
 
 // A block of rock in the first chunk, with a wall to the right of it.
 struct Land {
-    std::vector<DistanceField::Rock> rocks = std::vector<DistanceField::Rock>(128 * 128, DistanceField::open);
+    std::vector<DistanceField::Obstacle> obstacles =
+        std::vector<DistanceField::Obstacle>(128 * 128, DistanceField::open);
     Land() {
         fill({10, 10, 44, 44}, DistanceField::rock);
         fill({54, 10, 2, 44}, DistanceField::wall);
     }
-    void fill(const TileRect& tiles, DistanceField::Rock rock) {
+    void fill(const TileRect& tiles, DistanceField::Obstacle obstacle) {
         for (int y = tiles.y; y < tiles.bottom(); ++y)
-            for (int x = tiles.x; x < tiles.right(); ++x) rocks[static_cast<std::size_t>(y * 128 + x)] = rock;
+            for (int x = tiles.x; x < tiles.right(); ++x)
+                obstacles[static_cast<std::size_t>(y * 128 + x)] = obstacle;
     }
     ReliefField under(Biome biome) const {
-        return PalecrownRelief::bake(area, rocks, {{{-1, 0}, biome}, {{0, 0}, biome}});
+        return PalecrownRelief::bake(area, obstacles, {{{-1, 0}, biome}, {{0, 0}, biome}});
     }
 };
 
@@ -47,11 +49,11 @@ TEST(PalecrownRelief, never_covers_ground_that_one_walks_on) {
     EXPECT_GT(texel(field, 30, 30).height, texel(field, 30, 53).height);
     for (int y = 0; y < 128; ++y)
         for (int x = 0; x < 128; ++x) {
-            const auto rock = land.rocks[static_cast<std::size_t>(y * 128 + x)];
+            const auto obstacle = land.obstacles[static_cast<std::size_t>(y * 128 + x)];
             const ReliefField::Texel& here = texel(field, x, y);
-            if (rock == DistanceField::rock) continue;
+            if (obstacle == DistanceField::rock) continue;
             ASSERT_EQ(here.height, 0) << x << ' ' << y;
-            ASSERT_LE(here.strength, rock == DistanceField::wall ? 0 : 91) << x << ' ' << y;
+            ASSERT_LE(here.strength, obstacle == DistanceField::wall ? 0 : 91) << x << ' ' << y;
         }
     EXPECT_EQ(field.at({area.x + 30, 30}), texel(field, 30, 30));
     EXPECT_EQ(field.at({area.x - 1, 30}), ReliefField::Texel());
