@@ -8,7 +8,7 @@
 
 #include <fmt/format.h>
 
-// Registers everything that covers the ground with the painter.
+// Paints everything that covers the ground.
 namespace qf::paint {
 
 namespace {

@@ -8,7 +8,7 @@
 namespace qf::paint {
 
 // Paints the open ground: for each material a surface of 128 x 128 pixels that repeats seamlessly, cut into
-// the two atlases from which the world is drawn.
+// two atlases. The game only reads the surfaces, and computes the transitions between them by itself.
 class TerrainBaker {
 public:
     TerrainBaker();

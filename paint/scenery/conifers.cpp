@@ -90,7 +90,7 @@ Painting storm_pine(const Country& land, int variant) {
     return tree;
 }
 
-// A flame of dark green, as people plant it beside their dead and their gates.
+// A narrow, dark green tree in the shape of a flame, which people plant beside graves and gates.
 Painting cypress(const Country& land, int variant) {
     Painting tree(44, 88, {22, 85});
     Rng rng(380 + variant * 11);

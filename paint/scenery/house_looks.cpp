@@ -57,7 +57,7 @@ const HouseLook& plan_of(const std::string& name) {
         {"wayhouse",
          {.half = 60,
           .depth = 52,
-          .eave = 50,  // the watch hall's door is behind it
+          .eave = 50,  // low, so that the watch hall's door behind it can be seen
           .ridge = 68,
           .door = -24,
           .door_half = 9,

@@ -15,9 +15,10 @@ constexpr Ramp warm_panes{0xa8452f, 0xe07a35, 0xffb44d, 0xffe08a};
 
 enum class Skin { framed, planks, stones };
 
+// `x` is the left edge, and `up` the height of the lower edge above the ground.
 struct Window {
     int x, up, width = 11, height = 10;
-};  // left edge, height of its lower edge above the ground
+};
 
 struct HouseLook {
     float half = 58, depth = 50;  // the walls

@@ -11,7 +11,7 @@ namespace {
 constexpr Ramp beams{0x21182a, 0x3a2834, 0x573a39, 0x7a5543, 0xa27a54};
 
 enum HousePart { base, wall, roof, gable };
-constexpr float dormer_half = 9, dormer_top = 45, dormer_front = -5;  // above the eave
+constexpr float dormer_half = 9, dormer_top = 45, dormer_front = -5;  // the top is measured from the eave
 
 Dab wood(const Touch& touch, float lighter) {
     return paint_of(beams, std::clamp(0.6f + touch.lit * 3.2f + lighter, 0.0f, 4.0f));

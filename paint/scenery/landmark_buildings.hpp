@@ -2,7 +2,7 @@
 
 #include "paint/scenery/landmark_pieces.hpp"
 
-// Buildings that hunters go to, or into.
+// Buildings and monuments.
 namespace qf::paint {
 
 void doorway(Painting& into, const Ramp& ramp, const Ramp* light);

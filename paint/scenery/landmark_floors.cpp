@@ -71,7 +71,7 @@ void pool(Painting& into) {
         }
 }
 
-// A raised floor of stone, with steps or a border in front of it.
+// A raised floor of stone, with its front side below it.
 void paved_court(Painting& into, const Ramp& ramp, const Ramp* inlay) {
     int w = into.width(), h = into.height(), face = 8;
     for (int y = 0; y < h; ++y)

@@ -25,7 +25,7 @@ Surface timber(const Ramp& wood, int seed);
 
 PlaneSolid boulder(Vec2 at, Vec3 half, Rng& rng, int material = 0);  // half its width, depth, and its height
 
-// A standing thing with many sides, like a post or a barrel. Round things look right at 0.6 of their depth.
+// A standing thing with many sides, like a post or a barrel. It is less deep than wide, which looks round.
 PlaneSolid drum(Vec3 foot, float radius, float high, int sides = 14, int material = 0, float taper = 0);
 PlaneSolid pole(Vec3 center, Vec3 axis, float radius, float half_length, int material = 0);
 

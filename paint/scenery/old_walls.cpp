@@ -42,10 +42,10 @@ float face_level(int x, int y, int end) {
 }
 
 Painting old_wall(const Country& land, WallEnds ends, WallGoesOn on) {
-    // A wall that stands alone crumbles towards its ends.
     Painting wall(length, tile + old_wall_high, {0, tile + old_wall_high});
     for (int x = 0; x < length; ++x) {
         const int end = to_end(x, ends);
+        // A wall that stands alone crumbles towards its ends.
         const int fallen = on == WallGoesOn::not_at_all && end < 9
                                ? whole((9 - end) * (0.5f + 0.6f * random3(x / 3, 2, 3)))
                                : 0;

@@ -153,7 +153,7 @@ void blossom(Painting& into, int x, int y, const Ramp& petals) {
 
 }
 
-// The small growth between trees. The first is plain grass, the last the rarest.
+// The small growth between trees: 0 and 1 are plain grass, 2 and 4 have flowers, 3 has pebbles.
 Painting grass_tuft(Biome biome, int variant) {
     const Country& land = country(biome);
     bool barren = biome == Biome::cinderwastes || biome == Biome::saltglass_basin ||

@@ -4,7 +4,7 @@
 
 namespace qf::paint {
 
-// The birds at roadsides: pose 0 perches, 1 to 3 beat their wings, from below to above.
+// The birds at roadsides: pose 0 perches; 1 to 3 fly, with their wings down, level and up.
 constexpr int rook_poses = 4;
 Painting rook(int pose);
 

@@ -136,7 +136,7 @@ Painting hay(const Country& land) {
 Painting vegetables(const Country& land) { return planted_bed(land.leaves, true); }
 Painting greens(const Country& land) { return planted_bed(land.strands, false); }
 
-// Ripe grain, bent by the wind: gold where the leaves are green, elsewhere in the colours of the country's
+// Ripe grain, bent by the wind: gold in the everbloom wilds, elsewhere in the colours of the country's
 // plants. Its borders are straight, since pieces are placed side by side.
 Painting crops(const Country& land) {
     constexpr Ramp gold{0x4e3a3c, 0x7a5a3a, 0xa07c3e, 0xc49c4a, 0xe0be62, 0xf6e094};

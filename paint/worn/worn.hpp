@@ -5,7 +5,7 @@
 // Ornaments that look the same on every class: the game attaches them to points named by the body's frames.
 namespace qf::paint {
 
-constexpr int density = 2;  // pixels to one logical pixel
+constexpr int density = 2;  // pixels for each logical pixel, in each direction
 
 // How far a place is along the way between two points, from 0 at `from` to 1 at `to`, and its distance from
 // that line, with a different sign on each side.
