@@ -17,9 +17,9 @@ const auto& one_of(const List& list, std::uint32_t hash) {
 }
 
 Generator::Generator(std::uint32_t seed, std::string_view biome_pool, bool mountain_passes,
-                     std::shared_ptr<GroundCache> laid)
+                     std::shared_ptr<GroundCache> ground_cache)
     : atlas_(seed, biome_pool, mountain_passes),
-      land_(atlas_, std::move(laid)),
+      land_(atlas_, std::move(ground_cache)),
       draft_(std::make_unique<Draft>()) {}
 
 WorldChunkRecord Generator::chunk(Vec2i key) {

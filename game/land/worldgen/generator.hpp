@@ -12,7 +12,7 @@ namespace qf::worldgen {
 class Generator {
 public:
     Generator(std::uint32_t seed, std::string_view biome_pool, bool mountain_passes,
-              std::shared_ptr<GroundCache> laid = std::make_shared<GroundCache>());
+              std::shared_ptr<GroundCache> ground_cache = std::make_shared<GroundCache>());
 
     WorldChunkRecord chunk(Vec2i key);
     Atlas& atlas() { return atlas_; }

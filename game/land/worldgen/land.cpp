@@ -5,8 +5,8 @@
 
 namespace qf::worldgen {
 
-Land::Land(Atlas& atlas, std::shared_ptr<GroundCache> laid)
-    : atlas_(atlas), ground_cache_(std::move(laid)), scenery_(atlas.realm), waters_(atlas) {
+Land::Land(Atlas& atlas, std::shared_ptr<GroundCache> ground_cache)
+    : atlas_(atlas), ground_cache_(std::move(ground_cache)), scenery_(atlas.realm), waters_(atlas) {
     for (const Arena& arena : atlas.regions.arenas())
         if (arena.biome == Biome::palecrown_peaks) pass_chunk_ = arena.chunk;
 }

@@ -36,7 +36,7 @@ private:
 // The ground of every tile before roads and paths: nature, and the oldest buildings.
 class Land {
 public:
-    Land(Atlas& atlas, std::shared_ptr<GroundCache> laid);
+    Land(Atlas& atlas, std::shared_ptr<GroundCache> ground_cache);
 
     // A chunk with a strip of its neighbours on all sides, row by row.
     static constexpr int apron = GroundCache::side, span = chunk_side + 2 * apron;
