@@ -10,7 +10,8 @@ EM_JS(void, page_wants_text, (bool wanted, bool digits, double end), {
     Module.wantsText(wanted, digits, end);
 })
 
-// SDL doesn't support rumble in browsers. Phones vibrate at one strength only, so weaker rumbles are shorter.
+// SDL doesn't support rumble in browsers. Phones vibrate at one strength only, so weaker rumbles are shorter:
+// the usual strong one, 0.78, lasts 95 ms.
 EM_JS(void, page_rumble, (float weak, float strong, double seconds), {
     const whole_ms = 95 / 0.78, pad = Array.from(navigator.getGamepads()).find(pad => pad);
     const how = {duration: 1000 * seconds, weakMagnitude: weak, strongMagnitude: strong};

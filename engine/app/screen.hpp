@@ -34,9 +34,9 @@ struct NamedControl {
     Rect place;
 };
 
-// Fills the window. One screen is shown at a time. In each frame it receives the input events (in the three
-// passes of InputListener), then runs as many fixed steps as are due, then one frame step, and then draws.
-// Only drawing is mandatory.
+// A screen fills the window; only one is shown at a time. In each frame it receives the input events (in the
+// three passes of InputListener), then runs as many fixed steps as are due, then one frame step, and then
+// draws. Only drawing is mandatory.
 class Screen : public InputListener {
 public:
     virtual ~Screen() = default;

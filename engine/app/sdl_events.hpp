@@ -9,7 +9,7 @@
 #include <map>
 #include <optional>
 
-// Only for window.cpp: the rest of the game doesn't depend on SDL.
+// Only engine/app depends on SDL.
 namespace qf {
 
 // Translates SDL's events into our own, and keeps the gamepads open.
@@ -18,7 +18,7 @@ public:
     ~SdlEvents();
     std::optional<InputEvent> translate(const SDL_Event& event, const Stretch& stretch,
                                         float pixels_to_point);
-    bool rumble(float weak, float strong, double seconds);  // false: no gamepad can rumble
+    bool rumble(float weak, float strong, double seconds);  // false if the last used gamepad can't
 
 private:
     InputEvent change_gamepads(const SDL_Event& event);

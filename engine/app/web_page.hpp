@@ -23,8 +23,8 @@ public:
     void call(const std::string& function, const Values&... values) {
         invoke({function, listed(values...), ""});
     }
-    // The same, with a callback as the last argument. When the page calls it, `said` is emitted with that
-    // name and the callback's arguments.
+    // The same, with a callback as the last argument. When the page calls it, `said` is emitted with
+    // `heard_as` and the callback's arguments.
     template <class... Values>
     void call_and_listen(const std::string& function, const std::string& heard_as, const Values&... values) {
         invoke({function, listed(values...), heard_as});

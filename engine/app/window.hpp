@@ -16,14 +16,14 @@ public:
     explicit Window(const std::string& title);
     ~Window() override;
 
-    // Why the window couldn't be opened, as a sentence for the player; "" if it could.
+    // Why the window couldn't be opened, for the log; "" if it could.
     const std::string& problem() const { return problem_; }
 
     // Shows screens until the last one asks to quit or the player closes the window.
     void run(ScreenLoop& loop, Input& input);
 
     // Asks in a message box of the desktop, even when no screen is left, and waits for the answer. Returns
-    // false if no box can be shown.
+    // true only for `yes`, so also false if no box can be shown.
     bool ask(const std::string& text, std::string_view yes, std::string_view no);
 
     bool has_window() const override { return problem_.empty(); }

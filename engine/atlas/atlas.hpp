@@ -35,7 +35,7 @@ struct Atlas {
     }
 };
 
-// Pixels of page_size x page_size x 4 bytes. Colours are premultiplied. The axes of a normal (right, down,
+// page_size x page_size pixels of 4 bytes each. Colours are premultiplied. The axes of a normal (right, down,
 // out of the picture) are stored as 0 to 255, with 128 as zero. Its alpha is how much the pixel glows.
 struct AtlasPage {
     std::vector<std::uint8_t> colors, normals;  // the latter only where the atlas has them

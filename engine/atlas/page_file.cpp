@@ -70,7 +70,7 @@ void read_colors(BinaryReader& in, Pixels& pixels) {
         return;
     }
     const bool in_a_byte = count <= max_in_a_byte;
-    // As long as the indices allow, so that damaged files can't refer past the end.
+    // Has an entry for every possible index, so that damaged files can't refer past the end.
     std::vector<std::uint32_t> colors(in_a_byte ? max_in_a_byte : max_colors);
     in.take(colors.data(), count * sizeof colors[0]);
     in_a_byte ? color_in<std::uint8_t>(in, colors, pixels) : color_in<std::uint16_t>(in, colors, pixels);
@@ -79,7 +79,7 @@ void read_colors(BinaryReader& in, Pixels& pixels) {
 // --- normals ---
 
 // Each square of 2 x 2 pixels shares one of about 180 evenly spread directions: a hemisphere projected onto a
-// plane, in 15 steps along each axis. Alpha, which holds glow and dye, is stored exactly.
+// plane, in 15 steps along each axis. Alpha, how much a pixel glows, is stored exactly.
 constexpr float middle = 128, longest = 127;  // values of an axis
 constexpr int steps = 7;                      // to either side
 

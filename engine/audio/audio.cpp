@@ -79,8 +79,7 @@ struct Audio::Mixer {
         return bus == Bus::master ? master : master * bus_volumes[static_cast<std::size_t>(bus)];
     }
 
-    // Sets a voice's loudness and the side it comes from. OpenAL's own distance models never fall to silence
-    // at a given range.
+    // Sets the side that a voice comes from, and its loudness, which falls to silence at its range.
     void apply(const Voice::State& voice) const {
         if (!context) return;
         float loudness = voice.volume * bus_volume(voice.bus), side = 0;

@@ -16,7 +16,7 @@ Arguments::Arguments(std::span<const std::string> given) {
         if (word.starts_with("--")) {
             const std::size_t equals = std::min(word.find('='), word.size());
             std::string name = word.substr(2, equals - 2);
-            std::ranges::replace(name, '_', '-');  // both may separate its words
+            std::ranges::replace(name, '_', '-');  // names may be written with either
             values = &options_[name];
             values->clear();
             if (equals < word.size()) values->push_back(word.substr(equals + 1));

@@ -21,9 +21,8 @@ public:
     explicit Arguments(std::span<const std::string> given);
     std::string word(std::size_t index, std::string_view otherwise = "") const;
     std::string option(std::string_view name, std::string_view otherwise = "") const;
-    std::vector<std::string> values(
-        // All values between this option and the next.
-        std::string_view name) const;
+    // All values between this option and the next.
+    std::vector<std::string> values(std::string_view name) const;
     double number(std::string_view name, double otherwise) const;
     std::uint32_t seed() const { return static_cast<std::uint32_t>(number("seed", 1)); }
     // Parses sizes such as "1280x720"; returns nothing if the text isn't one.

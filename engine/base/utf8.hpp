@@ -13,7 +13,7 @@ std::string lower(std::string_view text);         // accents included
 std::string upper(std::string_view text);
 std::string sort_key(std::string_view text);   // for sorting: "wolf 2" comes before "Wolf 10"
 std::string valid(std::string_view text);      // invalid bytes become U+FFFD
-std::string printable(std::string_view text);  // so do control characters, which could control a terminal
+std::string printable(std::string_view text);  // also replaces control characters: terminals obey them
 
 // Removes the first character and returns it. Invalid bytes return U+FFFD, one at a time.
 char32_t next(std::string_view& text);

@@ -11,8 +11,8 @@
 #include <string>
 #include <string_view>
 
-// The canvas. Each frame, everything visible is drawn by calls with a depth and, for bodies, the y of their
-// feet. The canvas sorts these calls, batches them and draws them. There is no tree of nodes.
+// Each frame, everything visible is drawn by calls to the canvas, with a depth and, for bodies, the y of
+// their feet. The canvas sorts these calls, batches them and draws them. There is no tree of nodes.
 namespace qf {
 
 class Mesh;          // drawn once and shown many times: a chunk's ground, its grass
@@ -109,11 +109,11 @@ public:
 
     // --- text; `place` is the left end, middle or right end of the baseline ---
     void text(std::string_view text, Vec2 place, const TextStyle& style);
-    // Starting at the top.
+    // The first line is at the top of `into`.
     void text_lines(std::span<const std::string> lines, Rect into, const TextStyle& style);
 
     // --- prebuilt things, and custom programs ---
-    // Without text, clips, programs or textures.
+    // `draw` must not use text, clips, programs or textures.
     Mesh mesh_of(const std::function<void(Canvas&)>& draw) const;
     void mesh(const Mesh& mesh, const Program* program = nullptr);
     void quads(const Program& program, std::span<const Quad> quads, const Picture& picture = {});

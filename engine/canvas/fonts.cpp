@@ -176,8 +176,8 @@ LetterPixels letter_pixels(Font font, char32_t letter, float size, float outline
         draw_extra_glyph(*glyph, size, *shape.get());
         return draw(*shape.get());
     }
-    // Light hinting aligns heights to whole pixels and doesn't change widths. The smallest letters are made
-    // taller, or there would be no gap between an i and its dot.
+    // Light hinting aligns heights to whole pixels and doesn't change widths. Letters of 6.5 to 9 pixels
+    // are made 9 pixels tall, or there would be no gap between an i and its dot.
     float height = size > 6.5f ? std::max(size, 9.0f) : size;
     FT_Set_Char_Size(file.face, std::lround(size * 64), std::lround(height * 64), 72, 72);
     if (FT_Load_Char(file.face, letter, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0) return {};

@@ -135,7 +135,7 @@ Pages::Place Pages::place(const Picture& picture) {
     return page->place;
 }
 
-// Fetched pages are also read in the background: several at once would delay the frame.
+// Pages that had to be fetched are also read in the background: several at once would delay the frame.
 bool Pages::is_loading(PageNumber wanted) {
     if (std::ranges::find(loading_, wanted) != loading_.end()) return true;
     if (is_fetched(wanted)) return false;
@@ -259,9 +259,9 @@ std::optional<Pages::Page> Pages::free_room(const Atlas& atlas) const {
     return best;
 }
 
-// Makes room by dropping pages that weren't visible for a long time. Outside of hunts a moment is enough, so
-// that the title screen uses little memory. The arrays grow beyond the usual size only if all pages are still
-// visible.
+// Makes room by dropping pages that weren't visible for a long time. Before the first hunt, a moment is
+// enough, so that the title screen uses little memory. The arrays grow beyond the usual size only if all
+// pages are still visible.
 std::optional<Pages::Page> Pages::find_room(const Atlas& atlas) {
     while (true) {
         if (std::optional<Page> page = free_room(atlas)) return page;

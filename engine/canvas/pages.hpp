@@ -16,11 +16,6 @@ const Atlas* atlas_at(std::uint16_t number);
 std::string_view atlas_name(std::uint16_t number);
 std::uint16_t atlas_number(std::string_view name);  // 0 if there is none
 
-// The pages of all atlases on the graphics card, as layers of one texture array, with normals in a second
-// array. This way, all painted pictures can be drawn in one call, in any order.
-//
-// Small pages share a layer. A page is loaded when it is first drawn, or earlier in the background if it was
-// preloaded (read_ahead.hpp). When there is no room left, the page that was invisible for longest is dropped.
 enum class PageLayer { color, normal };
 
 struct PageNumber {
@@ -29,6 +24,11 @@ struct PageNumber {
     bool operator==(const PageNumber&) const = default;
 };
 
+// The pages of all atlases on the graphics card, as layers of one texture array, with normals in a second
+// array. This way, all painted pictures can be drawn in one call, in any order.
+//
+// Small pages share a layer. A page is loaded when it is first drawn, or earlier in the background if it was
+// preloaded (read_ahead.hpp). When there is no room left, the page that was invisible for longest is dropped.
 class Pages {
 public:
     static constexpr int side = 2048;

@@ -26,7 +26,7 @@ struct PackedVertex {
 std::array<std::uint16_t, 4> packed(Color color);
 std::array<std::uint16_t, 4> packed(Rect region);
 
-// The settings under which things can be drawn in one call.
+// Things with equal batches can be drawn in one call.
 struct Batch {
     std::shared_ptr<Program::Values> program;  // null: the canvas's own
     std::shared_ptr<Texture::Data> texture;

@@ -47,7 +47,7 @@ struct Renderer::Parts {
     bool has_window = false;
 
     const RenderTarget& drawn() const { return stretch.at_canvas_size ? *small : *frame; }
-    // The window can enlarge by a whole factor itself.
+    // show_in() can enlarge by whole factors itself.
     bool needs_enlarging() const {
         return stretch.at_canvas_size && stretch.factor() != std::floor(stretch.factor());
     }

@@ -12,7 +12,7 @@ namespace qf {
 struct ShaderSource {
     std::string text;
     std::vector<std::string> files;
-    std::string fault;  // names a missing file; empty if there is none
+    std::string fault;  // names a file that is missing or includes itself
 
     // By the program's name: "fog" uses fog.frag and fog.vert, or canvas.vert if fog.vert doesn't exist.
     static ShaderSource vertex(std::string_view program, bool own_picture);

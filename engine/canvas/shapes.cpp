@@ -25,7 +25,7 @@ void Canvas::outline(Rect rect, Color color, float width) {
 
 namespace {
 
-// The offset from a point of a line to its left edge, if the line's half width is 1. Very sharp corners are
+// The offset from a point of a line to its right edge, if the line's half width is 1. Very sharp corners are
 // cut off.
 Vec2 to_edge(Vec2 way_in, Vec2 way_out) {
     Vec2 in(-way_in.y, way_in.x), out(-way_out.y, way_out.x);
@@ -106,7 +106,7 @@ void Canvas::arc(Vec2 center, float radius, float from, float to, Color color, S
     float half_angle = std::abs(to - from) / 2, half_width = stroke.width / 2,
           reach = radius + half_width + pixel();
     if (half_angle <= 0 || radius < 0) return;
-    // For a point near an arc centred on the right, these give the distance from the nearer end.
+    // For the shader, the arc is turned so that its middle is on the right.
     std::array<float, 3> ends{std::cos(half_angle), std::sin(half_angle), 0};
     if (half_angle >= pi) ends = {0, 0, -1e6f};
     Transform turn = Transform::turn(-(from + to) / 2);

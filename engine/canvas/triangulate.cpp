@@ -20,7 +20,7 @@ float doubled_signed_area(std::span<const Vec2> outline) {
     return area;
 }
 
-// Cuts off one convex corner after another that contains no other point.
+// Repeatedly cuts off a convex corner that contains no other point.
 std::vector<std::uint32_t> triangulated(std::span<const Vec2> outline) {
     std::vector<std::uint32_t> left(outline.size()), triangles;
     std::iota(left.begin(), left.end(), 0u);

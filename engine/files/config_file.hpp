@@ -16,14 +16,14 @@ namespace qf {
 class ConfigFile {
 public:
     static ConfigFile parse(std::string_view text);  // skips lines that can't be parsed
-    // Returns an empty one if there is no file. A file that is damaged or lacks one of `keys` is first kept
-    // under another name; the caller should then write a new one.
+    // Returns an empty one if there is no file. Of a file that is damaged or lacks one of `keys`, a copy is
+    // kept under another name. is_whole() is then false, and the caller should write a new file.
     static ConfigFile read(const files::Path& path, std::initializer_list<std::string_view> keys);
     bool is_whole() const { return is_whole_; }
     std::string written() const;
 
-    template <class T>
     // Returns false if the value is missing or of another type.
+    template <class T>
     bool get(std::string_view section, std::string_view key, T& value) const {
         return read_json(get(section, key).root(), value);
     }

@@ -17,7 +17,7 @@ Path content(std::string_view name);
 
 Path user_folder();  // for saves and settings; created when first needed
 void set_user_folder(const Path& folder);
-bool user_folder_keeps_files();  // false: files written there are soon deleted
+bool user_folder_keeps_files();  // false: it can't be written, or its files are soon deleted
 
 std::optional<std::string> read(const Path& path);
 

@@ -37,7 +37,7 @@ struct InputEvent {
     bool pressed = false;
     bool repeat = false;  // from a key that is held down
     bool taken = false;
-    int device = 0;  // `emulated` if a touch acts as a mouse
+    int device = 0;  // a gamepad's number, or `emulated` if a touch caused this
     Key key = Key::none;
     MouseButton button = MouseButton::none;
     PadButton pad_button = PadButton::a;
@@ -55,8 +55,8 @@ struct InputEvent {
 
     static constexpr int emulated = -1;
 
-    // Which device the player is using, judging by this event. Resting pointers, small stick movements and
-    // repeated keys don't count.
+    // Which device the player is using, judging by this event. Resting pointers, small stick movements,
+    // triggers and repeated keys don't count.
     std::optional<InputDevice> device_in_use() const;
 };
 

@@ -30,7 +30,7 @@ protected:
 class Input {
 public:
     Actions actions;
-    // Window focus, pauses and keys, for code that runs under every screen.
+    // Window focus, pauses and keys, for code that runs whichever screen is open.
     Signal<const InputEvent&> global_event;
 
     void push(InputEvent event);  // from a device

@@ -38,7 +38,7 @@ std::vector<std::string> environment_with(const std::map<std::string, std::strin
     return all;
 }
 
-// Sets up the child's files, folder and process group before the program starts.
+// Sets up the child's files, signals and process group before the program starts.
 class Arrangements {
 public:
     Arrangements() {

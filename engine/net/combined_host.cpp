@@ -6,7 +6,7 @@ namespace qf {
 
 namespace {
 
-// Each host numbers its guests separately. Here, guests get every second number, every third, and so on.
+// Each host numbers its guests separately. Here, the guests of each of N hosts get every Nth number.
 class CombinedHost : public Wire {
 public:
     explicit CombinedHost(std::vector<std::unique_ptr<Wire>> hosts) : hosts_(std::move(hosts)) {}

@@ -60,8 +60,8 @@ UdpBridge::~UdpBridge() {
     if (socket_ >= 0) ::close(socket_);
 }
 
-// Returns the peer with that address. A host adds unknown ones, if necessary in place of the one that was
-// silent for longest.
+// Returns the peer with that address. A host adds unknown ones; if it has too many peers, in place of one
+// that has fallen silent. Otherwise, returns null.
 UdpBridge::Peer* UdpBridge::peer_at(const sockaddr_in6& address) {
     constexpr std::size_t max_peers = 16;
     constexpr double silent_s = 1;  // guests send at least twice as often

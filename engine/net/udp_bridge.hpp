@@ -20,7 +20,7 @@ public:
     ~UdpBridge();
     UdpBridge(const UdpBridge&) = delete;
 
-    std::uint16_t host_port() const { return peers_.front().here.port(); }  // the host's address for ENet
+    std::uint16_t host_port() const { return peers_.front().here.port(); }  // where ENet reaches the host
     void forward();  // forwards waiting packets in both directions
 
 private:

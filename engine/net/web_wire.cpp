@@ -110,7 +110,7 @@ private:
         lws* socket = nullptr;
         std::string in;  // the received part of an incomplete message
         std::deque<Message> out;
-        std::size_t pending_bytes = 0;  // size of `out`
+        std::size_t pending_bytes = 0;  // bytes in `out`
         bool disconnecting = false;
     };
     bool hosts() const { return max_guests_ > 0; }

@@ -30,7 +30,7 @@ namespace {
 constexpr std::size_t max_waiting = 4096;
 // Pages in the background receive messages, but don't handle them.
 constexpr std::size_t max_unread = 64 << 20;
-constexpr double sign_of_life_ms = 1000;  // sent even then, but not by a locked phone
+constexpr double sign_of_life_ms = 1000;  // also sent in the background, but not by a locked phone
 
 class PageWire : public Wire {
 public:

@@ -48,7 +48,7 @@ public:
     std::uint8_t byte();
     std::uint64_t count() {
         if (left_.empty() || left_.front() & 128) return long_count();
-        const auto value = static_cast<std::uint8_t>(left_.front());  // true of most numbers
+        const auto value = static_cast<std::uint8_t>(left_.front());  // most numbers take one byte
         left_.remove_prefix(1);
         return value;
     }
@@ -114,7 +114,7 @@ inline constexpr bool is_copy_on_write = false;
 template <class V>
 inline constexpr bool is_copy_on_write<CopyOnWrite<V>> = true;
 
-// Returns the limit of that type among a field's limits.
+// Returns the limit of type `Limit` among a field's limits, or `otherwise`.
 template <class Limit, class... Given>
 constexpr Limit limit_among(Limit otherwise, const Given&... given) {
     [[maybe_unused]] auto take = [&](const auto& limit) {

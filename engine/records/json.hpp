@@ -66,9 +66,8 @@ private:
 // Writes JSON. Keys are sorted, in whatever order they are added.
 class JsonWriter {
 public:
-    explicit JsonWriter(std::string_view indent = "")
-        // "" writes everything on one line.
-        : indent_(indent) {}
+    // "" writes everything on one line.
+    explicit JsonWriter(std::string_view indent = "") : indent_(indent) {}
 
     void begin_object();
     void key(std::string_view key);
@@ -84,7 +83,8 @@ public:
     void raw(std::string_view json);
     std::string take();
 
-    // Creates a writer for text that can be inserted here with raw(). The text depends only on layout().
+    // Creates a writer for text that can be inserted here with raw(). For the same value and layout(), the
+    // text is the same, so it can be cached.
     JsonWriter inner() const;
     std::size_t layout() const { return indent_.empty() ? 0 : depth() * 8 + indent_.size(); }
 

@@ -57,8 +57,8 @@ private:
             for (std::string_view word : words<T>) say(word);
         } else if constexpr (std::floating_point<T>) {
             say(fmt::format("number of {} bytes", sizeof value));
-            // The size doesn't matter: each value takes as many bytes as it needs.
         } else if constexpr (std::integral<T>) {
+            // The type's size doesn't matter: each value takes as many bytes as it needs.
             say(std::unsigned_integral<T> ? "count" : "whole");
         } else if constexpr (std::same_as<T, std::string>) {
             say("text");

@@ -61,7 +61,7 @@ std::string t(std::string_view key, const Args&... args) requires(sizeof...(Args
     return lang::fill(t(key), args...);
 }
 std::string t(std::string_view key, const std::vector<TextValue>& with);
-// The text in both languages: for names that others read or that records store.
+// The text in both languages: for names that other players read or that records store.
 Bilingual both(std::string_view key, const std::vector<TextValue>& with = {});
 Bilingual in_capitals(const Bilingual& text);
 // With a lower-case article, as within a sentence: "the Deaf Sexton".

@@ -4,7 +4,7 @@
 
 #include <span>
 
-// Containers that arrange other controls. A plain Control places its children on top of each other, each as
+// Containers that arrange other controls. A plain Control places all its children in the same place, each as
 // large as itself.
 namespace qf::ui {
 
@@ -33,7 +33,7 @@ private:
     float gap_;
 };
 
-// Controls on top of each other. Those that are `tall` share the free height.
+// Controls one below the other. Those that are `tall` share the free height.
 class Column : public Fluent<Column> {
 public:
     explicit Column(float gap = 4) : gap_(gap) {}

@@ -93,7 +93,7 @@ public:
     void show(bool visible = true);
     void enable(bool enabled = true);
     bool visible() const { return visible_; }
-    bool shown() const;  // and so are all its ancestors
+    bool shown() const;  // visible, like all its ancestors
     bool enabled() const { return enabled_; }
     bool hovered() const { return hovered_; }
     bool focused() const { return focused_; }
@@ -159,7 +159,7 @@ protected:
     virtual float content_width() const;  // without min_size
     virtual float content_height(float width) const;
     virtual void arrange();  // places its children
-    // From a control of the same type, like a scroll offset.
+    // Takes over state such as a scroll offset from a control of the same type.
     virtual void copy_state(const Control& /*before*/) {}
     virtual void draw(Canvas&, Rect /*at*/) const {}
     virtual void draw_over(Canvas&, Rect /*at*/) const {}

@@ -238,8 +238,8 @@ bool Interface::command(Command command, bool repeated) {
     return false;
 }
 
-// The controls that are offered a command: the one with the focus, then its ancestors. Without a focus, the
-// topmost controls are asked to cancel; switching tabs never needs the focus.
+// The controls that are offered a command: the one with the focus, then its ancestors. All controls, the
+// topmost first, are offered to switch tabs and, without a focus, to cancel.
 std::vector<Control*> Interface::receivers_of(Command command) const {
     std::vector<Control*> asked;
     Control* scope = top();

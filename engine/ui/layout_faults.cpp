@@ -37,7 +37,7 @@ static bool reachable(const Control& control, Rect canvas) {
     return within(rect, canvas);
 }
 
-// The inside of the panel behind it, with one pixel of tolerance. Controls in a scroll have none.
+// The inside of the panel behind it, with one pixel of tolerance. Returns nothing for controls in a scroll.
 static std::optional<Rect> plate_below(const Control& control) {
     for (const Control* above = control.parent(); above; above = above->parent()) {
         if (dynamic_cast<const Scroll*>(above)) return std::nullopt;

@@ -33,7 +33,7 @@ struct Sides {
 struct Box {
     Color fill{0, 0, 0, 0}, edge{0, 0, 0, 0};
     Sides border;    // the width of the edge on each side
-    int radius = 0;  // how many pixels are cut off at each corner
+    int radius = 0;  // one more than the pixels cut off at each corner
     Sides margin;    // from the outer edge to the content
     void (*paint)(Canvas& canvas, Rect at) = nullptr;
 

@@ -23,7 +23,7 @@ class Tabs : public Fluent<Tabs, Column> {
 public:
     Tabs();
 
-    Control& leaf(std::string_view title, std::string_view name = "");  // adds an empty one
+    Control& leaf(std::string_view title, std::string_view name = "");  // adds an empty page
     Tabs& on_choose(std::function<void(int index)> handler) { return on_choose_ = std::move(handler), *this; }
     int chosen() const { return chosen_; }
     void choose(int index);

@@ -13,7 +13,7 @@ public:
     // Shown while it is empty.
     TextField& placeholder(std::string_view text) { return placeholder_ = text, *this; }
     TextField& at_most(std::size_t characters) { return most_ = characters, *this; }
-    TextField& digits() { return digits_ = true, *this; }        // accepts nothing else
+    TextField& digits() { return digits_ = true, *this; }        // accepts only digits and a minus
     TextField& for_numbers() { return numbers_ = true, *this; }  // the on-screen keyboard shows digits
     TextField& clearable() { return clearable_ = true, *this; }  // with a small cross at its end
     TextField& align_text(Align align) { return align_ = align, *this; }
