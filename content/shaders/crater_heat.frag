@@ -11,7 +11,7 @@ uniform vec4 own_disk;
 uniform vec4 hotter_disks[8];  // fires that overlap this one and hide it
 uniform int hotter_count;
 uniform float seconds_left;
-uniform float heat;  // 1; 0 when it has cooled
+uniform float heat;  // falls from 1 to 0 as it cools
 
 const vec3 melt_ramp[7] = vec3[7](vec3(0.122, 0.063, 0.090), vec3(0.263, 0.082, 0.102), vec3(0.502, 0.125, 0.114),
                                   vec3(0.780, 0.239, 0.122), vec3(0.957, 0.447, 0.145), vec3(1.000, 0.722, 0.286),

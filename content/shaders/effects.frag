@@ -300,7 +300,7 @@ float blast(vec2 p) {
     tone = cloud(p, t);
     if (tone >= 0.0) return tone;
     ramp = fire;
-    return t < 0.5 && style != 2.0 ? ring(p, t * 1.7) : -1.0;  // walls come without a ring
+    return t < 0.5 && style != 2.0 ? ring(p, t * 1.7) : -1.0;  // style 2: a wall spreads instead of the ring
 }
 // Ground breaks only within the radius and the sweep. Style 1, for many slams at once, shows only the rim; style 2, for
 // a hunter's falling star, everything but the rim.

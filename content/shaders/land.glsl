@@ -8,7 +8,7 @@ const float tile_size = 16.0, chunk_size = 1024.0;
 
 struct Tile {
     int kind;     // as in game/content/tiles.hpp; gates count as floors
-    int cell;     // a column of the masonry, or a band of the pavers
+    int cell;     // a column of the masonry, a band of the pavers, or a bridge: 1 leads from west to east
     bool edge;    // not all eight neighbours are of its kind
     bool below;   // next to rock or a wall, which may cast a shadow on it
     float depth;  // tiles to the edge of its rock or water, or of a wood on open ground, 1 to 8

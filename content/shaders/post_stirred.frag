@@ -1,7 +1,7 @@
 #include "canvas.glsl"
 #include "post.glsl"
 
-// The same, with heat haze, colour fringes, or a transition between two gradings.
+// Like post.frag, but with heat haze, colour fringes, or a transition between two gradings.
 uniform float aberration;    // distance between red and blue at the edges, in logical pixels
 uniform sampler2D lut_tex2;  // the next grading; lut_blend is how far the transition has come
 uniform float lut_blend;
