@@ -36,7 +36,7 @@ TEST_F(AtlasFile, gives_back_every_colour_however_many_there_are) {
         EXPECT_TRUE(read_page(folder, "beasts", *read, i)->colors == page(i).colors) << counts[i];
 }
 
-// Lighting hardly changes, and what glows or is dyed is exactly the same.
+// Lighting hardly changes, and the glow is exactly the same.
 TEST_F(AtlasFile, gives_back_normals_that_hardly_differ) {
     AtlasPage ball{with_colors(1), std::vector<std::uint8_t>(4 * pixels)};
     const auto each_on_the_ball = [](auto&& tell) {
