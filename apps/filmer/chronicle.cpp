@@ -14,8 +14,7 @@ namespace qf {
 
 namespace {
 
-// A picture of the wilds. `zoom` is the number of pixels of the plate for one of the world; `play` adds the
-// bodies.
+// A picture of the wilds. `zoom` is the number of plate pixels per world pixel; `play` adds the bodies.
 struct WildPlate {
     FilmSet::Where where;
     double hour;

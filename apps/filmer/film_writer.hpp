@@ -10,7 +10,7 @@ namespace qf {
 // Writes a film that engine/video can play. Add the pictures one by one, and the whole sound at the end.
 class FilmWriter {
 public:
-    // The film is encoded in blocks of 16 x 16 pixels.
+    // `size` needn't be a multiple of the blocks of 16 x 16 pixels in which films are encoded.
     FilmWriter(Vec2i size, int pictures_a_second);
     ~FilmWriter();
 

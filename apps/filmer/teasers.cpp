@@ -16,8 +16,8 @@ constexpr int steps_a_second = 60, pictures_a_second = 30;
 
 // --- the wilds ---
 
-// `zoom` is the number of pixels of the film for one of the world. The camera moves from one offset to the
-// other between two cuts.
+// `zoom` is the number of film pixels per world pixel. The camera moves from one offset to the other between
+// two cuts.
 struct Shot {
     FilmSet::Where where;
     double hour;
@@ -124,7 +124,7 @@ Directions hit_what_bites(FilmSet& set) {
     return {};
 }
 
-// The whole matriarch is in the picture, with a small mage before her.
+// The whole matriarch is in the picture, with a small mage in front of her.
 Directions not_that_one(FilmSet& set) {
     set.walker("mage", {-84, 46});
     set.foe("matriarch", {30, 10}, 60);
