@@ -66,7 +66,7 @@ public:
     void turn(Vec3 pivot, Vec3 axis, float radians);
     void move(Vec3 by);
     void resize(float times);  // about the origin
-    void settle();             // flattens whatever would be below the ground
+    void settle();             // raises solids that would sink into the ground
 
     std::vector<ClaySolid> solids;
     std::vector<Stamp> stamps;

@@ -54,8 +54,9 @@ public:
     const Dab& at(int x, int y) const;  // transparent outside
     bool solid(int x, int y) const { return at(x, y).color.a > 0.5f; }
 
-    // --- finishing --- Removes stray pixels: a pixel that differs from all neighbours gets the colour of
-    // most of them. `within_materials` keeps small details of another material, like teeth and buckles.
+    // --- finishing ---
+    // Removes stray pixels: a pixel that differs from all neighbours gets the colour of most of them.
+    // `within_materials` keeps small details of another material, like teeth and buckles.
     enum class Tidy { everything, within_materials };
     void tidy(Tidy reach = Tidy::everything, int passes = 1);
     void fill_holes();  // gaps enclosed on three sides, which look like dirt in a crown

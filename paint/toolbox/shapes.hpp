@@ -14,8 +14,8 @@ Shape disc(Vec2 center, float radius);
 Shape oval(Vec2 center, Vec2 radius);
 Shape limb(Vec2 from, Vec2 to, float radius_from, float radius_to);
 Shape polygon(std::vector<Vec2> corners, float round = 0);
-Shape arc(Vec2 center, float radius, float half_width, float from_degrees,
-          float to_degrees);  // clockwise from the right
+// Degrees are clockwise from the right.
+Shape arc(Vec2 center, float radius, float half_width, float from_degrees, float to_degrees);
 Shape horn(Vec2 center, float radius, float from_degrees, float to_degrees, float width_from, float width_to);
 
 Shape both(Shape a, Shape b);
