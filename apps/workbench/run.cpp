@@ -53,7 +53,8 @@ standard input. Write one command per line; # starts a comment.
   read                  prints all visible texts
   state                 prints the state of the screen
   expect page options   fails unless the state has exactly this line. "expect closed": no screen is open
-  fits                  fails if a control is outside the canvas, sticks out of its plate, is cut off or covers another
+  fits                  fails if text is cut off, or a control is outside the visible area, extends beyond its panel or
+                        overlaps another
   expect more kills     fails unless this number of the state has grown since the last such command
   play fight.steps Mage plays another file from the same folder; $1 in it is the first word after its name
 )";

@@ -14,7 +14,7 @@ std::vector<NamedControl> ControlScreen::named_controls() const {
 
 std::vector<std::string> ControlScreen::state_lines() const {
     const ui::Control* focus = controls.focused();
-    if (!focus) return {"focus nobody"};
+    if (!focus) return {"focus none"};
     return {"focus " + std::string(focus->name().empty() ? focus->shown_text() : focus->name())};
 }
 

@@ -56,7 +56,7 @@ bool Texture::update(Vec2i corner, Vec2i size, std::span<const std::byte> pixels
     bool inside = corner.x >= 0 && corner.y >= 0 && size.x > 0 && size.y > 0 &&
                   corner.x <= data_->size.x - size.x && corner.y <= data_->size.y - size.y;
     if (!inside || pixels.size() != area(size) * format.bytes) {
-        log::error("texture: an update with too many or too few pixels was refused");
+        log::error("texture: an update outside the texture or with the wrong number of pixels was refused");
         return false;
     }
     glBindTexture(GL_TEXTURE_2D, data_->name);

@@ -48,7 +48,7 @@ void tell_of_sound(const Sound& sound) {
 int show_film(const Arguments& given) {
     const std::unique_ptr<Film> film = Film::read(given.word(0));
     if (!film) {
-        fmt::print(stderr, "no film that can be played\n");
+        fmt::print(stderr, "the film is missing or can't be played\n");
         return 1;
     }
     const double every = std::max(given.number("every", 0.5), 0.02);

@@ -60,7 +60,7 @@ private:
         if (!en || !pt) return;
         if (en->empty() != pt->empty()) report_(file, en->empty() ? *pt : *en, "lacks a language");
         if (placeholders(*en) != placeholders(*pt))
-            report_(file, *en, "has different placeholders in each language");
+            report_(file, *en, "has different placeholders in English and Portuguese");
     }
 
     const bench::Report& report_;
