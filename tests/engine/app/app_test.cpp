@@ -18,7 +18,7 @@ struct Frames {
     double real_time() const { return std::accumulate(steps.begin(), steps.end(), 0.0); }
 };
 
-TEST(StepClockTest, steps_keep_pace_with_frames_of_any_length) {
+TEST(StepClockTest, runs_60_steps_a_second_at_any_frame_rate) {
     for (double frame : {1.0 / 60, 1.0 / 144, 1.0 / 37, 0.0101}) {
         Frames frames;
         FrameTime last;
@@ -31,7 +31,7 @@ TEST(StepClockTest, steps_keep_pace_with_frames_of_any_length) {
     }
 }
 
-TEST(StepClockTest, slowed_rules_take_rarer_steps_and_real_time_goes_on) {
+TEST(StepClockTest, slow_motion_takes_fewer_steps_but_passes_on_the_real_time) {
     Frames frames;
     for (int i = 0; i < 60; ++i) frames.advance(1.0 / 60, 0.1);
     EXPECT_EQ(frames.steps.size(), 6u);
@@ -76,7 +76,7 @@ struct Diary : Screen {
     void leave() override { say("leaves"); }
 };
 
-TEST(ScreenLoopTest, screens_replace_one_another_at_the_end_of_a_frame) {
+TEST(ScreenLoopTest, screens_change_at_the_end_of_a_frame) {
     Input input;
     Audio audio(Audio::Output::none);
     Jobs jobs(0);
@@ -111,7 +111,7 @@ TEST(DisplayTest, an_expanding_canvas_fills_a_wide_window) {
     EXPECT_EQ(upright.stretch().canvas, Vec2(640, 360));
 }
 
-TEST(DisplayTest, only_pages_of_the_web_are_opened) {
+TEST(DisplayTest, only_web_addresses_are_opened) {
     struct Browser : Display {
         std::vector<std::string> opened;
         bool browse(const std::string& address) override { return opened.push_back(address), true; }

@@ -15,7 +15,7 @@ struct SdlEventsTest : testing::Test {
     }
 };
 
-TEST_F(SdlEventsTest, places_lie_on_the_canvas) {
+TEST_F(SdlEventsTest, places_are_converted_to_the_canvas) {
     SDL_Event mouse{.motion = {.type = SDL_MOUSEMOTION, .x = 740, .y = 360, .xrel = 4, .yrel = -2}};
     EXPECT_EQ(translated(mouse).place, Vec2(320, 180));
     EXPECT_EQ(translated(mouse).moved, Vec2(2, -1));
@@ -28,7 +28,7 @@ TEST_F(SdlEventsTest, places_lie_on_the_canvas) {
     EXPECT_EQ(translated(finger).finger, 3);
 }
 
-TEST_F(SdlEventsTest, keys_are_known_by_their_place) {
+TEST_F(SdlEventsTest, keys_are_identified_by_their_position) {
     SDL_Event key{.key = {.type = SDL_KEYDOWN, .state = SDL_PRESSED, .repeat = 1}};
     key.key.keysym = {
         .scancode = SDL_SCANCODE_Q, .sym = SDLK_a, .mod = KMOD_LSHIFT};  // as on a French keyboard
@@ -58,7 +58,7 @@ struct TestGamepad {
     }
 };
 
-TEST_F(SdlEventsTest, a_gamepad_may_come_and_go) {
+TEST_F(SdlEventsTest, a_gamepad_can_be_connected_and_removed) {
     ASSERT_EQ(SDL_Init(SDL_INIT_GAMECONTROLLER), 0) << SDL_GetError();
     std::vector<InputEvent> seen;
     auto gather = [&] {

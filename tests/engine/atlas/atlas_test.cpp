@@ -23,7 +23,7 @@ struct AtlasFile : testing::Test {
     }
 };
 
-TEST_F(AtlasFile, gives_back_every_colour_however_many_there_are) {
+TEST_F(AtlasFile, keeps_every_colour_exactly) {
     Atlas atlas{side, 5, false, {{"boar/walk/0", 1, 1, 2, 3, 2, 2, 0.5f, 1}}};
     constexpr std::array counts{1, 256, 257, 1 << 16, (1 << 16) + 1};
     const auto page = [&](int number) { return AtlasPage{with_colors(counts[number]), {}}; };
@@ -37,7 +37,7 @@ TEST_F(AtlasFile, gives_back_every_colour_however_many_there_are) {
 }
 
 // Lighting hardly changes, and the glow is exactly the same.
-TEST_F(AtlasFile, gives_back_normals_that_hardly_differ) {
+TEST_F(AtlasFile, hardly_changes_normals) {
     AtlasPage ball{with_colors(1), std::vector<std::uint8_t>(4 * pixels)};
     const auto each_on_the_ball = [](auto&& tell) {
         for (int y = 0; y < side; ++y)
@@ -72,7 +72,7 @@ TEST_F(AtlasFile, gives_back_normals_that_hardly_differ) {
     EXPECT_EQ(read->normals[0] + read->normals[1] + read->normals[2], 0);  // no normals outside the ball
 }
 
-TEST_F(AtlasFile, is_refused_where_it_is_damaged) {
+TEST_F(AtlasFile, damaged_pages_are_refused) {
     Atlas atlas{side, 2, true, {}};
     ASSERT_TRUE(write_atlas(folder, "beasts", atlas, [](int) {
         return AtlasPage{with_colors(300), with_colors(1)};

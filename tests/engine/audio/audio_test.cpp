@@ -70,7 +70,7 @@ TEST_F(AudioTest, a_place_is_heard_from_its_side_and_falls_silent_at_its_range) 
     EXPECT_GT(listen(audio).right, 0);
 }
 
-TEST_F(AudioTest, sounds_end_and_loops_go_on) {
+TEST_F(AudioTest, sounds_end_and_loops_continue) {
     Voice once(audio, Bus::sfx), looping(audio, Bus::sfx), late(audio, Bus::sfx);
     once.play(tone(0.3));
     looping.play(tone(0.3, true));
@@ -85,7 +85,7 @@ TEST_F(AudioTest, sounds_end_and_loops_go_on) {
     EXPECT_FALSE(looping.playing());
 }
 
-TEST_F(AudioTest, one_bed_fades_into_the_next) {
+TEST_F(AudioTest, one_sound_fades_into_the_next) {
     CrossFade beds(audio, Bus::music, 1.8);
     beds.play(tone(1, true));
     for (int i = 0; i < 18; ++i) beds.step(0.1);
@@ -111,7 +111,7 @@ TEST(AudioWithoutOutput, voices_run_by_the_clock) {
     EXPECT_FALSE(voice.playing());
 }
 
-TEST(SoundTest, a_wav_file_holds_its_samples_behind_its_head) {
+TEST(SoundTest, a_wav_file_has_a_header_before_its_samples) {
     const std::vector<std::int16_t> samples{0, 1000, -32768, 32767};
     const std::string file = to_wav(samples, 32000, 2);
     auto number_at = [&](std::size_t at) {

@@ -4,7 +4,7 @@
 
 namespace qf {
 
-TEST(Arguments, are_options_with_their_values_and_words) {
+TEST(Arguments, are_split_into_options_and_words) {
     const std::vector<std::string> line{"trace", "--seed", "7",    "boar",        "--fast",   "--note=--so",
                                         "--dye", "red",    "long", "--best_of=5", "--size=x", "--quiet"};
     const Arguments given(line);

@@ -12,7 +12,7 @@
 
 using namespace qf;
 
-TEST(Hash, specks_are_the_same_on_every_machine) {
+TEST(Hash, chances_are_the_same_on_every_machine) {
     struct Case {
         std::int64_t x, y, salt;
         int of_1023;
@@ -27,13 +27,13 @@ TEST(Hash, specks_are_the_same_on_every_machine) {
         EXPECT_EQ(chance_at(x, y, salt), expected / 1023.0) << x << ", " << y << ", " << salt;
 }
 
-TEST(Hash, macro_noise_meets_the_specks_at_its_lattice) {
+TEST(Hash, macro_noise_equals_the_chances_at_its_grid_points) {
     EXPECT_EQ(macro_noise(-50, 100, 7), chance_at(-1, 2, 7));
     double half_way = (chance_at(0, 0, 7) + chance_at(1, 0, 7)) / 2;
     EXPECT_NEAR(macro_noise(25, 0, 7), half_way, 1e-12);
 }
 
-TEST(Hash, texts_and_places_keep_their_hash) {
+TEST(Hash, hashes_depend_on_the_order) {
     EXPECT_EQ(hash32("42|trail|-1|0"), hash32(std::string("42|trail|-1|0")));
     EXPECT_NE(hash32("42|trail|-1|0"), hash32("42|trail|0|-1"));
     EXPECT_NE(hash32(1, 2), hash32(2, 1));
@@ -56,7 +56,7 @@ TEST(RngTest, repeats_itself_and_keeps_its_ranges) {
     EXPECT_EQ(one.range(5, 2), 5);
 }
 
-TEST(SignalTest, listeners_may_come_and_go_while_they_are_told) {
+TEST(SignalTest, listeners_can_connect_and_disconnect_while_it_emits) {
     std::string heard;
     Connection first, second, third;
     {
@@ -80,14 +80,14 @@ TEST(Geometry, transforms_undo_themselves) {
     EXPECT_NEAR(back.y, 8, 1e-4);
 }
 
-TEST(ColorTest, reads_hex_and_refuses_the_rest) {
+TEST(ColorTest, reads_hex_colours_only) {
     EXPECT_EQ(Color::from_hex("#ff8000", {}), Color(0xff8000));
     EXPECT_EQ(Color::from_hex("00000080", {}), Color(0, 0, 0, 128 / 255.0f));
     for (auto wrong : {"", "ff80", "ff80zz", "-12345"})
         EXPECT_EQ(Color::from_hex(wrong, Color(1)), Color(1)) << wrong;
 }
 
-TEST(Clock, stands_still_for_a_test) {
+TEST(Clock, can_be_frozen_for_a_test) {
     clock::Frozen time(10, 1000);
     time.advance(2.5);
     EXPECT_EQ(clock::seconds(), 12.5);

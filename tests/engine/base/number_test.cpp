@@ -4,7 +4,7 @@
 
 using namespace qf;
 
-TEST(Number, is_the_whole_text_or_nothing) {
+TEST(Number, is_parsed_only_if_the_whole_text_is_one) {
     struct Case {
         std::string_view text;
         std::optional<double> number;

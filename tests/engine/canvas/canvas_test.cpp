@@ -29,7 +29,7 @@ TEST_F(CanvasTest, sorts_by_depth_then_foot_then_call) {
     for (int x : {5, 25, 45}) EXPECT_TRUE(alike(seen.at(x, 5), red)) << x;
 }
 
-TEST_F(CanvasTest, clips_narrow_and_stay_when_the_canvas_turns) {
+TEST_F(CanvasTest, clips_intersect_and_ignore_later_transforms) {
     Pixels seen = frame([](Canvas& canvas) {
         {
             auto scope = canvas.push();
@@ -50,7 +50,7 @@ TEST_F(CanvasTest, clips_narrow_and_stay_when_the_canvas_turns) {
         EXPECT_TRUE(alike(seen.at(spot.x, spot.y), spot.color)) << spot.x << ", " << spot.y;
 }
 
-TEST_F(CanvasTest, what_a_target_kept_looks_like_drawn_in_place) {
+TEST_F(CanvasTest, a_render_target_looks_like_direct_drawing) {
     auto glow = [](Canvas& canvas) {
         canvas.disk({10, 10}, 8.3f, {0.2f, 0.5f, 0.9f, 0.6f});
         canvas.blend(Blend::add);
@@ -80,7 +80,7 @@ TEST_F(CanvasTest, covers_no_part_of_a_translucent_line_twice) {
     EXPECT_NEAR(brightest, 0.5f, 0.01f);
 }
 
-TEST_F(CanvasTest, fills_hollow_outlines_whichever_way_they_go) {
+TEST_F(CanvasTest, fills_concave_outlines_in_either_direction) {
     std::vector<Vec2> arrow{{4, 4}, {30, 18}, {4, 32}, {14, 18}};
     for (int way = 0; way < 2; ++way) {
         Pixels seen = frame([&](Canvas& canvas) { canvas.polygon(arrow, red); });
@@ -91,7 +91,7 @@ TEST_F(CanvasTest, fills_hollow_outlines_whichever_way_they_go) {
     }
 }
 
-TEST_F(CanvasTest, a_mesh_is_shown_wherever_and_in_whatever_tint) {
+TEST_F(CanvasTest, a_mesh_can_be_transformed_and_tinted) {
     Mesh mesh = renderer.begin({}).mesh_of([](Canvas& canvas) {
         canvas.depth(2);
         canvas.rect({{0, 0}, {4, 4}}, white);  // in front, though drawn first

@@ -40,7 +40,7 @@ protected:
     std::vector<std::string> written;
 };
 
-TEST_F(PictureTest, stands_on_its_root_and_turns_around_it) {
+TEST_F(PictureTest, is_placed_and_turned_by_its_root) {
     Picture flag = picture(paint("red", {255, 0, 0, 255}) + "/flag");
     EXPECT_EQ(flag.size, Vec2(2, 2));
     Pixels seen = frame([&](Canvas& canvas) {
@@ -58,7 +58,7 @@ TEST_F(PictureTest, stands_on_its_root_and_turns_around_it) {
     EXPECT_TRUE(alike(seen.at(50, 18), red));
 }
 
-TEST_F(PictureTest, a_later_atlas_leaves_the_earlier_ones_alone) {
+TEST_F(PictureTest, a_new_atlas_does_not_disturb_the_earlier_ones) {
     Picture first = picture(paint("one", {255, 0, 0, 255}) + "/flag");
     Picture second = picture(paint("two", {0, 255, 0, 255}) + "/flag");
     for (int i = 0; i < 2; ++i) {
@@ -72,7 +72,7 @@ TEST_F(PictureTest, a_later_atlas_leaves_the_earlier_ones_alone) {
     EXPECT_EQ(renderer.statistics().draw_calls, 1);
 }
 
-TEST_F(PictureTest, small_pages_share_their_room_on_the_card) {
+TEST_F(PictureTest, small_pages_share_a_layer) {
     std::vector<Picture> flags;
     for (int i = 0; i < 8; ++i)
         flags.push_back(picture(paint("small" + std::to_string(i), {0, 255, 0, 255}) + "/flag"));
@@ -88,7 +88,7 @@ TEST_F(PictureTest, small_pages_share_their_room_on_the_card) {
 
 // Like a hunt through many countries: each is visible for a while, and the first one again at the end. Pages
 // used by a mesh stay loaded.
-TEST_F(PictureTest, pages_that_nobody_sees_make_room) {
+TEST_F(PictureTest, unseen_pages_make_room) {
     constexpr int countries = 14, frames_in_each = 70;
     std::vector<Picture> flags;
     for (int i = 0; i < countries; ++i)
@@ -114,7 +114,7 @@ TEST_F(PictureTest, pages_that_nobody_sees_make_room) {
 }
 
 // The page's file is deleted before it is drawn.
-TEST_F(PictureTest, a_page_that_is_expected_is_read_beside_the_frames) {
+TEST_F(PictureTest, a_preloaded_page_is_read_in_the_background) {
     const std::string name = paint("expected", {0, 255, 0, 255}, 1024);
     const Picture flag = picture(name + "/flag");
     preload(flag);
@@ -125,7 +125,7 @@ TEST_F(PictureTest, a_page_that_is_expected_is_read_beside_the_frames) {
     EXPECT_TRUE(alike(seen.at(2, 2), green));
 }
 
-TEST_F(PictureTest, what_is_missing_is_told_once_and_pink) {
+TEST_F(PictureTest, missing_pictures_are_pink_and_logged_once) {
     std::string name = paint("torn", {0, 0, 0, 255});
     std::filesystem::resize_file(art_folder() / (name + ".pages") / "0", 20);
     log::Captured log;

@@ -25,7 +25,7 @@ protected:
     files::Path folder;
 };
 
-TEST_F(ProgramTest, each_drawing_keeps_the_values_it_had) {
+TEST_F(ProgramTest, each_call_keeps_the_values_it_was_made_with) {
     Program fill = program("fill",
                            "#include \"canvas.glsl\"\nuniform vec4 paint[2];\nuniform sampler2D map;\n"
                            "void main() { pixel = paint[1] * texelFetch(map, ivec2(0), 0); }\n");
@@ -47,7 +47,7 @@ TEST_F(ProgramTest, each_drawing_keeps_the_values_it_had) {
     EXPECT_TRUE(alike(seen.at(15, 5), black));
 }
 
-TEST_F(ProgramTest, reads_the_screen_as_it_was_below) {
+TEST_F(ProgramTest, reads_the_screen_below_its_depth) {
     Program inverse = program("inverse",
                               "#include \"canvas.glsl\"\n"
                               "void main() { pixel = vec4(1.0 - screen_pixel().rgb, 1.0); }\n");
@@ -66,7 +66,7 @@ TEST_F(ProgramTest, reads_the_screen_as_it_was_below) {
     EXPECT_TRUE(alike(seen.at(15, 5), white));
 }
 
-TEST_F(ProgramTest, a_fault_names_file_and_line_once_and_shows_pink) {
+TEST_F(ProgramTest, an_error_is_logged_once_with_its_line_and_shows_pink) {
     Program broken =
         program("broken", "#include \"canvas.glsl\"\n\nvoid main() {\n    pixel = missing_thing;\n}\n");
     Program missing((folder / "absent").string());
@@ -88,7 +88,7 @@ TEST_F(ProgramTest, a_fault_names_file_and_line_once_and_shows_pink) {
     EXPECT_EQ(log.lines().size(), 2u);
 }
 
-TEST(ShaderSource, finds_file_and_line_in_what_any_driver_says) {
+TEST(ShaderSource, finds_file_and_line_in_the_messages_of_any_driver) {
     const ShaderSource source{"", {"fog.frag", "canvas.glsl"}};
     struct Case {
         std::string said, end;

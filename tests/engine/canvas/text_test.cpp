@@ -30,7 +30,7 @@ TEST(Text, breaks_at_spaces_and_where_it_must) {
         EXPECT_EQ(wrapped(one.text, style, one.width, one.max_lines), one.lines) << one.text;
 }
 
-TEST(Text, is_shortened_to_its_place) {
+TEST(Text, is_shortened_to_its_width) {
     const TextStyle style{.font = Font::heading, .size = 12};
     EXPECT_EQ(shortened("Short", style, 200), "Short");
     std::string cut = shortened("A long name of a hunter", style, 60);
@@ -73,7 +73,7 @@ TEST_F(TextFrameTest, stands_on_its_base_line_at_any_window_scale) {
 }
 
 // We draw characters that the fonts lack. Each must differ from the box for unknown letters.
-TEST_F(TextFrameTest, shows_the_games_own_signs) {
+TEST_F(TextFrameTest, shows_characters_that_the_fonts_lack) {
     auto look = [&](std::string_view sign) {
         return frame([&](Canvas& canvas) { canvas.text(sign, {10, 28}, {.size = 24}); }).rgba;
     };

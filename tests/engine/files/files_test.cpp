@@ -26,7 +26,7 @@ TEST_F(Files, a_write_replaces_the_whole_file_and_leaves_nothing_else) {
     EXPECT_EQ(std::distance(begin(all), end(all)), 1);
 }
 
-TEST_F(Files, a_failed_write_says_so_and_keeps_the_old_file) {
+TEST_F(Files, a_failed_write_is_reported_and_keeps_the_old_file) {
     ASSERT_TRUE(files::write(folder / "save", "old"));
     EXPECT_FALSE(files::write(folder / "save/below a file", "new"));
     std::filesystem::create_directories(folder / "taken/by a folder");
@@ -35,7 +35,7 @@ TEST_F(Files, a_failed_write_says_so_and_keeps_the_old_file) {
     EXPECT_EQ(files::read(folder / "taken"), std::nullopt);
 }
 
-TEST_F(Files, the_old_file_stays_under_its_other_name) {
+TEST_F(Files, the_old_file_is_kept_under_another_name) {
     for (const char* text : {"first", "second", "third"})
         ASSERT_EQ(files::try_write(folder / "save", text, folder / "save.old"), files::Written::whole);
     EXPECT_EQ(files::read(folder / "save"), "third");
@@ -44,7 +44,7 @@ TEST_F(Files, the_old_file_stays_under_its_other_name) {
     EXPECT_EQ(std::distance(begin(all), end(all)), 2);
 }
 
-TEST_F(Files, a_lock_ends_with_its_program_and_not_with_what_that_leaves_behind) {
+TEST_F(Files, a_lock_is_not_kept_by_child_processes) {
     auto lock = std::make_unique<files::Lock>(folder / "lock");
     EXPECT_TRUE(files::Lock(folder / "lock").is_taken());
     const pid_t child = ::fork();
@@ -61,7 +61,7 @@ TEST_F(Files, a_lock_ends_with_its_program_and_not_with_what_that_leaves_behind)
     ::waitpid(child, &status, 0);
 }
 
-TEST_F(Files, whoever_has_patience_gets_a_lock_after_the_other) {
+TEST_F(Files, a_lock_can_wait_until_another_is_released) {
     auto lock = std::make_unique<files::Lock>(folder / "lock");
     EXPECT_TRUE(files::Lock(folder / "lock", std::chrono::milliseconds(10)).is_taken());
     std::thread other([&] {
@@ -72,7 +72,7 @@ TEST_F(Files, whoever_has_patience_gets_a_lock_after_the_other) {
     other.join();
 }
 
-TEST_F(Files, only_what_was_left_long_ago_is_removed) {
+TEST_F(Files, only_old_temporary_files_are_removed) {
     for (const char* name : {"worlds/a.json.77.tmp", "b.json.78.tmp", "b.json"})
         files::write(folder / name, "");
     for (const char* old : {"worlds/a.json.77.tmp", "b.json"})
@@ -84,7 +84,7 @@ TEST_F(Files, only_what_was_left_long_ago_is_removed) {
     EXPECT_TRUE(std::filesystem::exists(folder / "b.json"));
 }
 
-TEST_F(Files, bad_files_are_kept_aside_one_by_one) {
+TEST_F(Files, each_bad_file_is_kept_under_its_own_name) {
     log::Captured lines;
     files::write(folder / "save", "first");
     EXPECT_EQ(files::keep_aside(folder / "save"), folder / "save.bad");
@@ -95,13 +95,13 @@ TEST_F(Files, bad_files_are_kept_aside_one_by_one) {
     EXPECT_TRUE(lines.mentions("save.bad2"));
 }
 
-TEST_F(Files, whoever_cannot_read_the_games_own_files_ends) {
+TEST_F(Files, the_program_exits_if_it_cannot_read_its_own_files) {
     ASSERT_TRUE(files::write(folder / "cut.json", R"({"wings": )"));
     for (const char* name : {"cut.json", "missing.json"})
         EXPECT_EXIT(read_json_or_exit(folder / name), testing::ExitedWithCode(1), name);
 }
 
-TEST_F(Files, config_files_keep_their_order_and_their_kinds) {
+TEST_F(Files, config_files_keep_order_and_types) {
     ConfigFile file;
     file.set("keyboard", "version", 2);
     file.set("mouse", "speed", 1.5);
@@ -121,7 +121,7 @@ TEST_F(Files, config_files_keep_their_order_and_their_kinds) {
     EXPECT_FALSE(read.get("mouse", "slots", slots));
 }
 
-TEST_F(Files, a_bad_line_of_a_config_file_costs_that_line) {
+TEST_F(Files, a_bad_line_of_a_config_file_is_skipped) {
     log::Captured lines;
     const std::string sound = "[keyboard]\nversion=2\nslots=[3,1]\n";
     const files::Path path = folder / "keys";

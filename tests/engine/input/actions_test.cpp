@@ -28,7 +28,7 @@ TEST_F(ActionsTest, a_short_press_between_two_steps_is_not_lost) {
     EXPECT_FALSE(actions.just_pressed("attack"));
 }
 
-TEST_F(ActionsTest, what_two_things_hold_ends_with_the_last) {
+TEST_F(ActionsTest, an_action_ends_when_its_last_input_is_released) {
     actions.take(key(Key::x, true));
     InputEvent trigger{.kind = InputEvent::Kind::pad_axis, .axis = PadAxis::right_trigger, .amount = 0.8f};
     actions.take(trigger);
@@ -39,7 +39,7 @@ TEST_F(ActionsTest, what_two_things_hold_ends_with_the_last) {
     EXPECT_FALSE(actions.held("attack"));
 }
 
-TEST_F(ActionsTest, rebinding_lets_go_of_the_old_key) {
+TEST_F(ActionsTest, rebinding_releases_the_old_key) {
     actions.take(key(Key::x, true));
     actions.unbind("attack", Key::x);
     EXPECT_FALSE(actions.held("attack"));
@@ -50,7 +50,7 @@ TEST_F(ActionsTest, rebinding_lets_go_of_the_old_key) {
     EXPECT_TRUE(actions.held("attack"));
 }
 
-TEST_F(ActionsTest, the_program_presses_by_name) {
+TEST_F(ActionsTest, can_be_pressed_by_name) {
     actions.take({.kind = InputEvent::Kind::action, .pressed = true, .text = "attack"});
     EXPECT_TRUE(actions.held("attack"));
     actions.press("no such action");

@@ -43,7 +43,7 @@ struct InputTest : testing::Test {
 
 using Lines = std::vector<std::string>;
 
-TEST_F(InputTest, whoever_takes_an_event_ends_it) {
+TEST_F(InputTest, a_taken_event_goes_no_further) {
     EXPECT_EQ(show({.pressed = true, .key = Key::x}), (Lines{"overlay key", "control key", "game key"}));
     EXPECT_TRUE(input.actions.held("attack"));
     listener.takes = [](auto pass, auto&) { return pass == "control"; };
@@ -53,7 +53,7 @@ TEST_F(InputTest, whoever_takes_an_event_ends_it) {
     EXPECT_FALSE(input.actions.held("attack"));
 }
 
-TEST_F(InputTest, a_finger_is_also_a_mouse_that_can_be_told_apart) {
+TEST_F(InputTest, a_finger_also_acts_as_an_emulated_mouse) {
     int device = 0;
     listener.takes = [&](auto, const InputEvent& event) {
         if (event.kind == Kind::mouse_button) device = event.device;
@@ -69,7 +69,7 @@ TEST_F(InputTest, a_finger_is_also_a_mouse_that_can_be_told_apart) {
     EXPECT_FALSE(input.actions.held("attack"));
 }
 
-TEST_F(InputTest, a_finger_on_the_stick_is_no_mouse) {
+TEST_F(InputTest, a_finger_on_the_stick_does_not_act_as_a_mouse) {
     listener.takes = [](auto pass, const InputEvent& event) {
         return pass == "overlay" && event.kind == Kind::touch;
     };
@@ -80,7 +80,7 @@ TEST_F(InputTest, a_finger_on_the_stick_is_no_mouse) {
     EXPECT_EQ(show(touch(2, true)).size(), 6u) << "the next finger may be the mouse";
 }
 
-TEST_F(InputTest, events_sent_in_the_players_name_follow_their_cause) {
+TEST_F(InputTest, events_sent_on_the_players_behalf_follow_their_cause) {
     listener.takes = [this](auto pass, const InputEvent& event) {
         if (pass != "overlay" || event.kind != Kind::touch) return false;
         input.send({.kind = Kind::action, .pressed = true, .text = "attack", .touch_cast = true});

@@ -20,7 +20,7 @@ static int code_when_ended(ChildProcess& child) {
     return *child.exit_code();
 }
 
-TEST(ChildProcessTest, arguments_reach_the_program_as_they_are) {
+TEST(ChildProcessTest, arguments_reach_the_program_unchanged) {
     auto finished = run_to_end({.arguments = {"printf", "%s|", "a b", "$HOME; `ls`", "\"'"}});
     ASSERT_TRUE(finished);
     EXPECT_EQ(finished->output, "a b|$HOME; `ls`|\"'|");
@@ -28,7 +28,7 @@ TEST(ChildProcessTest, arguments_reach_the_program_as_they_are) {
     EXPECT_EQ(run_to_end({.arguments = {"sh", "-c", "exit 7"}})->exit_code, 7);
 }
 
-TEST(ChildProcessTest, folder_environment_and_output_are_its_own) {
+TEST(ChildProcessTest, has_its_own_folder_environment_and_output) {
     files::Path folder = std::filesystem::temp_directory_path() / ("qf-child-" + std::to_string(::getpid()));
     std::filesystem::create_directories(folder);
     Command command{.arguments = {"sh", "-c", "pwd; echo $QF_TEST; echo fault >&2"},
@@ -68,7 +68,7 @@ TEST(ChildProcessTest, stopping_ends_the_whole_group) {
     ::close(said.fd);
 }
 
-TEST(ChildProcessTest, is_found_again_by_its_mark) {
+TEST(ChildProcessTest, can_be_found_again_by_its_mark) {
     auto child = ChildProcess::start({.arguments = {"sleep", "60"}});
     ASSERT_TRUE(child);
     const std::string mark = child->mark();

@@ -35,16 +35,16 @@ static std::vector<double> sums_with(int workers) {
     return sums;
 }
 
-TEST(JobsTest, slices_between_frames_make_what_workers_make) { EXPECT_EQ(sums_with(0), sums_with(3)); }
+TEST(JobsTest, work_between_frames_has_the_same_results_as_workers) { EXPECT_EQ(sums_with(0), sums_with(3)); }
 
-TEST(JobsTest, waiting_works_along) {
+TEST(JobsTest, waiting_runs_the_job) {
     Jobs jobs(0);
     JobHandle<Sum> sum = jobs.start(Sum(3));
     EXPECT_FALSE(sum.done());
     EXPECT_GT(sum.wait().sum, 0);
 }
 
-TEST(JobsTest, a_dropped_job_is_given_up) {
+TEST(JobsTest, a_dropped_job_is_canceled) {
     for (int workers : {0, 1}) {
         Jobs jobs(workers);
         Endless endless;

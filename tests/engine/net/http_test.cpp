@@ -19,7 +19,7 @@ static http::Reply fetched(const std::string& url, double timeout_s = 9) {
     return reply.value_or(http::Reply{-1, ""});
 }
 
-TEST(Http, tells_what_a_server_has_or_that_it_never_came_whole) {
+TEST(Http, returns_complete_replies_or_an_error) {
     const std::string large(3'000'000, 'x');
     struct Case {
         std::string answer;
@@ -36,11 +36,11 @@ TEST(Http, tells_what_a_server_has_or_that_it_never_came_whole) {
         EXPECT_EQ(got.status, given.status) << given.answer.substr(0, 80);
         EXPECT_TRUE(got.body == given.body) << got.body.size() << " bytes";
     }
-    for (const char* nowhere : {"http://127.0.0.1:1/", "http://nobody.invalid/", "no address"})
-        EXPECT_EQ(fetched(nowhere).status, 0) << nowhere;
+    for (const char* unreachable : {"http://127.0.0.1:1/", "http://nobody.invalid/", "no address"})
+        EXPECT_EQ(fetched(unreachable).status, 0) << unreachable;
 }
 
-TEST(Http, hangs_up_when_nobody_wants_the_answer_any_more) {
+TEST(Http, disconnects_when_the_request_is_destroyed) {
     const WebServer server(reply("200 OK", "half of it", 20));
     auto request = http::get(server.address(), 9);
     auto until = [&](int callers) {

@@ -49,7 +49,7 @@ struct Blade {
 const Blade sample{Metal::silver,        2.25f,  true, 4294967295u, 5, {{"ash", 2}}, {{"crit", 0.1}},
                    {{"a", 2}, {"z", 1}}, {1, 2}, {}};
 
-TEST(Records, go_through_json_and_binary_unchanged) {
+TEST(Records, survive_json_and_binary_unchanged) {
     EXPECT_EQ(from_json<Blade>(to_json(sample, "\t")), sample);
     EXPECT_EQ(from_binary<Blade>(to_binary(sample)), sample);
     EXPECT_LT(to_binary(sample).size(), to_json(sample).size() / 3);
@@ -62,11 +62,11 @@ TEST(Records, writing_sorts_keys_and_indents) {
     EXPECT_EQ(to_json(std::vector<std::vector<int>>{{}, {1, 2}}), "[[],[1,2]]");
 }
 
-TEST(Records, a_broken_byte_spoils_no_document) {
+TEST(Records, an_invalid_byte_does_not_break_the_document) {
     EXPECT_EQ(from_json<Charm>(to_json(Charm{"Caf\xe9", 4})), (Charm{"Caf\uFFFD", 4}));
 }
 
-TEST(Records, reading_trusts_nothing) {
+TEST(Records, reading_corrects_invalid_values) {
     Blade blade =
         from_json<Blade>(R"({"metal": "cheese", "length": 1e300, "sharp": 1, "seed": -5, "owner": "me",
         "charms": [{"name": "çédille", "power": 99}, 7, {}, {}], "stats": [], "marks": {"z": 9, "a": "x", "b": -1},
@@ -84,14 +84,14 @@ TEST(Records, reading_trusts_nothing) {
     EXPECT_NE(to_json(blade).find(R"("later":{"b":[1,true],"a":"é"})"), std::string::npos);
 }
 
-TEST(Records, numbers_keep_what_their_type_can_hold) {
+TEST(Records, numbers_are_limited_to_the_range_of_their_type) {
     EXPECT_EQ(from_json<std::vector<std::int64_t>>("[9007199254740993, 1e300, -2.9]"),
               (std::vector<std::int64_t>{9007199254740993, std::numeric_limits<std::int64_t>::max(), -2}));
     EXPECT_EQ(from_json<std::vector<std::uint8_t>>("[300, -1, 12.7]"),
               (std::vector<std::uint8_t>{255, 0, 12}));
 }
 
-TEST(Records, broken_json_says_why) {
+TEST(Records, broken_json_has_an_error_message) {
     JsonDocument document = JsonDocument::parse("{\"a\": ");
     EXPECT_FALSE(document.root());
     EXPECT_FALSE(document.error().empty());
@@ -121,7 +121,7 @@ struct Cart {
     static void fields(auto& field, auto& cart) { field("crates", cart.crates, at_most(3)); }
 };
 
-TEST(Records, what_is_too_large_is_refused_before_it_takes_memory) {
+TEST(Records, too_large_records_are_refused_before_they_take_memory) {
     auto crates = [](std::size_t count) { return to_binary(std::vector<bool>(count)); };
     EXPECT_EQ(from_binary<std::vector<Crate>>(crates(1000))->size(), 1000u);
     EXPECT_EQ(from_binary<Cart>(crates(3))->crates.size(), 3u);
@@ -136,13 +136,13 @@ TEST(Records, what_is_too_large_is_refused_before_it_takes_memory) {
 }
 
 using Row = std::variant<int, Charm>;
-TEST(Records, rows_of_several_shapes) {
+TEST(Records, variants_keep_their_type) {
     std::vector<Row> rows{4, Charm{"ash", 2}};
     EXPECT_EQ(from_binary<std::vector<Row>>(to_binary(rows)), rows);
     EXPECT_FALSE(from_binary<Row>(std::string("\x07\x00", 2)));
 }
 
-TEST(Records, keys_that_are_no_numbers_of_their_kind_are_left_out) {
+TEST(Records, keys_that_do_not_fit_their_type_are_skipped) {
     auto read = from_json<std::map<std::uint32_t, int>>(
         R"({"7": 1, "042": 2, "-1": 3, "1x": 4, "": 5, "4294967296": 6, "99999999999999999999": 7})");
     EXPECT_EQ(read, (std::map<std::uint32_t, int>{{7, 1}, {42, 2}}));

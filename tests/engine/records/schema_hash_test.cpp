@@ -28,7 +28,7 @@ static std::uint32_t number_of(auto tell) {
     return schema.number();
 }
 
-TEST(SchemaHash, differs_with_whatever_peers_could_misread) {
+TEST(SchemaHash, differs_for_every_change_that_peers_could_misread) {
     auto plain = [](auto& field, auto& value) { field("size", value); };
     const std::vector<std::uint32_t> numbers{
         number_of<int>(plain), number_of<unsigned>(plain), number_of<float>(plain), number_of<double>(plain),

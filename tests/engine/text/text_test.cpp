@@ -5,7 +5,7 @@
 
 using namespace qf;
 
-TEST(Fill, writes_numbers_alike_everywhere) {
+TEST(Fill, formats_numbers_the_same_on_every_machine) {
     EXPECT_EQ(fill("%s has %d gold (%.1f%%)", "Ana", 12, 2.25), "Ana has 12 gold (2.3%)");
     EXPECT_EQ(fill("%+.0f %+d %03d %5s|%-5s|", 2.5, -3, 7, "a", "b"), "+3 -3 007     a|b    |");
     EXPECT_EQ(fill("%d of %s", 2.9), "2 of %s") << "placeholders without a value stay";
@@ -46,7 +46,7 @@ TEST(Lang, answers_in_the_chosen_language) {
     EXPECT_EQ(lang::term("rarity", "no such rarity"), "no such rarity");
 }
 
-TEST(Utf8Test, lists_put_numbers_in_their_order) {
+TEST(Utf8Test, sort_keys_order_numbers_by_value) {
     std::vector<std::string> names{"Wolf 10", "wolf 2", "Wolf 010b", "\u00c1guia", "wolf", "Ant 3", "ant 12"};
     std::ranges::sort(names, {}, utf8::sort_key);
     EXPECT_EQ(names, (std::vector<std::string>{"Ant 3", "ant 12", "wolf", "wolf 2", "Wolf 10", "Wolf 010b",

@@ -51,7 +51,7 @@ protected:
     BagPage& page = controls.root().add<BagPage>();
 };
 
-TEST_F(PageTest, is_written_anew_from_its_own_button_and_scroll_and_focus_return_by_name) {
+TEST_F(PageTest, can_be_rebuilt_by_its_own_button_and_keeps_scroll_and_focus) {
     controls.settle();
     controls.focus("item6");
     controls.settle();
@@ -69,7 +69,7 @@ TEST_F(PageTest, is_written_anew_from_its_own_button_and_scroll_and_focus_return
     EXPECT_EQ(page.find<Scroll>("list")->offset(), offset);
 }
 
-TEST_F(PageTest, typing_goes_on_through_it) {
+TEST_F(PageTest, typing_continues_while_it_is_rebuilt) {
     controls.focus("search");
     for (const char* letter : {"r", "ã", "e"}) player.send({.kind = InputEvent::Kind::text, .text = letter});
     player.tap(Key::left);
@@ -78,7 +78,7 @@ TEST_F(PageTest, typing_goes_on_through_it) {
     EXPECT_EQ(page.searched, "rãxye");
 }
 
-TEST_F(PageTest, an_open_list_outlives_it_but_not_the_page) {
+TEST_F(PageTest, an_open_list_stays_until_the_page_is_removed) {
     player.click("sort");
     ASSERT_EQ(controls.overlay().children().size(), 1u);
     page.refresh();
@@ -95,7 +95,7 @@ TEST_F(PageTest, an_open_list_outlives_it_but_not_the_page) {
 }
 
 // Their handlers use an object that is destroyed when the outer page is rebuilt.
-TEST(PageInAPage, takes_its_lists_and_questions_with_it) {
+TEST(PageInAPage, closes_its_lists_and_questions_when_it_is_removed) {
     struct Inner : Page {
         Inner() { named("inner"); }
         void build() override { add<DropDown>().options({"a", "b"}).named("list"); }
@@ -133,7 +133,7 @@ private:
     }
 };
 
-TEST(PressTest, goes_on_while_the_page_is_written_anew) {
+TEST(PressTest, continues_while_the_page_is_rebuilt) {
     Interface controls;
     Player player{controls};
     auto& page = controls.root().add<PointsPage>();
@@ -150,7 +150,7 @@ TEST(PressTest, goes_on_while_the_page_is_written_anew) {
     EXPECT_EQ(page.volume, 1);
 }
 
-TEST(Pointer, what_stands_in_the_way_takes_a_press_and_nothing_else_does) {
+TEST(Pointer, presses_go_to_the_topmost_control_or_to_the_game) {
     Interface controls;
     Player player{controls};
     auto& panel = controls.root().add<Panel>().anchored(Anchor::point({0, 0})).exactly(100, 100);
@@ -201,7 +201,7 @@ TEST(Pointer, a_finger_presses_and_scrolls_and_leaves_no_hover) {
     EXPECT_EQ(story.offset(), 20);
 }
 
-TEST(Pointer, a_finger_close_beside_a_button_means_it) {
+TEST(Pointer, a_finger_close_to_a_button_presses_it) {
     Interface controls;
     std::string pressed;
     auto& plate = controls.root().add<Panel>().anchored(Anchor::point({0, 0}, {100, 100})).exactly(200, 100);
@@ -224,7 +224,7 @@ TEST(Pointer, a_finger_close_beside_a_button_means_it) {
     EXPECT_EQ(pressed, "left left right ");
 }
 
-TEST(Controls, lists_have_lines_for_whoever_opened_them) {
+TEST(Controls, lists_have_higher_rows_if_a_finger_opened_them) {
     Interface controls;
     controls.root()
         .add<DropDown>()
@@ -257,7 +257,7 @@ TEST(Pointer, only_a_field_that_was_pressed_asks_for_a_keyboard) {
     EXPECT_EQ(controls.text_target()->place, controls.find("number")->canvas_rect());
 }
 
-TEST(Pointer, a_double_press_is_for_what_the_first_one_hit) {
+TEST(Pointer, a_double_press_does_not_hit_another_button) {
     struct Goods : Page {
         std::vector<std::string> sold;
         void build() override {
@@ -296,7 +296,7 @@ TEST(Pointer, a_double_press_is_for_what_the_first_one_hit) {
     EXPECT_EQ(goods.sold.size(), 5u);
 }
 
-TEST(Pointer, a_double_press_hits_no_button_that_was_written_anew) {
+TEST(Pointer, a_double_press_does_not_hit_a_rebuilt_button) {
     struct Bag : Page {
         int things = 9, looks = 0;
         void build() override {
@@ -313,7 +313,7 @@ TEST(Pointer, a_double_press_hits_no_button_that_was_written_anew) {
     EXPECT_EQ(bag.looks, 2);
 }
 
-TEST(Pointer, a_finger_that_rests_reads_and_presses_nothing) {
+TEST(Pointer, a_resting_finger_shows_the_tooltip_and_presses_nothing) {
     Interface controls;
     Player finger{controls, InputEvent::emulated};
     int worn = 0;
@@ -337,7 +337,7 @@ TEST(Pointer, a_finger_that_rests_reads_and_presses_nothing) {
     EXPECT_EQ(worn, 1);
 }
 
-TEST(Controls, shoulder_buttons_turn_tabs_from_anywhere_and_triggers_the_leaves_within) {
+TEST(Controls, shoulder_buttons_switch_outer_tabs_and_triggers_inner_ones) {
     Interface controls;
     Player player{controls};
     auto& page = controls.root().add<Column>();
@@ -363,7 +363,7 @@ TEST(Controls, shoulder_buttons_turn_tabs_from_anywhere_and_triggers_the_leaves_
     EXPECT_EQ(told, "bacy");
 }
 
-TEST(Controls, one_of_a_group_is_down_at_a_time) {
+TEST(Controls, only_one_button_of_a_group_is_on) {
     Interface controls;
     Player player{controls};
     auto& row = controls.root().add<Row>().anchored(Anchor::point({0, 0}));
@@ -379,7 +379,7 @@ TEST(Controls, one_of_a_group_is_down_at_a_time) {
     EXPECT_TRUE(controls.root().find<Button>("gear")->on());
 }
 
-TEST(Controls, tell_when_pointer_or_focus_come_and_when_both_are_gone) {
+TEST(Controls, are_highlighted_while_they_have_the_pointer_or_the_focus) {
     Interface controls;
     Player player{controls};
     std::string told;
@@ -394,7 +394,7 @@ TEST(Controls, tell_when_pointer_or_focus_come_and_when_both_are_gone) {
     EXPECT_EQ(told, "+-");
 }
 
-TEST(Controls, over_a_game_leave_its_keys_alone) {
+TEST(Controls, in_the_hud_leave_keys_to_the_game) {
     Interface controls;
     Player player{controls};
     int opened = 0;
@@ -405,7 +405,7 @@ TEST(Controls, over_a_game_leave_its_keys_alone) {
     for (Key key : {Key::left, Key::space, Key::tab, Key::escape}) EXPECT_FALSE(player.tap(key));
 }
 
-TEST(Controls, repeat_in_a_tooltip_only_what_had_no_room) {
+TEST(Controls, repeat_their_text_in_a_tooltip_only_if_it_was_shortened) {
     const std::string text = "A long name for a forge";
     for (const float width : {60.0f, 300.0f}) {
         SCOPED_TRACE(width);
@@ -424,7 +424,7 @@ TEST(Controls, repeat_in_a_tooltip_only_what_had_no_room) {
     }
 }
 
-TEST(Controls, show_a_tooltip_after_a_moment_where_the_player_is) {
+TEST(Controls, show_a_tooltip_after_a_moment_for_pointer_or_focus) {
     Interface controls;
     Player player{controls};
     controls.root()
@@ -488,7 +488,7 @@ TEST(Controls, a_slider_may_start_between_its_steps) {
     EXPECT_EQ(told[1], 0.3);
 }
 
-TEST(Controls, a_field_takes_only_what_fits_it) {
+TEST(Controls, a_field_accepts_only_text_that_fits) {
     Interface controls;
     Player player{controls};
     std::string submitted;
@@ -519,7 +519,7 @@ TEST(Controls, a_field_takes_only_what_fits_it) {
     EXPECT_EQ(chosen, 64);
 }
 
-TEST(Controls, a_list_lets_choose_one_or_several) {
+TEST(Controls, a_list_allows_one_or_several_choices) {
     Interface controls;
     auto press = [&](ItemList& list, int index) {
         static_cast<Button&>(*list.children()[0]->children()[static_cast<std::size_t>(index)]).act();
@@ -537,7 +537,7 @@ TEST(Controls, a_list_lets_choose_one_or_several) {
     EXPECT_EQ(several.chosen(), (std::vector<int>{0, 1}));
 }
 
-TEST(Controls, a_list_opens_where_something_is_chosen) {
+TEST(Controls, a_list_opens_at_the_chosen_row) {
     Interface controls;
     const std::vector<Item> items(100, Item("row"));
     auto& list = controls.root().add<ItemList>().items(items, 70).exactly(200, 60);
@@ -549,7 +549,7 @@ TEST(Controls, a_list_opens_where_something_is_chosen) {
     EXPECT_EQ(list.offset(), 0) << "the list only scrolls to it when it opens";
 }
 
-TEST(Controls, whoever_captures_the_next_event_gets_it_before_anybody_else) {
+TEST(Controls, can_capture_the_next_event_before_all_others) {
     Interface controls;
     Player player{controls};
     auto& button = controls.root().add<Button>("Q").named("key");

@@ -21,7 +21,7 @@ protected:
     }
 };
 
-TEST_F(FocusTest, goes_to_the_nearest_control_that_way) {
+TEST_F(FocusTest, goes_to_the_nearest_control_in_that_direction) {
     put("a", 10, 10), put("b", 100, 10), put("c", 10, 40), put("d", 100, 70), put("e", 400, 300);
     controls.settle();
     struct Case {
@@ -41,7 +41,7 @@ TEST_F(FocusTest, goes_to_the_nearest_control_that_way) {
     }
 }
 
-TEST_F(FocusTest, prefers_a_named_neighbour_that_can_take_it) {
+TEST_F(FocusTest, prefers_a_named_neighbour_that_is_enabled) {
     put("a", 10, 10).neighbours({.down = "far", .right = "off"});
     put("near", 10, 40), put("far", 10, 300), put("beside", 100, 10), put("off", 300, 10).disabled();
     controls.focus("a");
@@ -52,7 +52,7 @@ TEST_F(FocusTest, prefers_a_named_neighbour_that_can_take_it) {
     EXPECT_EQ(player.focus(), "beside");
 }
 
-TEST_F(FocusTest, a_scroll_follows_it_and_hands_the_key_on_at_its_end) {
+TEST_F(FocusTest, a_scroll_follows_it_and_lets_it_leave_at_the_end) {
     auto& page = controls.root().add<Column>(4).anchored(Anchor::point({0, 0}));
     auto& scroll = page.add<Scroll>().exactly(120, 50);
     auto& rows = scroll.add<Column>(0);
@@ -73,7 +73,7 @@ TEST_F(FocusTest, a_scroll_follows_it_and_hands_the_key_on_at_its_end) {
 }
 
 // Its text tells the player why it is disabled.
-TEST_F(FocusTest, a_button_that_cannot_take_it_comes_into_sight) {
+TEST_F(FocusTest, a_disabled_button_is_only_scrolled_into_view) {
     auto& rows =
         controls.root().add<Scroll>().anchored(Anchor::point({0, 0})).exactly(120, 50).add<Column>(0);
     for (int i = 0; i < 8; ++i) rows.add<Button>("row").named("row" + std::to_string(i)).min_size(0, 20);
@@ -85,7 +85,7 @@ TEST_F(FocusTest, a_button_that_cannot_take_it_comes_into_sight) {
     EXPECT_EQ(dear.visible_rect(), dear.canvas_rect());
 }
 
-TEST_F(FocusTest, a_text_without_buttons_is_read_to_its_end_first) {
+TEST_F(FocusTest, a_text_without_buttons_is_scrolled_to_its_end_first) {
     auto& page = controls.root().add<Column>(4).anchored(Anchor::point({0, 0}));
     auto& scroll = page.add<Scroll>().by_keys(20).named("story").exactly(120, 50);
     scroll.add<Column>().min_size(0, 100);
@@ -100,7 +100,7 @@ TEST_F(FocusTest, a_text_without_buttons_is_read_to_its_end_first) {
     EXPECT_EQ(player.focus(), "below");
 }
 
-TEST_F(FocusTest, stays_in_a_dialog_and_returns_when_that_closes) {
+TEST_F(FocusTest, stays_in_a_dialog_and_returns_when_it_closes) {
     put("under", 10, 10).on_press([&] {
         controls.overlay().add<Dialog>("Sell", "All of it?").answer("Yes").answer("No");
     });
@@ -118,7 +118,7 @@ TEST_F(FocusTest, stays_in_a_dialog_and_returns_when_that_closes) {
     EXPECT_FALSE(player.tap(Key::escape)) << "no control handles it: it is for the game";
 }
 
-TEST_F(FocusTest, goes_to_the_next_one_when_its_control_cannot_have_it_any_more) {
+TEST_F(FocusTest, moves_on_when_its_control_is_disabled_or_removed) {
     put("a", 10, 10), put("b", 10, 40), put("c", 10, 200);
     controls.settle();
     controls.focus("b");
@@ -134,7 +134,7 @@ TEST_F(FocusTest, goes_to_the_next_one_when_its_control_cannot_have_it_any_more)
     EXPECT_EQ(player.focus(), "");
 }
 
-TEST_F(FocusTest, a_held_stick_goes_on_after_a_moment) {
+TEST_F(FocusTest, a_held_stick_repeats_after_a_moment) {
     for (int i = 0; i < 6; ++i) put(std::to_string(i), 10, 10 + 25 * static_cast<float>(i));
     controls.focus("0");
     player.send({.kind = InputEvent::Kind::pad_axis, .axis = PadAxis::left_y, .amount = 0.9f});

@@ -12,7 +12,7 @@ constexpr std::string_view long_text =
     "Hunters who heard it in the fen came back with wet boots and quiet voices, and none would say what had "
     "answered.";
 
-TEST(Layout, shares_a_length_in_whole_pixels) {
+TEST(Layout, divides_a_length_into_whole_pixels) {
     struct Case {
         float length;
         std::vector<Need> needs;
@@ -28,7 +28,7 @@ TEST(Layout, shares_a_length_in_whole_pixels) {
     for (const Case& one : cases) EXPECT_EQ(distributed(one.length, one.needs), one.parts);
 }
 
-TEST(Layout, a_wrapped_text_in_a_row_in_a_scroll_is_as_high_as_its_width_asks) {
+TEST(Layout, a_wrapped_text_in_a_row_in_a_scroll_has_the_height_for_its_width) {
     Interface controls;
     auto& scroll = controls.root().add<Scroll>().anchored(Anchor::point({0, 0})).exactly(200, 40);
     auto& column = scroll.add<Column>(0);
@@ -59,7 +59,7 @@ TEST(Layout, a_panel_of_an_exact_size_never_grows_with_its_content) {
     EXPECT_EQ(panel.rect(), (Rect{{260, 140}, {120, 80}}));
 }
 
-TEST(Layout, anchored_controls_grow_into_the_layer) {
+TEST(Layout, anchored_controls_grow_away_from_their_anchor) {
     struct Case {
         Anchor anchor;
         Rect rect;
@@ -79,7 +79,7 @@ TEST(Layout, anchored_controls_grow_into_the_layer) {
     }
 }
 
-TEST(Layout, a_grid_lines_its_columns_up_and_a_flow_breaks_where_the_width_ends) {
+TEST(Layout, a_grid_aligns_its_columns_and_a_flow_wraps_at_its_width) {
     Interface controls;
     auto& column = controls.root().add<Column>(0).anchored(Anchor::point({0, 0})).min_size(100);
     auto& grid = column.add<Grid>(2, 4, 2);
@@ -95,7 +95,7 @@ TEST(Layout, a_grid_lines_its_columns_up_and_a_flow_breaks_where_the_width_ends)
     EXPECT_EQ(flow.rect().size.y, 22);
 }
 
-TEST(Layout, a_label_may_end_in_an_ellipsis_and_is_never_cut_then) {
+TEST(Layout, a_label_with_an_ellipsis_does_not_count_as_cut_off) {
     Interface controls;
     auto& column = controls.root().add<Column>().anchored(Anchor::point({0, 0})).exactly(90, 200);
     column.add<Label>(long_text).shortened().named("one line");
@@ -106,7 +106,7 @@ TEST(Layout, a_label_may_end_in_an_ellipsis_and_is_never_cut_then) {
     EXPECT_TRUE(controls.find("cut")->cuts_text());
 }
 
-TEST(LayoutFaults, name_what_does_not_fit) {
+TEST(LayoutFaults, name_the_controls_that_do_not_fit) {
     Interface controls;
     auto place = [](float x, float y) { return Anchor::point({0, 0}, {x, y}); };
     Layer& root = controls.root();

@@ -42,7 +42,7 @@ bool is_red(const Film& film) {
 
 }
 
-TEST_F(FilmTest, pictures_come_when_their_time_does_also_once_more) {
+TEST_F(FilmTest, shows_the_picture_of_any_time) {
     const auto film = read(two_colours());
     ASSERT_TRUE(film);
     EXPECT_EQ(film->size(), Vec2i(40, 24));
@@ -59,7 +59,7 @@ TEST_F(FilmTest, pictures_come_when_their_time_does_also_once_more) {
     EXPECT_TRUE(is_red(*film));
 }
 
-TEST_F(FilmTest, what_is_damaged_plays_as_far_as_it_goes_or_not_at_all) {
+TEST_F(FilmTest, damaged_films_are_refused_or_played_in_part) {
     const std::string whole = two_colours();
     EXPECT_FALSE(read(""));
     EXPECT_FALSE(read("OggS and nothing more"));
