@@ -25,10 +25,10 @@ using namespace qf;
 static bool is_current() {
     const files::Path folder = files::program_folder(),
                       sources = folder / files::Path(__FILE__).parent_path();
-    std::error_code elsewhere;  // if the sources are missing, there is nothing to compare
-    const auto built = std::filesystem::last_write_time(folder / "filmer", elsewhere);
-    for (const auto& source : std::filesystem::directory_iterator(sources, elsewhere))
-        if (source.last_write_time(elsewhere) > built) {
+    std::error_code missing;  // if the sources are missing, there is nothing to compare
+    const auto built = std::filesystem::last_write_time(folder / "filmer", missing);
+    for (const auto& source : std::filesystem::directory_iterator(sources, missing))
+        if (source.last_write_time(missing) > built) {
             log::error("filmer: its sources have changed; build it first");
             return false;
         }

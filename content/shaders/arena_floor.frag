@@ -54,12 +54,12 @@ vec3 crowd(vec2 at, float radius) {
             float row = floor((length(at) - radius - wall) / row_height) - below * sign(at.y);
             if (row < 0.0 || row >= rows) continue;
             float away = radius + wall + (row + 0.5) * row_height, seats = floor(away * 6.28318 / 13.0);
-            float seat = floor(atan(at.y, at.x) / 6.28318 * seats) + aside, who = hash(vec2(mod(seat, seats), row));
-            if (who < 0.18) continue;  // an empty seat
+            float seat = floor(atan(at.y, at.x) / 6.28318 * seats) + aside, spectator = hash(vec2(mod(seat, seats), row));
+            if (spectator < 0.18) continue;  // an empty seat
             float turn = (seat + 0.5) * 6.28318 / seats;
-            float up = step(0.82, sin(view.time * (1.5 + 2.0 * who) + 40.0 * who)) * 2.0;
+            float up = step(0.82, sin(view.time * (1.5 + 2.0 * spectator) + 40.0 * spectator)) * 2.0;
             vec2 own = at - floor(away * vec2(cos(turn), sin(turn)) - vec2(0.0, up));
-            vec3 coat = mix(vec3(0.42, 0.20, 0.22), vec3(0.18, 0.32, 0.38), fract(who * 7.0)) * (0.7 + 0.5 * fract(who * 13.0));
+            vec3 coat = mix(vec3(0.42, 0.20, 0.22), vec3(0.18, 0.32, 0.38), fract(spectator * 7.0)) * (0.7 + 0.5 * fract(spectator * 13.0));
             vec2 body = own - vec2(0.0, 4.5), head = own + vec2(0.0, 2.5);
             if (length(body * vec2(1.0, 0.85)) < 5.0) shown = length(body * vec2(1.0, 0.85)) > 4.0 ? coat * 0.35 : body.x > 1.0 ? coat * 0.75 : coat;
             if (length(head) < 4.0) shown = length(head) > 3.0 ? coat * 0.3 : head.y < (at.y > 0.0 ? 1.0 : -1.0) ? mix(coat, vec3(0.5, 0.3, 0.2), 0.5) * 0.6 : vec3(0.66, 0.45, 0.36);

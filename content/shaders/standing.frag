@@ -14,12 +14,12 @@ uniform int in_sight_count;
 uniform vec4 open_room;  // the floor of the open room: left, top, right, bottom; empty without one
 uniform float room_wall;  // height of its back wall; 0 without a room
 
-float thins_out_around(vec4 who, float zoom) {
-    vec2 feet = to_canvas(who.xy);
+float thins_out_around(vec4 body, float zoom) {
+    vec2 feet = to_canvas(body.xy);
     if (foot_y <= feet.y + zoom) return 0.0;
     const float waist = 13.0;
     vec2 away = (floor((at - feet) / zoom) + vec2(0.5, 0.5 + waist)) * vec2(1.0, 0.86);
-    return who.w * (1.0 - smoothstep(0.55 * who.z, who.z, length(away)));
+    return body.w * (1.0 - smoothstep(0.55 * body.z, body.z, length(away)));
 }
 
 float hidden_behind() {

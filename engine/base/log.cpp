@@ -42,9 +42,9 @@ void fatal(const std::string& message) {
 }
 
 StderrMuted::StderrMuted() : errors_(::dup(STDERR_FILENO)) {
-    int nowhere = ::open("/dev/null", O_WRONLY | O_CLOEXEC);
-    ::dup2(nowhere, STDERR_FILENO);
-    ::close(nowhere);
+    int null_device = ::open("/dev/null", O_WRONLY | O_CLOEXEC);
+    ::dup2(null_device, STDERR_FILENO);
+    ::close(null_device);
 }
 
 StderrMuted::~StderrMuted() {

@@ -104,9 +104,9 @@ void preload_all(std::string_view name) {
 }
 
 bool is_preload_finished() {
-    const bool nobody_draws = are_awaited;  // start_frame() would have reset it
+    const bool nothing_draws = are_awaited;  // start_frame() would have reset it
     are_awaited = !preload_queue().empty();
-    return !are_awaited || nobody_draws;
+    return !are_awaited || nothing_draws;
 }
 
 std::size_t pending_pages() { return preload_queue().size(); }

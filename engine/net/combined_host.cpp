@@ -17,7 +17,7 @@ public:
             next_ = (next_ + 1) % hosts_.size();  // so that a busy host doesn't hold up the others
             std::optional<Event> event = hosts_[host]->poll();
             if (!event) continue;
-            event->who = first + (event->who - first) * count() + static_cast<PeerId>(host);
+            event->peer = first + (event->peer - first) * count() + static_cast<PeerId>(host);
             return event;
         }
         return std::nullopt;
@@ -28,16 +28,16 @@ public:
     void flush() override {
         for (const auto& host : hosts_) host->flush();
     }
-    void disconnect(PeerId who) override {
-        if (who >= first) host_of(who).disconnect(number_there(who));
+    void disconnect(PeerId peer) override {
+        if (peer >= first) host_of(peer).disconnect(number_there(peer));
     }
-    double timeout_s(PeerId who) const override { return host_of(who).timeout_s(number_there(who)); }
+    double timeout_s(PeerId peer) const override { return host_of(peer).timeout_s(number_there(peer)); }
 
 private:
     static constexpr PeerId first = host_peer + 1;  // the first guest
     PeerId count() const { return static_cast<PeerId>(hosts_.size()); }
-    Wire& host_of(PeerId who) const { return *hosts_[static_cast<std::size_t>((who - first) % count())]; }
-    PeerId number_there(PeerId who) const { return first + (who - first) / count(); }
+    Wire& host_of(PeerId peer) const { return *hosts_[static_cast<std::size_t>((peer - first) % count())]; }
+    PeerId number_there(PeerId peer) const { return first + (peer - first) / count(); }
 
     std::vector<std::unique_ptr<Wire>> hosts_;
     std::size_t next_ = 0;

@@ -24,11 +24,11 @@ public:
     void flush() override {
         if (wire_) wire_->flush();
     }
-    void disconnect(PeerId who) override {
-        if (wire_) wire_->disconnect(who);
+    void disconnect(PeerId peer) override {
+        if (wire_) wire_->disconnect(peer);
     }
-    double timeout_s(PeerId who) const override {
-        return wire_ ? wire_->timeout_s(who) : Wire::timeout_s(who);
+    double timeout_s(PeerId peer) const override {
+        return wire_ ? wire_->timeout_s(peer) : Wire::timeout_s(peer);
     }
 
 private:

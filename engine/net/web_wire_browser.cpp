@@ -18,8 +18,8 @@ EM_JS(bool, qf_is_callable, (const char* text), {
 // A page loaded over HTTPS may use an unencrypted connection only to its own machine.
 EM_JS(bool, qf_is_allowed_by_page, (const char* text), {
     const url = UTF8ToString(text);
-    const is_open = location.protocol == "https:" && url.startsWith("ws:");
-    return !is_open || url.includes("//localhost") || url.includes("//127.0.0.1");
+    const is_mixed_content = location.protocol == "https:" && url.startsWith("ws:");
+    return !is_mixed_content || url.includes("//localhost") || url.includes("//127.0.0.1");
 });
 
 namespace qf::web_wire {

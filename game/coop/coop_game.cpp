@@ -129,9 +129,9 @@ void CoopGame::hear(const Wire::Event& event) {
     using Kind = Wire::Event::Kind;
     if (is_host()) {
         switch (event.kind) {
-            case Kind::connected: return greet(event.who);
-            case Kind::disconnected: return remove_guest(event.who);
-            case Kind::message: return hear_guest(event.who, event.bytes);
+            case Kind::connected: return greet(event.peer);
+            case Kind::disconnected: return remove_guest(event.peer);
+            case Kind::message: return hear_guest(event.peer, event.bytes);
         }
     }
     switch (event.kind) {

@@ -22,7 +22,7 @@ constexpr std::array<float, 5> tone_steps{0.17f, 0.33f, 0.52f, 0.74f, 0.93f};
 struct Look {  // what one ray hit
     const ClaySolid* solid = nullptr;
     const Clay* clay = nullptr;
-    float tone = 0, rim = 0, depth = -nowhere;
+    float tone = 0, rim = 0, depth = -infinity;
     Vec3 normal{0};
 
     bool same_paint(const Look& other) const {
@@ -112,7 +112,7 @@ private:
 
     // Finds the material at up to `lanes` places of the picture and, unless `only_paint`, its brightness. The
     // caller knows that nothing is nearer to the viewer than `nearest`.
-    Looks look(std::span<const Vec2> places, bool only_paint = false, Floats nearest = all(nowhere)) {
+    Looks look(std::span<const Vec2> places, bool only_paint = false, Floats nearest = all(infinity)) {
         Looks seen;
         Floats across{}, upwards{};
         for (std::size_t i = 0; i < lanes; ++i) {
@@ -244,7 +244,7 @@ private:
     void look_closer() {
         for (std::size_t first = 0, end = 0; first < unclear_.size(); first = end) {
             std::array<Vec2, lanes> places;
-            Floats nearest = all(nowhere);
+            Floats nearest = all(infinity);
             std::size_t count = 0;
             for (; end < unclear_.size() && count + unclear_[end].count <= lanes; ++end)
                 for (std::size_t i = 0; i < unclear_[end].count; ++i, ++count)
@@ -337,7 +337,7 @@ private:
         bool brink = false;
         for (Vec2i side : {Vec2i(-1, 0), Vec2i(1, 0), Vec2i(0, -1), Vec2i(0, 1)}) {
             const Look* next = finished(x + side.x, y + side.y);
-            float in_front = next ? next->depth - here.depth : -nowhere;
+            float in_front = next ? next->depth - here.depth : -infinity;
             bool same_part = next && next->solid->part == here.solid->part;
             if (next && in_front > (same_part ? 2.2f : 1.1f))
                 crease = std::max(crease, in_front > 1.8f ? 2 : 1);

@@ -20,7 +20,7 @@ static Plate plate_of(const ClaySolid& solid) {
 
 // The distance to the face if the point is above it, otherwise to the nearest edge.
 static Floats distance_to(const Plate& plate, const Points& points) {
-    Floats nearest = all(nowhere);
+    Floats nearest = all(infinity);
     for (const Plate::Edge& edge : plate.edges) {
         const Points at = points - edge.from;
         const LaneMask beyond = dot(edge.inwards, at) < 0;
@@ -29,7 +29,7 @@ static Floats distance_to(const Plate& plate, const Points& points) {
         nearest = beyond ? min(nearest, dot(out, out)) : nearest;
     }
     const Floats above = dot(plate.normal, points - plate.edges[0].from);
-    return root(nearest < nowhere ? nearest : above * above / plate.normal2);
+    return root(nearest < infinity ? nearest : above * above / plate.normal2);
 }
 
 Floats PreparedSolid::distance(const Points& points) const {
@@ -94,10 +94,10 @@ std::vector<PreparedSolid> prepared(std::span<const ClaySolid> all) {
 // --- tracing ---
 
 Floats field(const Candidates& solids, const Points& points, Floats bound, LaneMask wanted, LaneMask* owner) {
-    const LaneMask nobody = LaneMask{} - 1;
-    const Floats none = all(nowhere);
+    const LaneMask no_owner = LaneMask{} - 1;
+    const Floats none = all(infinity);
     Floats best = none, here = none, nearest = none;  // to all parts; to this one, merged and unmerged
-    LaneMask best_owner = nobody, here_owner = nobody;
+    LaneMask best_owner = no_owner, here_owner = no_owner;
     auto finish_part = [&] {
         const LaneMask nearer = here < best;
         best = nearer ? here : best, best_owner = nearer ? here_owner : best_owner;
@@ -110,7 +110,7 @@ Floats field(const Candidates& solids, const Points& points, Floats bound, LaneM
             finish_part();
             part = solid.part;
             here = nearest = none;
-            here_owner = nobody;
+            here_owner = no_owner;
         }
         const Points away = points - ready.middle;
         Floats matters = min(min(best, here), bound) + ready.reach + ready.pull;
@@ -140,7 +140,7 @@ Floats field(const Candidates& solids, const Points& points, Floats bound, LaneM
 
 Hits follow(const Rays& rays, const Points& base, Vec3 to_start, Floats start) {
     Hits hits;
-    Floats along = min(rays.from, start), bound = all(nowhere);
+    Floats along = min(rays.from, start), bound = all(infinity);
     LaneMask under_way = along > rays.to;
     for (int i = 0; i < 96 && any(under_way); ++i) {
         LaneMask owner;

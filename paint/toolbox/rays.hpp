@@ -9,7 +9,7 @@
 // Traces several rays at once to the surface of a clay model. Only clay_paint.cpp uses this.
 namespace qf::paint::rays {
 
-constexpr float nowhere = 1e9f;
+constexpr float infinity = 1e9f;
 constexpr float touching = 0.05f;  // a ray this near to a surface has hit it
 
 // Precomputed values for measuring the distance to a plate.
@@ -61,7 +61,7 @@ struct Hits {
     Floats along{};
 };
 
-Hits follow(const Rays& rays, const Points& base, Vec3 to_start, Floats start = all(nowhere));
+Hits follow(const Rays& rays, const Points& base, Vec3 to_start, Floats start = all(infinity));
 
 // All solids as seen from one direction. Finds those that a ray may hit.
 class Eye {
@@ -88,8 +88,8 @@ public:
 
     const Rays& rays(Floats x, Floats y) {
         rays_.solids.clear();
-        rays_.from = all(-nowhere);
-        rays_.to = all(nowhere);
+        rays_.from = all(-infinity);
+        rays_.to = all(infinity);
         for (const Seen* seen : here_) {
             const Floats right = seen->place.x - x, above = seen->place.y - y;
             const LaneMask meet = right * right + above * above <= all(seen->radius * seen->radius);
@@ -146,7 +146,7 @@ public:
         Eye eye(throwing, across_, upwards_, light);
         from_ = eye.from();
         size_ = Vec2i((eye.to() - from_) / cell) + 2;
-        reached_.assign(static_cast<std::size_t>(size_.x) * static_cast<std::size_t>(size_.y), -nowhere);
+        reached_.assign(static_cast<std::size_t>(size_.x) * static_cast<std::size_t>(size_.y), -infinity);
         constexpr int block = 16;
         for (int top = 0; top < size_.y; top += block)
             for (int left = 0; left < size_.x; left += block) {

@@ -155,8 +155,8 @@ TEST(Party, leaves_whoever_hunts_without_it) {
     pass();
     const std::optional<Wire::Event> came = host->poll();
     ASSERT_TRUE(came);
-    host->send(came->who, to_binary(FromHost(Roster{came->who, {{host_peer, {}}}})), Delivery::reliable);
-    host->send(came->who, to_binary(FromHost(CoopStart{.players = {{host_peer, {}}}})), Delivery::reliable);
+    host->send(came->peer, to_binary(FromHost(Roster{came->peer, {{host_peer, {}}}})), Delivery::reliable);
+    host->send(came->peer, to_binary(FromHost(CoopStart{.players = {{host_peer, {}}}})), Delivery::reliable);
     for (int i = 0; i < 3; ++i) pass();
     EXPECT_FALSE(guest.coop.in_game());
     EXPECT_EQ(guest.parted, DisconnectReason::hunting);
