@@ -31,7 +31,7 @@ inline constexpr std::array<std::string_view, 12> words<Biome>{
     "core.biome.hollow_star_expanse", "core.biome.duduzivor_keep",  "core.biome.veilbone_temple"};
 constexpr int biome_count = static_cast<int>(words<Biome>.size());
 
-// Plants and objects on the ground. "bone" is the relic of that name.
+// Plants and objects on the ground
 WORDS(PropKind, tree_a, tree_b, dead_tree, lake_willow, lake_reeds, bush, glowshroom, rock, ruin, bone);
 
 namespace biomes {

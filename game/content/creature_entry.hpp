@@ -40,7 +40,7 @@ struct CreatureStats {
 struct CreatureEntry {
     std::string id;
     Bilingual name, epithet;
-    std::string archetype = "stalker", base;  // kind of body; the chassis of a legendary
+    std::string archetype = "stalker", base;  // how it fights; `base`: the class of a legendary's body
     std::string bundle, encounter_bundle;
     std::optional<std::string> art_source;
     std::string tint, bar_color;  // "rrggbb"

@@ -20,7 +20,7 @@ public:
     static constexpr int wall_depth = 2;
     static constexpr int max_stages = 5;
     static constexpr Vec2i spawn{13, 41};
-    // The lairs with floors of their own shape
+    // The three lairs with floors of their own shape
     static constexpr std::string_view tower = "core.lair.tower", cave = "core.lair.cave",
                                       tomb = "core.lair.tomb";
     // Not a lair: a single room as large as the canvas, without an exit, to practise fights with guardians.

@@ -60,7 +60,7 @@ const EndgameDrop* by_id(std::string_view id);
 const EndgameDrop* in_biome(std::string_view biome);
 const CosmeticRecord* cosmetic(std::string_view id);
 
-// Returns the drop whose variant an item is. Both its ornament and its base must match.
+// Returns the drop that has this rare variant of this base item.
 const EndgameDrop* prestige_source(std::string_view prestige_variant, std::string_view base_id);
 std::string prestige_source_text(const EndgameDrop& drop);  // which boss drops the variant, and how rarely
 

@@ -40,7 +40,8 @@ namespace biomes {
 const BiomeProfile& profile(Biome biome);
 const BiomeProfile& profile(std::string_view id);  // the default biome's for an unknown id
 
-// Some species of far countries are stronger for hunters who come too early. Returns the weaker version.
+// Some species of far countries are stronger for hunters below a certain level, who come too early. Returns
+// the weaker version: the record with the higher `min_level`.
 const CreatureEntry& calmest_version(const CreatureEntry& species);
 
 }

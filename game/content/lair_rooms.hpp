@@ -21,7 +21,7 @@ const std::vector<DungeonLayout>& painted_lairs();
 
 // In drawing order. Parts with the same picture name look the same in every lair.
 std::vector<LairPart> lair_parts(const DungeonLayout& layout);
-// They are surrounded by earth: a square picture that repeats.
+// Lairs are surrounded by earth: a square picture of this size that repeats.
 constexpr int lair_earth = 384;
 std::string lair_earth_picture(const DungeonLayout& layout);
 

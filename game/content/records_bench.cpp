@@ -8,7 +8,7 @@
 #include <map>
 #include <set>
 
-// Checks for every record of any kind: its ids also occur elsewhere, and its texts match in both languages.
+// Checks all records: ids must also occur elsewhere, and texts must match in both languages.
 namespace qf {
 
 namespace {
@@ -35,8 +35,8 @@ public:
             }
     }
 
-    // An id that occurs only once, and isn't a record's own, is usually a typing error. So is gear that no
-    // set, reward or species names: players could never find it.
+    // An id that occurs only once, and isn't a record's own, is usually a typing error. Players can't find
+    // gear that no set, reward or species names.
     void report_unknown() {
         for (const auto& [key, _] : items::item_bases()) {
             ++named_["core.item." + key];

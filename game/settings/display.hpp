@@ -4,7 +4,7 @@
 #include "engine/base/signal.hpp"
 #include "game/settings/settings.hpp"
 
-// The rules of display settings that are more than a plain field.
+// Display settings that need more than a plain field
 namespace qf::display {
 
 inline constexpr int scale_settings_version = 2;

@@ -14,7 +14,7 @@ namespace qf {
 
 using SkillKeys = std::array<Key, skill_slot_count>;
 
-// The keys that players may choose: one for each skill slot, and one for the basic attack beside the mouse.
+// The keys that players may choose: one for each skill slot, and one for the basic attack, besides the mouse.
 struct CombatKeys {
     SkillKeys skills{Key::digit_1, Key::digit_2, Key::digit_3, Key::q, Key::e, Key::space};
     Key attack = Key::digit_4;  // none: mouse and gamepad only
@@ -82,7 +82,7 @@ private:
 // The text on an action's touch button; empty if it shows only a picture.
 std::string finger_label(std::string_view action);
 
-// Releases everything that moves or attacks. A held attack may continue when a layer opens.
+// Releases everything that moves or attacks. A held attack may continue when a panel opens.
 void release_gameplay_actions(Actions& actions, bool keep_held_attack = false);
 
 }

@@ -146,7 +146,7 @@ void SettingsFile::load() {
     kept.display.hidden_loot_rarities = std::move(hidden);
 }
 
-// Returns nothing if there is no file. An unreadable file is renamed, so that it isn't overwritten.
+// Returns nothing if there is no readable file. An unreadable one is renamed, so that it isn't overwritten.
 std::optional<SettingsFile::Texts> SettingsFile::read(const files::Path& path) {
     std::error_code error;
     if (!std::filesystem::exists(path, error) && !error) return std::nullopt;

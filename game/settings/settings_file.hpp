@@ -16,8 +16,8 @@ namespace qf {
 // Everything in the file that this program doesn't know or didn't change stays as it was written.
 class SettingsFile {
 public:
-    // The arguments "--preview-scenery", "--preview-actor-art", "--preview-marsh-drake" and
-    // "--r434-cosmetic-art" switch the settings of those names on for this run.
+    // Each of the arguments "--preview-scenery", "--preview-actor-art", "--preview-marsh-drake" and
+    // "--r434-cosmetic-art" switches a display setting on for this run.
     explicit SettingsFile(files::Path path = files::user_folder() / "settings.json",
                           const Arguments& arguments = {});
     ~SettingsFile();

@@ -21,8 +21,8 @@ struct SkillCombo {
 
 struct BranchHead {
     Bilingual name, short_name;
-    std::string specialization;  // if set: a route that a hunter chooses for good, named by its root
-    std::string advanced_route;  // if set: what the route with that root opens from level 60 on
+    std::string specialization;  // if set: a route, named by its root. A hunter can follow only one.
+    std::string advanced_route;  // if set: the route that opens this branch from level 60 on
     std::vector<SkillCombo> combos;
 
     bool in_main_tree() const { return specialization.empty() && advanced_route.empty(); }

@@ -71,7 +71,8 @@ int points_to_spend(const HunterSkills& skills, const Learner& learner) {
     return std::ranges::any_of(learner.tree.nodes(), can_buy) ? skills.skill_points : 0;
 }
 
-// For ordinary nodes, the panel checks level and prerequisites. These change the hunter too much.
+// For ordinary nodes, only the panel checks level and prerequisites. Those that change the hunter more are
+// checked here, too.
 static bool is_guarded(const SkillDef& def) {
     return !def.params.form.empty() || def.attack_burn || !def.basic_attack_attribute.empty() ||
            !def.advanced_route.empty() || std::ranges::find(reaper_path, def.id) != reaper_path.end();

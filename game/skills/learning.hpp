@@ -19,7 +19,7 @@ namespace learning {
 // Finds a node of the class's tree, a reward skill or an alchemical variant. Returns null for unknown ids.
 const SkillDef* skill_def(const HunterSkills& skills, const Learner& learner, std::string_view id);
 
-// These differ on purpose: a free node counts as learned (`def_learned`), although it is in no list.
+// These differ on purpose: free nodes, which aren't listed in `learned_nodes`, only count for `def_learned`.
 bool def_learned(const HunterSkills& skills, const Learner& learner, const SkillDef& def);
 bool node_learned(const HunterSkills& skills, const Learner& learner, std::string_view id);
 bool prerequisites_met(const HunterSkills& skills, const Learner& learner, const SkillDef& def);

@@ -102,7 +102,7 @@ ProjectileMastery projectiles(const HunterSkills& skills, const Learner& learner
     return sum;
 }
 
-// --- taking points back ---
+// --- refunding points ---
 
 static bool listed(const HunterSkills& skills, const SkillDef& node) {
     return std::ranges::find(skills.learned_nodes, node.id) != skills.learned_nodes.end();

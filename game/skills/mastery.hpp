@@ -2,14 +2,14 @@
 
 #include "game/skills/learning.hpp"
 
-// What follows after level 60: mastery levels and prestige from kills, ranks in one specialization, and
-// refunds of points. A refused call changes nothing.
+// Mastery levels and prestige, which come from kills after level 60, ranks in one specialization, and refunds
+// of points. A refused call changes nothing.
 namespace qf::mastery {
 
 int level(const HunterSkills& skills, int hunter_level);  // the hunter's own level below 60
 int prestige(const HunterSkills& skills);
 
-// Counts a kill of a hunter at level 60 or above, and adds the points. Returns a gain only if it brings a new
+// Counts a kill by a hunter of level 60 or above, and adds the points. Returns a gain only if it brings a new
 // level or prestige rank.
 struct Gain {
     int level, prestige, points;

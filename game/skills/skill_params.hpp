@@ -16,7 +16,7 @@ WORDS(Param, cd, mult, crit_bonus,                                         // ev
       count, spread_deg, speed, lifetime,                                  // projectiles
       jumps, jump_range, arc_hops, hops_per_hit, arc_falloff,              // jumps from body to body
       mastery_forks, mastery_chains, mastery_volley,                       // from mastery, never authored
-      echo_radius, echo_mult,                                              // the echo of a consumed mark
+      echo_radius, echo_mult,                                              // the echo of a consumed status
       delay, impact_spacing, impact_interval, finish_mult,                 // consecutive hits
       duration, dps_mult);                                                 // fields, buffs and forms
 

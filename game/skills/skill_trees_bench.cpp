@@ -52,7 +52,7 @@ void check_numbers(const TreeFault& fault, const SkillDef& def) {
         if (bonus <= 1 || bonus > 2) fault(def.id, fmt::format("bonus_vs {} is {}", word_of(status), bonus));
 }
 
-// The numbers that the code of skills reads without a default.
+// The numbers that a skill must have, even if there are defaults for them.
 std::vector<Param> required_params(const SkillDef& def) {
     std::vector<Param> needed{Param::cd};
     if (def.kind != SkillKind::buff && def.kind != SkillKind::field) needed.push_back(Param::mult);

@@ -5,7 +5,7 @@
 #include <array>
 #include <vector>
 
-// The marks of skills, which players can choose to see where they aim.
+// The marks that are drawn where a player aims a skill. Players can choose them.
 namespace qf {
 
 using SigilPaths = std::vector<std::vector<std::array<float, 2>>>;  // strokes within a circle of radius 1
