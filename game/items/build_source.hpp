@@ -22,8 +22,8 @@ public:
 
     virtual const std::vector<SkillDef>& class_tree() const = 0;  // every node, branch by branch
     virtual const SkillDef* skill_def(std::string_view id) const = 0;
-    virtual bool def_learned(const SkillDef& def) const = 0;         // counts as learned, as free nodes do
-    virtual bool node_learned(std::string_view id) const = 0;        // was learned
+    virtual bool def_learned(const SkillDef& def) const = 0;         // also true for free nodes
+    virtual bool node_learned(std::string_view id) const = 0;        // false for free nodes
     virtual std::span<const std::string> skill_loadout() const = 0;  // "" for an empty cast slot
     virtual SkillRef effective_skill_def(const SkillDef& def, double cdr_mult) const = 0;  // as it is cast
 

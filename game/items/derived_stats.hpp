@@ -20,7 +20,7 @@ struct DerivedStats {
     const SkillDef* basic_attack_offer = nullptr;    // the node that bases basic attacks on intellect
     const SkillDef* basic_attack_passive = nullptr;  // the same, once it is learned and its level reached
     double rend_damage = 0, skill_damage_mult = 1;
-    double spell_damage = 0;  // of projectiles and spells, which scale with both
+    double spell_damage = 0;  // of projectiles and spells: attack_damage * skill_damage_mult
     ClassKit class_kit = ClassKit::melee;
     double move_speed_mult = 1, dodge_recharge_s = 0;
     double crit_chance = 0, crit_mult = 1, attack_speed_mult = 1, leech_pct = 0, cdr_mult = 1;

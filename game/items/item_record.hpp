@@ -40,8 +40,8 @@ struct Enchant {
 };
 
 // Everything that a hunter can own: gear, materials, runes, potions. Its values are rolled once; later, only
-// the forge, the enchanter and its owner change it. Slot and rarity are texts, since a save may contain words
-// that this version doesn't know.
+// the forge and the enchanter change them. Slot and rarity are texts, since a save may contain words that
+// this version doesn't know.
 struct ItemRecord {
     std::string base_id;  // empty: no item, such as in a free slot or socket
     std::int64_t uid = -1;

@@ -56,7 +56,7 @@ struct SetBonus {
     FIELDS(count, stat_mods, skill_damage_pct)
 };
 
-// Only one kind of dragon drops the pieces of this set.
+// The pieces of this set are only dropped by great ones: by the dragon `species`, or by legends.
 struct SetTrophy {
     std::string species;
     std::map<GearSlot, std::string> names_pt;
@@ -147,7 +147,7 @@ const ItemBase* fixed_gear_base(std::string_view id);  // only finds complete id
 inline constexpr std::array<std::string_view, 5> affix_ids{"of_embers", "stalwart", "brutal", "vigorous",
                                                            "of_keenness"};
 const AffixDef* affix_def(std::string_view key);
-const std::vector<ArmorSetDef>& armor_sets();  // in the order in which all code goes through them
+const std::vector<ArmorSetDef>& armor_sets();
 const ClassLootProfile* loot_profile(std::string_view class_id);
 const std::vector<RuneDef>& rune_defs();
 const RuneDef* rune_def(std::string_view key);

@@ -12,7 +12,7 @@ double worth(const DerivedStats& stats);
 // that rounds to 0 doesn't count as stronger.
 double gain(const BuildSource& hunter, const ItemRecord& piece);
 bool is_stronger(const BuildSource& hunter, const ItemRecord& piece);
-// If the piece had at least the upgrade tier of the worn one
+// The gain if the piece had at least the upgrade tier of the worn one
 double gain_once_forged(const BuildSource& hunter, ItemRecord piece);
 
 // Whether a piece is better than the worn one: as it is, or by enough after upgrades to be worth their gold.
