@@ -75,7 +75,7 @@ std::vector<const AchievementRule*> record(HuntAnnals& annals, const Event& even
 int progress(const HuntAnnals& annals, const AchievementRule& rule);
 std::string display_title(const HuntAnnals& annals);
 bool select_title(HuntAnnals& annals, std::string_view id);  // "": none
-void sanitize(HuntAnnals& annals);                           // drops what a file must not contain
+void sanitize(HuntAnnals& annals);                           // removes invalid entries
 
 }
 

@@ -62,10 +62,10 @@ inline constexpr std::string_view fortress_reward = "core.item.ashbound_seal";
 bool has_room(const HunterState& hunter);
 bool add_item(HunterState& hunter, ItemRecord item);  // materials of one name stack, even in a full bag
 const ItemRecord* find_item(const HunterState& hunter, std::int64_t uid);  // in the bag
-ItemRecord* find_item(HunterState& hunter, std::int64_t uid);              // for a smith's work
-ItemRecord remove_item(HunterState& hunter, std::int64_t uid);             // empty if there is none
-bool take_one(HunterState& hunter, std::int64_t uid);                      // of a stack in the bag
-bool destroy_item(HunterState& hunter, std::int64_t uid);                  // wherever it is carried or worn
+ItemRecord* find_item(HunterState& hunter, std::int64_t uid);
+ItemRecord remove_item(HunterState& hunter, std::int64_t uid);  // empty if there is none
+bool take_one(HunterState& hunter, std::int64_t uid);           // of a stack in the bag
+bool destroy_item(HunterState& hunter, std::int64_t uid);       // wherever it is carried or worn
 
 enum class BagOrder : std::uint8_t { rarity, power, slot };  // the best first; slots by name
 void sort_bag(HunterState& hunter, BagOrder order);          // a stable sort
@@ -76,12 +76,12 @@ std::vector<const ItemRecord*> owned_items(const HunterState& hunter);
 
 // --- selling: these functions move items; the caller pays the gold of the newest sale ---
 
-bool protected_bag_gear(const ItemRecord& item);  // named and signature items are never sold in bulk
+bool protected_bag_gear(const ItemRecord& item);  // never sold in bulk: named, signature or upgraded gear
 BulkSaleQuote bulk_sale_quote(const HunterState& hunter, std::string_view rarity);
 bool sell_quoted(HunterState& hunter, std::string_view rarity, const BulkSaleQuote& quote);
 bool sell_item(HunterState& hunter, std::int64_t uid);
 
-// Returns all items of a sale for the price they brought. `uid` is that of its first item.
+// The hunter gets all items of a sale back, for the same price. `uid` is that of its first item.
 bool can_buy_back(const HunterState& hunter, const Sale& sale);
 Sale buy_back(HunterState& hunter, std::int64_t uid);  // empty if that isn't possible
 

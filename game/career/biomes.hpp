@@ -25,7 +25,7 @@ struct BiomeUnlockRule {
     BiomeEvent event = BiomeEvent::level;
     int target = 1;                                         // a level, or the number of events
     std::map<std::string, std::vector<std::string>> match;  // fact to accepted values
-    Bilingual name;                                         // of level rules; has a placeholder for the level
+    Bilingual name;                                         // level rules have a placeholder for the level
 
     bool matches(const BiomeFacts& facts) const;
     std::string caption() const;
@@ -38,7 +38,7 @@ struct BiomeUnlockRule {
     }
 };
 
-// Marks the home of a great foe. The code that stages the fight reads the rest of its record.
+// Marks the home of a great foe, whose record in regional_legends.json has the same id.
 struct RegionalEvent {
     std::string id;
     std::string discovery;  // earned by reaching its place
@@ -157,7 +157,7 @@ std::vector<std::string> hunt_travel_pool(const HunterState& hunter, bool logged
 std::vector<BiomeJournalRow> hunt_biome_journal(const HunterState& hunter, bool logged_in = true);
 bool has_guarded_hunt_entrance(const HunterState& hunter, std::string_view entrance);
 
-// Events open biomes. `at` is in unix seconds.
+// These record an event, and return the biomes that it opened. `at` is in unix seconds.
 using Opened = std::vector<const BiomeUnlockEntry*>;
 Opened reach_level(HunterState& hunter, std::int64_t at);
 
@@ -170,14 +170,15 @@ Counted count_event(HunterState& hunter, BiomeEvent event, const BiomeFacts& fac
 struct EntranceVictory {
     std::string_view entrance, guardian;
 };
-Opened record_entrance_victory(HunterState& hunter, const EntranceVictory& won, std::int64_t at);  // once
+Opened record_entrance_victory(HunterState& hunter, const EntranceVictory& won, std::int64_t at);
 
 struct InteriorVictory {
     std::string_view entrance, biome, boss;
 };
-bool record_interior_boss(HunterState& hunter, const InteriorVictory& won, std::int64_t at);  // once each
+// Returns false if a boss was already defeated in that biome, or if it isn't open.
+bool record_interior_boss(HunterState& hunter, const InteriorVictory& won, std::int64_t at);
 
-void sanitize(BiomeRecords& records);  // drops what a file must not contain
+void sanitize(BiomeRecords& records);  // removes invalid entries
 
 }
 

@@ -41,7 +41,7 @@ EggClaim claim_hunt_egg(HunterState& hunter, const PetRecord& egg);
 // At most three follow. The one that has followed longest makes room, goes to the stables and is returned.
 std::optional<PetRecord> adopt(Companions& companions, PetRecord pet);
 
-// Move a companion between followers and stables. False if it isn't there, or if there is no room.
+// Move a companion between followers and stables. Return false if it isn't there, or if there is no room.
 bool send_home(Companions& companions, std::int64_t uid);
 bool take_along(Companions& companions, std::int64_t uid);
 

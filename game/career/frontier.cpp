@@ -123,7 +123,7 @@ bool record_watch_town_arrest(Frontier& frontier, std::uint32_t seed) {
 
 // --- residents ---
 
-// Residents who travel stay injured, within the same world.
+// Residents who travel stay injured in all settlements of a world.
 static std::string injury_key(const ResidentPlace& who, const Resident& resident) {
     std::string key = std::to_string(who.seed) + '/';
     if (!resident.travels()) key.append(who.site) += '/';

@@ -74,7 +74,7 @@ namespace frontier {
 bool pledge(Frontier& frontier, MarketSide side);  // can't be changed later
 int frontier_market_price(const Frontier& frontier, int base_price, MarketSide side);
 
-int supply_price(const HunterState& hunter, const SupplyOffer& offer);  // 0: not offered, or sold out
+int supply_price(const HunterState& hunter, const SupplyOffer& offer);  // 0 if the hunter can't buy it
 void take_supply(HunterState& hunter, const SupplyOffer& offer);        // the caller charges the price
 
 bool record_marches_delivery(Frontier& frontier);

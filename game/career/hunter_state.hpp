@@ -21,7 +21,7 @@
 
 namespace qf {
 
-inline constexpr Between count_limits = between(0, 2e9), gold_limits = between(0, 1e15);  // can't overflow
+inline constexpr Between count_limits = between(0, 2e9), gold_limits = between(0, 1e15);  // avoid overflows
 
 // Everything that is saved about a hunter, with a member for each subject. A default one is a new hunter.
 struct HunterState {

@@ -4,7 +4,7 @@
 
 namespace qf {
 
-// A finished lair, whose spoils are paid once.
+// A hunter's run through a lair. Its spoils are paid once, after it is finished.
 class LairRun {
 public:
     struct Spoils {

@@ -22,7 +22,7 @@ struct MountProfile {
     std::string kind;  // "fly", or "walk"
     float speed_mult = 1;
     std::string rarity, tint;
-    std::string source;  // "stable": sold there; "species_egg": looks like its species
+    std::string source;  // "stable": sold there; "species_egg": hatches from the egg of `egg_species`
     std::string egg_species, bundle;
     bool bonded = false;  // the hatched companion carries the hunter itself
     int gold = 0, min_level = 1;

@@ -2,8 +2,8 @@
 
 #include "game/skills/learning.hpp"
 
-// Skills outside the class trees: rewards from rivals, quests and dragons. The hunter's save stores these
-// records, and the skills are created from them each time it is loaded.
+// Skills outside the class trees: rewards from rivals, quests and dragons. Saves only store that the hunter
+// has earned them, or their record if no table has it; the skills are created from that after loading.
 namespace qf {
 
 struct RewardSkillRecord {

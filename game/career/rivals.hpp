@@ -3,12 +3,12 @@
 #include "game/career/flags.hpp"
 #include "game/career/rewards.hpp"
 
-// What rival hunters carry: one reward each, won once, and in some weeks a technique as well.
+// What hunters win from rivals: one reward from each, and the techniques of weekly encounters.
 namespace qf {
 
 struct RivalRecords {
     Flags rival_hunter_claims;
-    std::map<std::string, RewardSkillRecord> weekly_rival_skills;  // and world spells: no table contains them
+    std::map<std::string, RewardSkillRecord> weekly_rival_skills;  // and world spells, which no table has
 
     FIELDS(rival_hunter_claims, weekly_rival_skills)
     bool operator==(const RivalRecords&) const = default;

@@ -24,8 +24,8 @@ struct Training {
 
 namespace training {
 
-// Spends free points, or takes back spent ones down to the base value: up to `requested` points. Points that
-// worn gear needs can't be taken back.
+// Spends up to `requested` free points. A negative number takes spent ones back, down to the base value, but
+// nothing happens if worn gear needs them.
 bool adjust_attribute(HunterState& hunter, Attribute attribute, int requested);
 int refundable(const HunterState& hunter, Attribute attribute);  // points that worn gear doesn't need
 

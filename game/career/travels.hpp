@@ -57,7 +57,7 @@ struct Visit {
 };
 bool record_visit(Travels& travels, HuntSeed seed, const Visit& visit);  // false if still there
 
-void sanitize(Travels& travels);  // drops what a file must not contain
+void sanitize(Travels& travels);  // removes invalid entries
 
 }
 

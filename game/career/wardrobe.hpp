@@ -61,10 +61,10 @@ inline constexpr std::string_view class_mantle_id = "core.cosmetic.class_mantle"
 inline constexpr int class_mantle_level = 20;
 
 const BiomeCosmetics& biome_cosmetics();
-const CosmeticRecord* definition(std::string_view id);  // of a piece that can be won more than once
+const CosmeticRecord* definition(std::string_view id);  // of any piece except for those of quests
 
 int hunt_cosmetic_count(const HunterState& hunter, std::string_view id);
-void earn(HunterState& hunter, const CosmeticRecord& piece);  // the first of its kind is worn at once
+void earn(HunterState& hunter, const CosmeticRecord& piece);  // puts on the first of a kind, but not wings
 const CosmeticRecord* grant_hunt_cosmetic(HunterState& hunter, std::string_view biome, bool legendary);
 
 std::vector<const CosmeticRecord*> cosmetic_collection(const HunterState& hunter);
@@ -77,7 +77,7 @@ bool can_equip_class_mantle(const HunterState& hunter);
 bool class_mantle_visible(const HunterState& hunter);
 HunterCape trail_cape_visible(const HunterState& hunter);
 
-void sanitize(HunterState& hunter);  // drops what a file must not contain
+void sanitize(HunterState& hunter);  // removes invalid entries
 
 }
 

@@ -28,7 +28,7 @@ struct WaypointEntry {
     std::vector<WaypointPin> pins;  // oldest first
     int target = -1;                // a pin's index, or one of the two below
     std::optional<WaypointSpot> spawn;
-    std::optional<bool> spawn_inferred;  // the world's origin, until the spawn point is known
+    std::optional<bool> spawn_inferred;  // true while `spawn` is a guess: the world's origin
 
     FIELDS(pins, target, spawn, spawn_inferred)
     bool operator==(const WaypointEntry&) const = default;
@@ -54,7 +54,7 @@ std::string_view target(WaypointEntry& entry, int index);
 std::string_view remove(WaypointEntry& entry, int index);
 
 bool record_spawn(WaypointEntry& entry, Vec2 at, bool inferred);  // returns true if it was unknown
-void sanitize(WaypointEntry& entry);                              // drops what a file must not contain
+void sanitize(WaypointEntry& entry);                              // removes invalid entries
 
 }
 

@@ -70,7 +70,7 @@ int workshop_rank(const Workshop& workshop, std::string_view trade);
 bool can_craft(const HunterState& hunter, std::string_view key, std::int64_t gear_uid = 0);
 bool craft(HunterState& hunter, std::string_view key, std::int64_t gear_uid, Rng& rng);
 
-void sanitize(Workshop& workshop, std::int64_t now);  // drops invalid entries, and sites that have regrown
+void sanitize(Workshop& workshop, std::int64_t now);  // removes invalid entries, and sites that have regrown
 
 }
 

@@ -53,7 +53,7 @@ bool record_meteor_crater(WorldMarks& marks, HuntSeed seed, const MeteorCrater& 
 void record_spell_rifts(WorldMarks& marks, HuntSeed seed, std::vector<SpellRift> rifts);  // all that are open
 void record_found(WorldMarks& marks, HuntSeed seed, Vec2i tile);
 
-void sanitize(WorldMarks& marks);  // drops what a file must not hold
+void sanitize(WorldMarks& marks);  // removes invalid entries
 
 }
 
