@@ -178,7 +178,7 @@ private:
         return false;
     }
 
-    // Prefers buffs, then skills that apply a missing status, then the highest damage.
+    // Buffs come first, then the highest damage. It counts 1.5 times if the skill applies a missing status.
     double worth(const SkillRef& skill) const {
         if (skill->kind == SkillKind::buff) return 1e9;
         double sum = 0;

@@ -94,7 +94,7 @@ void show_names() {
 
 struct Finds {
     int better = 0, worth_forging = 0;
-    double minutes = 0, strength = 0;  // of all worn gear, compared with usual gear of the same upgrade tiers
+    double minutes = 0, strength = 0;  // of all worn gear, compared with usual or earlier gear
 };
 
 // Adds the finds of the ten levels up to `last`.

@@ -17,7 +17,7 @@ namespace {
 
 struct Measured {
     const CreatureEntry* species;
-    // Seconds until they are dead, and the hunter's lives lost in some ten seconds of standing still
+    // Seconds until they are dead, and the lives that a hunter loses in 12 seconds of standing still
     double seconds = 0, lives = 0;
 };
 
