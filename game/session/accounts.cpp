@@ -78,7 +78,7 @@ void rename_misnamed_saves() {
         const std::string stem = path.stem();
         if (is_valid_name(stem) && character_file::main_save(stem) == path) continue;
         const auto saved = glance_at(character_file::peek(path));
-        if (!saved) continue;  // a copy elsewhere may still need this name
+        if (!saved) continue;  // unreadable: players can still find a copy of it by this name
         std::string name = saved->player_name;
         if (!is_valid_name(name) || character_save_exists(name)) name = utf8::first(stem, longest);
         for (int number = 2; character_save_exists(name); ++number)

@@ -8,7 +8,7 @@ namespace qf {
 
 struct HunterState;
 
-// Yes, or a text that tells the player why not.
+// Success, or a text for the player that explains the refusal
 struct Answer {
     std::string problem;
     explicit operator bool() const { return problem.empty(); }

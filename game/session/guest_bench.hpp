@@ -16,7 +16,7 @@ void log_in_copy_of(Session& session, const TypicalHunter& as);
 // Finds items until `count` are in the bag, and wears the first of each kind.
 void find_things(Session& session, std::size_t count);
 
-// What a login would load now, for scripts.
+// Saves, and describes what a login would load now, for scripts.
 std::vector<std::string> saved_lines(Session& session);
 
 }

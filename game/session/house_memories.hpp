@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// The houses in which a hunter has read the chest, in each world: stored in a small file beside the save.
+// The houses in which a hunter has opened the chest, in each world. They are stored in a file of their own.
 class HouseMemories {
 public:
     explicit HouseMemories(std::string_view hunter);

@@ -138,7 +138,7 @@ LoadedHunter load_hunter(const JsonValue& saved, std::string_view class_held, co
     const Learner learner(hunter.class_id, hunter.level);
     sanitize_skills(hunter.skills, learner);
     restore_skills(hunter, learner);
-    wardrobe::sanitize(hunter);  // after the skills: wings may come from a quest
+    wardrobe::sanitize(hunter);
     indicators::sanitize(hunter.wardrobe.indicator_choices);
     sanitize_skill_modifiers(hunter.skills, learner);
     reserve_uids(hunter);

@@ -21,8 +21,8 @@ constexpr bool hunts_alone(PlayMode mode) { return mode == PlayMode::solo || mod
 constexpr bool hosts(PlayMode mode) { return mode == PlayMode::host || mode == PlayMode::host_party; }
 constexpr bool hunts_in_party(PlayMode mode) { return hosts(mode) || mode == PlayMode::guest; }
 
-// What may be changed in which mode. Gear, skills, attributes and looks can always change; lasting changes to
-// the world and its gold only count for solo hunters (`Session::plays_alone`).
+// What may be changed in which mode. Gear, skills, attributes and looks can always change. Changes to the
+// world and the accounts of gold are only kept for solo hunters (`Session::plays_alone`).
 namespace may {
 
 // Biome unlocks, eggs, regional cosmetics, rival rewards, world spells.

@@ -54,7 +54,7 @@ public:
     Answer login(std::string_view name, const NewHunter& chosen = {}, bool require_save = false);
     Answer leave_character();  // refused while the hunter can't be saved
 
-    // The player must read this: a damaged save was renamed, or nothing can be saved at the moment.
+    // A message that the player must read, such as that a damaged save was renamed or that nothing is saved.
     Signal<const std::string&> notice;
 
     // --- other characters of the same hunter: in solo worlds, in a checkpoint, and in a hosted party ---

@@ -37,7 +37,7 @@ void explore(HunterState& hunter, std::uint32_t seed, int chunks) {
     }
 }
 
-// The result of some evenings of play: a full bag, half a chest, three companions, five worlds.
+// The result of some evenings of play: a full bag, half a chest, three companions, and that many worlds.
 void live(HunterState& hunter, std::uint32_t worlds) {
     for (std::int64_t uid = 1; uid <= 40; ++uid) hunter.items.inventory.push_back(ring(uid));
     for (std::int64_t uid = 100; uid < 160; ++uid) hunter.items.stash.push_back(ring(uid));
@@ -66,7 +66,7 @@ double load_large_save() {
     return taken;
 }
 
-// The cost for the frame in which the autosave begins, and for the one after it has ended.
+// The cost for the frame in which the autosave begins.
 double autosave_on_the_main_thread() {
     files::set_user_folder(own_folder());
     std::vector<double> taken;
