@@ -65,9 +65,9 @@ public:
     bool exists() const;
 
     std::optional<PackPlan> plan() const;    // empty if its file can't be read
-    std::vector<std::string> files() const;  // all files of the pack
+    std::vector<std::string> files() const;  // all files of the pack, except for its approval
     std::optional<std::string> read(std::string_view file) const;
-    std::string digest() const;  // of all its files
+    std::string digest() const;  // of these files
     std::optional<PackApproval> approval() const;
 
 private:

@@ -14,7 +14,7 @@ std::string reject(const ContentPack& pack, const std::string& reason);
 // Creates a pack with the records and pictures of another one, under its own ids.
 std::string create(const ContentPack& from, const ContentPack& pack, const std::string& title);
 
-// Returns a file of a pack as a new pack of that name would start with it.
+// Returns a file of `from` as `create` copies it to a new pack: with the ids of that pack.
 std::optional<std::string> drafted(const ContentPack& from, std::string_view file, std::string_view name);
 
 }

@@ -9,8 +9,8 @@
 
 namespace qf {
 
-// Everything that the console of packs does and shows, without controls. The judging is left to packsmith;
-// this class keeps its reports. `note` is the result of the last button.
+// Everything that the console of packs does and shows, without controls. The program packsmith does the work;
+// this class starts it and keeps its reports. `note` is the result of the last button.
 class PackDesk {
 public:
     // Without a repository (""), it says so and starts nothing.
