@@ -94,8 +94,8 @@ End fight_below(const Fight& fight, CreatureRank rank) {
     });
 }
 
-// A fight in the arena of a far country: with its legend, or with the target of the contract there. Their
-// patrol costs health, but its time doesn't count.
+// A fight in the arena of a far country: with its legend, or with the target of the contract there. The
+// target's patrol costs health, but the time for it doesn't count.
 End fight_at_home(const Fight& fight, Biome country, const EndgameDrop* contract = nullptr) {
     GeneratedWorld source(fight.seed());
     const auto [x, y, tile_x, tile_y] = source.window({0, 0}, {0, 0})->regional_routes.at(country);

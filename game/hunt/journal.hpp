@@ -40,7 +40,7 @@ public:
         Vec2 at;
         bool is_there;  // awake, with its name above its head
     };
-    bool can_seek(const GreatHome& home) const;  // its home in this world is known
+    bool can_seek(const GreatHome& home) const;  // it has a known place, and wasn't defeated in this hunt
     void seek(const GreatHome* home);            // null: none
     const std::optional<Sought>& sought() const { return sought_; }
 

@@ -103,7 +103,7 @@ private:
         return {encounter_->run().finished(), seconds_, encounter_->run().stage(), session_.level()};
     }
 
-    // Waits until a foe comes.
+    // Waits that long, or until a foe comes.
     void rest(float seconds) {
         Intent& intent = hunt_->player().intent;
         intent.move = {0, 0};

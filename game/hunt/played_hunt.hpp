@@ -72,7 +72,7 @@ private:
     Session& session_;
 };
 
-// Passes the player's intent to their body, if the hunt runs on this machine.
+// Passes the player's intent to their body, for hunts that run on this machine.
 void apply_intent(Hunter& body, const PlayedHunt& hunt);
 
 }
