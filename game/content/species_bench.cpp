@@ -63,7 +63,7 @@ void check_differences(const Report& report, std::string_view file, std::span<co
         auto& others = alike[entry.bundle + entry.archetype + entry.tint];
         for (const CreatureEntry* other : others)
             if (std::max(entry.scale, other->scale) < another_size * std::min(entry.scale, other->scale))
-                report(file, entry.id, "is only another " + other->name.en);
+                report(file, entry.id, "differs too little from " + other->name.en);
         others.push_back(&entry);
     }
 }
@@ -121,11 +121,11 @@ void check_countries(const Report& report) {
             report(file, biome, "low-level hunters meet too few kinds of fighters");
         for (const auto& [id, legend] : country.regional_legends) {
             check_entry(report, file, legend);
-            if (legend.id != id) report(file, id, "calls itself " + legend.id);
+            if (legend.id != id) report(file, id, "its record has the id " + legend.id);
         }
         for (const std::string& element : country.elements)
             if (std::ranges::find(normal, element, &CreatureEntry::element) == normal.end())
-                report(file, biome, "nobody is of " + element);
+                report(file, biome, "no species has the element " + element);
     }
 }
 
@@ -139,7 +139,7 @@ void check_regional_legends(const Report& report) {
             continue;
         }
         check_entry(report, file, legend->boss);
-        if (legend->hazard.bursts.empty()) report(file, legend->id, "its land doesn't fight");
+        if (legend->hazard.bursts.empty()) report(file, legend->id, "its arena has no hazards");
         for (std::string_view text : {"", "_warning"})
             if (!lang::has(legend->id + std::string(text))) report(file, legend->id, "lacks a text");
     }
@@ -149,7 +149,7 @@ void check_levels(const Report& report) {
     constexpr std::string_view file = "hunt_biome_unlocks";
     for (const auto& [bundle, level] : biomes::encounter_levels().normal_bundles)
         if (!frame_set(bundle) || level < 2 || level > 100)
-            report(file, bundle, "is no painted animal that opens at a level");
+            report(file, bundle, "must be a painted animal with a level from 2 to 100");
     for (std::string_view rank : words<HuntRank>)
         if (!biomes::encounter_levels().ranks.contains(*from_word<HuntRank>(rank)))
             report(file, rank, "has no level");
@@ -163,7 +163,7 @@ void check_hordes(const Report& report) {
             if (std::ranges::none_of(normal, [&](const CreatureEntry& entry) {
                     return entry.bundle == member.species || entry.id == member.species;
                 }))
-                report("hordes", horde.name.en, "nobody is a " + member.species);
+                report("hordes", horde.name.en, "no species is called " + member.species);
     }
 }
 

@@ -275,7 +275,7 @@ void show_visits(const Arguments& given) {
         compare_with_wanted(lair.name.en, std::to_string(level), classes);
     }
     compare_with_wanted("all", "", sum);
-    fmt::print("{:25}{:>6}-{}{:>7}-{}{:>7}-{}   each class {}-{} %\n", "wanted", wanted_minutes.least,
+    fmt::print("{:25}{:>6}-{}{:>7}-{}{:>7}-{}   each class {}-{} %\n", "target", wanted_minutes.least,
                wanted_minutes.most, wanted_won_standing.least, wanted_won_standing.most, wanted_levels.least,
                wanted_levels.most, wanted_won.least, wanted_won.most);
 }

@@ -90,7 +90,7 @@ SavedCharacter read(const files::Path& path) {
     if (saved.state != SavedCharacter::damaged) return saved;
 
     log::warning("Session: corrupt save " + path.string() +
-                 (saved.is_lost() ? " — starting fresh" : " — going on from the one before"));
+                 (saved.is_lost() ? " — starting fresh" : " — continuing from the previous save"));
     using files::Original;
     const auto backup = files::keep_aside(path, saved.is_lost() ? Original::goes : Original::stays);
     if (!backup) return {.state = SavedCharacter::unreadable};

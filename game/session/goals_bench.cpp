@@ -56,7 +56,7 @@ void check_skill(const Report& report, std::string_view file, const RewardSkillR
 
 void check_cosmetic(const Report& report, std::string_view file, const CosmeticRecord& piece) {
     check_bilingual(report, file, piece.id, piece.name);
-    if (piece.style.empty() || piece.color.size() != 6) report(file, piece.id, "has no look");
+    if (piece.style.empty() || piece.color.size() != 6) report(file, piece.id, "needs a style and a colour");
 }
 
 void check_reward(const Report& report, std::string_view file, const Reward& reward) {
@@ -74,7 +74,7 @@ void check_reward(const Report& report, std::string_view file, const Reward& rew
         report(file, reward.id, "does nothing");
     if (reward.kind == RewardKind::pet) {
         if (!rewards::make_reward_pet(reward)) report(file, reward.id, "has no stats");
-        if (reward.skills.empty()) report(file, reward.id, "can do nothing");
+        if (reward.skills.empty()) report(file, reward.id, "has no skills");
         check_companion_skills(report, file, reward.id, reward.skills);
     }
 }
@@ -89,7 +89,8 @@ void check_companions(const Report& report) {
     }
     for (const auto& [name, family] : companion_tables().families) {
         check_companion_skills(report, "companions", name, family.bond_lessons);
-        if (family.bond_lessons.size() < bonds::max_lessons) report("companions", name, "teaches too little");
+        if (family.bond_lessons.size() < bonds::max_lessons)
+            report("companions", name, "has too few lessons");
         for (const SpeciesKit& kit : family.species) {
             check_species(report, "companions", name, kit.creature);
             check_companion_skills(report, "companions", kit.creature, kit.signature_skills);
@@ -135,7 +136,7 @@ void check_dragon_gifts(const Report& report) {
         if (!items::fixed_gear_base(gift.item)) report("dragon_inheritance", species, "no item " + gift.item);
         if (lang::t("affix_" + gift.enchant.stat) == "affix_" + gift.enchant.stat)
             report("dragon_inheritance", species, "there is no text for the stat " + gift.enchant.stat);
-        if (mounts::egg_mount_key(species).empty()) report("dragon_inheritance", species, "cannot be ridden");
+        if (mounts::egg_mount_key(species).empty()) report("dragon_inheritance", species, "has no mount");
     }
 }
 
@@ -152,7 +153,7 @@ void check_contracts(const Report& report) {
             report("hunt_contracts", contract.id, "cannot be fulfilled");
     }
     if (!contracts::is_myth_boss(table.merchant_bounty.target))
-        report("hunt_contracts", table.merchant_bounty.id, "its target is no myth boss");
+        report("hunt_contracts", table.merchant_bounty.id, "its target isn't a myth boss");
 }
 
 void check_myths(const Report& report) {
@@ -160,7 +161,7 @@ void check_myths(const Report& report) {
         check_bilingual(report, "hunt_myth_cycles", cycle.name.en, cycle.motif);
         for (const MythCycle::Boss& boss : cycle.bosses) {
             check_bilingual(report, "hunt_myth_cycles", boss.id, boss.hint);
-            if (!is_great_foe(boss.id)) report("hunt_myth_cycles", boss.id, "roams nowhere");
+            if (!is_great_foe(boss.id)) report("hunt_myth_cycles", boss.id, "never appears");
         }
     }
     check_companion_skills(report, "hunt_myth_cycles", myth_table().ferrier.id, myth_table().ferrier.kit);
@@ -187,8 +188,8 @@ void check_discoveries(const Report& report) {
         if (std::ranges::find(table.discoveries, quest.discovery_id) == table.discoveries.end())
             report(file, quest.id, "requires an unknown discovery: " + quest.discovery_id);
         if (!quest.target_boss.empty() && !contracts::is_myth_boss(quest.target_boss))
-            report(file, quest.id, "its target is no myth boss");
-        if (quest.kills <= 0 || quest.rewards.empty()) report(file, quest.id, "asks or pays nothing");
+            report(file, quest.id, "its target isn't a myth boss");
+        if (quest.kills <= 0 || quest.rewards.empty()) report(file, quest.id, "needs kills and rewards");
         for (const Reward& reward : quest.rewards) check_reward(report, file, reward);
         if (quest.discovery_id == ferry) ferry_quests.insert(quest.class_id);
     }
@@ -199,12 +200,12 @@ void check_discoveries(const Report& report) {
 void check_rivals(const Report& report) {
     for (const BuildDef& build : build_catalog().builds)
         if (build.role == "bounty_hunter" && !rivals::rival_hunter_reward(build.id))
-            report("hunt_rival_rewards", build.id, "carries nothing");
+            report("hunt_rival_rewards", build.id, "has no reward");
     for (const auto& [id, reward] : rivals::reward_table()) {
         check_reward(report, "hunt_rival_rewards", reward);
         auto build = std::ranges::find(build_catalog().builds, id, &BuildDef::id);
         if (build == build_catalog().builds.end() || build->role != "bounty_hunter")
-            report("hunt_rival_rewards", id, "is no rival hunter");
+            report("hunt_rival_rewards", id, "isn't a rival hunter");
     }
 }
 
@@ -215,7 +216,7 @@ void check_achievements(const Report& report) {
             for (const Bilingual* text : {&rule.title, &rule.name, &rule.objective})
                 check_bilingual(report, "hunt_achievements", rule.id, *text);
             if (!ids.insert(rule.id).second || rule.target <= 0)
-                report("hunt_achievements", rule.id, "is no goal of its own");
+                report("hunt_achievements", rule.id, "is listed twice, or has no target");
             if (rule.subject == "*") continue;
             if (rule.event == AnnalsEvent::defeat)
                 check_species(report, "hunt_achievements", rule.id, rule.subject);
@@ -229,7 +230,7 @@ void check_achievements(const Report& report) {
 void check_workshop(const Report& report) {
     const WorkshopTable& table = workshop::workshop_table();
     if (table.ranks.empty() || !std::ranges::is_sorted(table.ranks))
-        report("workshop", "ranks", "do not rise");
+        report("workshop", "ranks", "must be in ascending order");
     for (std::string_view key : {"bell", "temper", "veil"})
         if (!workshop::recipe(key)) report("workshop", key, "is missing");
     for (const auto& [key, recipe] : table.recipes) {
@@ -250,8 +251,7 @@ void check_alchemy(const Report& report) {
         if (!items::rune_def(recipe.rune)) report("skill_alchemy", recipe.id, "no rune " + recipe.rune);
         for (std::string_view id : class_ids)
             if (alchemy::techniques(id, recipe).empty())
-                report("skill_alchemy", recipe.id,
-                       "works on nothing that can be learned by " + std::string(id));
+                report("skill_alchemy", recipe.id, "works on no skill of " + std::string(id));
     }
 }
 

@@ -67,7 +67,7 @@ TEST(Belongings, a_stack_is_used_up_one_by_one) {
     EXPECT_EQ(hunter.items.inventory.at(0).qty, 1);
     EXPECT_TRUE(belongings::take_one(hunter, 1));
     EXPECT_FALSE(belongings::take_one(hunter, 1));
-    EXPECT_FALSE(belongings::take_one(hunter, 2)) << "what lies in the chest";
+    EXPECT_FALSE(belongings::take_one(hunter, 2)) << "it is in the chest";
 }
 
 TEST(Belongings, the_bag_is_sorted_by_what_is_best_or_by_place) {
@@ -122,7 +122,7 @@ TEST(Belongings, a_bulk_sale_takes_only_what_was_quoted) {
     blade.hunt_signature = false;
     EXPECT_FALSE(belongings::protected_bag_gear(blade));
     blade.upgrade_tier = 1;
-    EXPECT_TRUE(belongings::protected_bag_gear(blade)) << "somebody's own work";
+    EXPECT_TRUE(belongings::protected_bag_gear(blade)) << "upgraded by the player";
 }
 
 TEST(Belongings, what_was_sold_can_be_had_back) {
@@ -139,7 +139,7 @@ TEST(Belongings, what_was_sold_can_be_had_back) {
 
     hunter.gold = 60;
     EXPECT_TRUE(belongings::buy_back(hunter, 4).things.empty()) << "for 75 gold";
-    EXPECT_EQ(belongings::buy_back(hunter, 2).gold, 60) << "whoever calls pays";
+    EXPECT_EQ(belongings::buy_back(hunter, 2).gold, 60) << "the caller pays";
     EXPECT_EQ(uids(hunter.items.inventory), (std::vector<std::int64_t>{2, 3}));
     EXPECT_TRUE(belongings::buy_back(hunter, 2).things.empty()) << "it is here";
 

@@ -23,7 +23,7 @@ std::string worn(const HunterState& hunter, std::string_view kind) {
 TEST(Wardrobe, a_region_gives_what_is_missing_first) {
     HunterState hunter;
     EXPECT_EQ(wardrobe::grant_hunt_cosmetic(hunter, peaks, false)->id, frost);
-    EXPECT_EQ(wardrobe::grant_hunt_cosmetic(hunter, peaks, false)->id, frost) << "elites leave nothing else";
+    EXPECT_EQ(wardrobe::grant_hunt_cosmetic(hunter, peaks, false)->id, frost) << "elites drop nothing else";
     EXPECT_EQ(wardrobe::grant_hunt_cosmetic(hunter, peaks, true)->id, wings);
     EXPECT_EQ(wardrobe::grant_hunt_cosmetic(hunter, peaks, true)->id, hand);
     EXPECT_EQ(wardrobe::grant_hunt_cosmetic(hunter, peaks, true)->id, wings);

@@ -36,9 +36,9 @@ TEST(Loot, every_class_finds_its_own_weapon) {
             }
         }
         EXPECT_EQ(weapons, std::set{class_weapon_base(class_id)}) << class_id;
-        EXPECT_FALSE(normal.contains("emberplate_coat")) << "elites keep their set for themselves";
+        EXPECT_FALSE(normal.contains("emberplate_coat")) << "only elites drop this set";
         EXPECT_TRUE(elite.contains("emberplate_coat") && elite.contains("gloamhide_vest"));
-        EXPECT_FALSE(elite.contains("shoalguard_crown")) << "trophies never lie about";
+        EXPECT_FALSE(elite.contains("shoalguard_crown")) << "a trophy isn't ordinary loot";
     }
     EXPECT_EQ(class_weapon_base(""), "emberfang_blade");
     for (int i = 0; i < 50; ++i)
@@ -197,7 +197,7 @@ TEST(Ornaments, are_worn_by_those_who_felled_the_giant) {
     EXPECT_EQ(armor_appearance(worn).prestige, std::vector<std::string>{"thundercrest_stormheart"});
     EXPECT_TRUE(holds(describe(heart), "Thundercrest Wyrm"));
     worn[GearSlot::amulet] = dragon_legendary({"core.item.ashbound_seal", ""}, 80);
-    EXPECT_TRUE(armor_appearance(worn).prestige.empty()) << "no giant leaves that";
+    EXPECT_TRUE(armor_appearance(worn).prestige.empty()) << "no giant drops that";
 }
 
 TEST(Describe, what_chance_makes_has_a_name_in_each_language) {
@@ -215,7 +215,7 @@ TEST(Describe, what_chance_makes_has_a_name_in_each_language) {
     EXPECT_NE(item_name(essence), essence.name);
     EXPECT_EQ(item_name(helm), "Elmo Guarda-Brejo de Fôlego em Chamas");
     helm.name_pt = "Coroa do Carneiro";
-    EXPECT_EQ(item_name(helm), "Coroa do Carneiro") << "given by who knows better";
+    EXPECT_EQ(item_name(helm), "Coroa do Carneiro") << "a stored name takes precedence";
 }
 
 TEST(Describe, starts_with_the_fire_of_a_legendary_blade) {

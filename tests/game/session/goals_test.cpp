@@ -140,7 +140,7 @@ TEST_F(GoalsTest, an_army_grows_with_the_hunter_who_calls_it) {
 
 TEST_F(GoalsTest, an_endgame_contract_pays_once_whatever_the_bag_holds) {
     const EndgameDrop& drop = endgame_drops::all().front();
-    EXPECT_FALSE(deeds::accept_endgame_contract(session, drop.id)) << "too young";
+    EXPECT_FALSE(deeds::accept_endgame_contract(session, drop.id)) << "too low a level";
     session.change().level = drop.level;
     EXPECT_TRUE(deeds::accept_endgame_contract(session, drop.id));
     fill_bag();

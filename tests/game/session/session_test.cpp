@@ -95,7 +95,7 @@ TEST_F(SessionTest, a_failed_write_is_tried_again_and_keeps_the_hunter_here) {
     EXPECT_TRUE(log.mentions("Session: cannot replace " + session.save_path().string()));
     EXPECT_EQ(session.login("Bia").problem, lang::t("hunter_not_saved", "Ana"));
     EXPECT_EQ(session.leave_character().problem, lang::t("hunter_not_saved", "Ana"));
-    EXPECT_TRUE(session.login("Ana")) << "goes on as she is";
+    EXPECT_TRUE(session.login("Ana")) << "already logged in";
     EXPECT_EQ(session.hunter().gold, 5);
     EXPECT_TRUE(session.cannot_save());
 
@@ -141,7 +141,7 @@ TEST_F(SessionTest, gathering_waits_only_for_a_disk_that_fails) {
         return deeds::collect_hunt_material(session, site, {"moonherb", 1});
     };
     folder.block(session.save_path());
-    EXPECT_TRUE(gather("1:0:0:0")) << "nobody knows yet";
+    EXPECT_TRUE(gather("1:0:0:0")) << "no write has failed yet";
     session.step(0.02);
     EXPECT_FALSE(session.finish_writing());
     EXPECT_FALSE(gather("1:0:0:1"));
@@ -164,11 +164,11 @@ TEST_F(SessionTest, one_hunter_plays_in_one_game_at_a_time) {
     EXPECT_FALSE(second.logged_in());
     EXPECT_TRUE(second.login("Bia"));
     EXPECT_TRUE(session.create_solo_world("Embers", 7));
-    EXPECT_FALSE(second.login("Ana")) << "who is in a world of their own";
+    EXPECT_FALSE(second.login("Ana")) << "she is in a solo world";
     EXPECT_EQ(second.player_name(), "Bia");
 
     session.leave_character();
-    EXPECT_TRUE(second.login("Ana")) << "what is left of the lock keeps nobody out";
+    EXPECT_TRUE(second.login("Ana")) << "an old lock file doesn't matter";
     EXPECT_EQ(second.hunter().gold, 7);
     EXPECT_FALSE(session.login("Ana"));
 }

@@ -60,7 +60,7 @@ TEST_F(SettingsTest, leaves_everything_else_in_the_file_as_it_is) {
         settings().display.vibration = false;
     }
     EXPECT_TRUE(holds("display", "vibration", "false"));
-    EXPECT_TRUE(holds("display", "screen_shake", "")) << "nobody touched it";
+    EXPECT_TRUE(holds("display", "screen_shake", "")) << "it was never changed";
     EXPECT_TRUE(holds("display", "hunt_zoom", "2.0")) << written();
     EXPECT_TRUE(holds("display", "new_key", "\"x\""));
     EXPECT_TRUE(holds("audio", "music_vol", "0.7"));

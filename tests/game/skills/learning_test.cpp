@@ -145,7 +145,7 @@ TEST(Learning, a_skill_and_its_variants_hold_one_slot) {
     EXPECT_EQ(skills.skill_loadout[0], "");
     EXPECT_TRUE(node_learned(skills, learner, variant.id));
     std::erase(skills.learned_nodes, "gm_umbral_coil");
-    EXPECT_FALSE(node_learned(skills, learner, variant.id)) << "a variant sleeps while its base is forgotten";
+    EXPECT_FALSE(node_learned(skills, learner, variant.id)) << "without its base skill";
 
     for (auto [slot, id] :
          {std::pair{6, "gm_gloambolt"}, {-1, "gm_gloambolt"}, {1, "gm_static"}, {1, "gm_open_sky"}})
@@ -303,7 +303,7 @@ TEST(EffectiveSkills, answer_until_something_changes) {
     EXPECT_NEAR(skill_cooldown(skills, learner, gash, cdr), *gash.params[Param::cd] / 1.4, 1e-5);
 
     std::erase(skills.learned_nodes, "rv_gash");
-    EXPECT_EQ(*effective.get(skills, learner, gash, cdr), gash) << "the choice sleeps with the skill";
+    EXPECT_EQ(*effective.get(skills, learner, gash, cdr), gash) << "no modifier without the skill";
 }
 
 }
