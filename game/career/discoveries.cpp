@@ -28,14 +28,14 @@ bool is_claimed(const HunterState& hunter, const DiscoveryQuest& quest) {
 DiscoveryQuestStatus status(const HunterState& hunter, const DiscoveryQuest& quest) {
     if (!is_for(quest, hunter) || !is_set(hunter.discoveries.hunt_discoveries, quest.discovery_id))
         return {QuestState::locked, &quest, 0};
-    const int fallen = hunter.biomes.myths.contains(quest.target_boss) ? quest.kills : 0;
+    const int boss_progress = hunter.biomes.myths.contains(quest.target_boss) ? quest.kills : 0;
     auto history = hunter.discoveries.discovery_quest_history.find(quest.id);
     if (history == hunter.discoveries.discovery_quest_history.end())
-        return {QuestState::offered, &quest, fallen};
+        return {QuestState::offered, &quest, boss_progress};
     if (history->second.claimed) return {QuestState::claimed, &quest, quest.kills};
 
     int kills = kills_since(hunter, history->second.started_at, quest.kills);
-    if (!quest.target_boss.empty()) kills = fallen;
+    if (!quest.target_boss.empty()) kills = boss_progress;
     return {kills >= quest.kills ? QuestState::ready : QuestState::active, &quest, kills};
 }
 

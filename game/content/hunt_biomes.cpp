@@ -23,7 +23,7 @@ const BiomeProfile& profile(std::string_view id) {
     return profile(from_word<Biome>(id).value_or(default_biome));
 }
 
-const CreatureEntry& calmest_version(const CreatureEntry& species) {
+const CreatureEntry& weakest_version(const CreatureEntry& species) {
     for (int biome = 0; biome < biome_count; ++biome)
         for (const CreatureEntry& later : profile(static_cast<Biome>(biome)).signature_species)
             if (later.id == species.id && later.min_level > species.min_level) return later;

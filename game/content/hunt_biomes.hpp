@@ -42,7 +42,7 @@ const BiomeProfile& profile(std::string_view id);  // the default biome's for an
 
 // Some species of far countries are stronger for hunters below a certain level, who come too early. Returns
 // the weaker version: the record with the higher `min_level`.
-const CreatureEntry& calmest_version(const CreatureEntry& species);
+const CreatureEntry& weakest_version(const CreatureEntry& species);
 
 }
 

@@ -19,8 +19,8 @@ void Creature::take_title(std::string_view key) {
 
 CaptureProfile Creature::capture_profile() const {
     const CreatureEntry& species = species_identity();
-    // Companions are the calmest version of their species, whenever they are captured.
-    const CreatureEntry& calm = biomes::calmest_version(species);
+    // Companions are the weakest version of their species, whenever they are captured.
+    const CreatureEntry& weakest = biomes::weakest_version(species);
     const auto grown = static_cast<float>(progression::power_mult(spawn_level_, numbers.power_edge));
     CaptureProfile body;
     body.species = species.id;
@@ -41,10 +41,10 @@ CaptureProfile Creature::capture_profile() const {
     body.attack_reach = numbers.attack_reach;
     body.attack_cd = numbers.attack_cd;
     body.base_speed = numbers.move_speed;
-    body.base_hp = max_hp / grown / own_strength().health * capture.hp_share * calm.hp_mult.value_or(1) /
+    body.base_hp = max_hp / grown / own_strength().health * capture.hp_share * weakest.hp_mult.value_or(1) /
                    species.hp_mult.value_or(1);
     body.base_damage = numbers.damage / grown / own_strength().damage * capture.damage_share *
-                       calm.dmg_mult.value_or(1) / species.dmg_mult.value_or(1);
+                       weakest.dmg_mult.value_or(1) / species.dmg_mult.value_or(1);
     body.power_edge = numbers.power_edge;
     return body;
 }

@@ -29,7 +29,7 @@ struct Player {
     PlayerHabits habits;
     bool dodges = true;
 };
-constexpr Player most_people{average_habits}, practised{}, standing{average_habits, false};
+constexpr Player average_player{average_habits}, expert_player{}, standing_player{average_habits, false};
 
 struct Fight {
     const TypicalHunter& build;
@@ -113,16 +113,16 @@ End fight_at_home(const Fight& fight, Biome country, const EndgameDrop* contract
     stage.open(std::make_unique<RegionalExpedition>(session, wilds, drops));
     hunter.teleport(tile_center(first_tile({x, y}) + Vec2i(tile_x, tile_y)) + Vec2(0, 90));
     for (int i = 0; i < 30; ++i) stage.step();
-    const auto somebody_stands = [&] { return !std::ranges::all_of(stage.creatures.all(), &Body::dead); };
+    const auto foes_are_left = [&] { return !std::ranges::all_of(stage.creatures.all(), &Body::dead); };
     const auto is_patrol = [](const Body* body) {
         return !static_cast<const Creature*>(body)->is_legendary();
     };
     double patrol_s = 0;
     End end = play(hunter, fight.player, [&] {
         stage.step();
-        if (!somebody_stands()) stage.step(), stage.step();  // the boss appears after its patrol
+        if (!foes_are_left()) stage.step(), stage.step();  // the boss appears after its patrol
         if (std::ranges::all_of(stage.creatures.all(), is_patrol)) patrol_s += Body::step_s;
-        return somebody_stands();
+        return foes_are_left();
     });
     end.seconds -= patrol_s;
     return end;
@@ -204,13 +204,13 @@ void print_row(const Opponent& opponent, const std::vector<TypicalHunter>& build
     };
     for (const TypicalHunter& build : builds) {
         Tally own;
-        measure(own, build, most_people);
+        measure(own, build, average_player);
         all.add(own);
         own.print();
     }
     all.print();
     fmt::print("{:>6.1f}{:>8.2f}", all.lost / all.fights, all.hardest);
-    for (const Player* player : {&practised, &standing}) {
+    for (const Player* player : {&expert_player, &standing_player}) {
         Tally others;
         for (const TypicalHunter& build : builds) measure(others, build, *player);
         others.print();

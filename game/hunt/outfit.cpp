@@ -26,9 +26,9 @@ WornLook worn_by(const Session& session) {
 std::optional<WornLook> worn_by_saved(std::string_view name) {
     const SavedCharacter saved = character_file::peek(character_file::main_save(name));
     if (!saved.document.root()) return std::nullopt;
-    Session nobody;
-    nobody.edit() = load_hunter(saved.document.root(), default_class).hunter;
-    return worn_by(nobody);
+    Session session;
+    session.edit() = load_hunter(saved.document.root(), default_class).hunter;
+    return worn_by(session);
 }
 
 void Outfit::step() {
