@@ -189,7 +189,7 @@ void BiomesTab::add_shortcut(Control& rows) {
 
 // --- great ones ---
 
-// Great ones with a contract are shown beside its reward.
+// Not for great ones with a contract, whose card has a button that leads to them.
 void BiomesTab::add_directions(Control& rows, const GreatHome& home, bool felled) {
     if (home.contract || (felled && home.once)) return;
     if (!felled)
@@ -256,7 +256,7 @@ bool BiomesTab::can_track(const BiomeJournalRow& region) const {
 void BiomesTab::accept(const EndgameDrop& contract) {
     if (!deeds::accept_endgame_contract(session_, contract.id))
         return refuse(contract, "endgame_contract_unsaved");
-    // From now on, the arrow leads only there.
+    // Drops the current goal, so that the arrow leads to the contract.
     if (Journal* journal = panel_.host.journal()) journal->seek(nullptr);
     refresh({fmt::format("Track_{}", items::content_key(contract.id)), "Biomes"});
 }

@@ -40,7 +40,7 @@ private:
     Session& session_;
     WorldAtlas atlas_;
     Connection biomes_;
-    const EndgameDrop* refused_ = nullptr;  // the last one that failed
+    const EndgameDrop* refused_ = nullptr;  // the contract that failed last
     std::string_view refusal_;              // the key of the reason
 };
 

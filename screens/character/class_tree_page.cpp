@@ -19,7 +19,7 @@ namespace {
 
 constexpr Vec2 chip(28, 20);
 constexpr float row_step = 20, first_row = 36, head_top = 21, head_height = 14;
-constexpr std::size_t split_at = 8;  // nodes: a longer branch is split into two lanes
+constexpr std::size_t split_at = 8;  // a branch with this many nodes has two lanes
 
 // --- layout ---
 

@@ -16,12 +16,12 @@ struct CompanionCard {
     std::string facts;
     std::function<std::string()> status;  // what it is doing now; called in each frame
 
-    bool chosen = false;  // highlighted, without an action
+    bool chosen = false;  // highlighted
     std::string_view action = {};
     bool able = true;
     std::function<void()> act = {};
 
-    std::string_view details = "cp_companion_details";         // the button that expands the card
+    std::string_view details = "cp_companion_details";         // text of the button that expands the card
     std::function<void(ui::Control& rows)> more_details = {};  // above the field for its name
 };
 

@@ -28,7 +28,7 @@ Label& note(Control& rows, std::string_view text, Color color) {
     return rows.add<Label>(text).wrapped().color(color);
 }
 
-// A key that a skill can be assigned to. While the skill has none, free keys glow, so that nobody forgets it.
+// A key that a skill can be assigned to. While it has none, free keys glow as a reminder.
 class KeyButton : public Fluent<KeyButton, Button> {
 public:
     KeyButton(std::string_view key, bool glows) : Fluent(key), glows_(glows) {}

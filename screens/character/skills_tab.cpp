@@ -170,7 +170,7 @@ void SkillsTab::select_on_press(Button& button, const SkillDef& node) {
     button.choice("skills", memory.node == node.id).on_press([this, id = node.id] { choose(id); });
 }
 
-// Shows the slot's skill on its page. An empty slot is remembered for the next skill that is chosen.
+// Shows the slot's skill on its page. For an empty slot, shows a skill that could be put there.
 void SkillsTab::choose_slot(int slot) {
     memory.visit.slot = slot;
     const SkillDef* skill = session.skill_def(skills().skill_loadout[static_cast<std::size_t>(slot)]);

@@ -8,7 +8,7 @@
 
 namespace qf {
 
-// The texts above and below the field: the state of both armies, what to do, and the buttons to leave.
+// The texts above and below the field: the state of both armies, what to do, and buttons to restart or leave.
 class BattleHud : public ui::Page {
 public:
     BattleHud(const ScreenNeeds& needs, std::function<void()> restart, std::function<void()> leave);

@@ -206,7 +206,7 @@ void BattleView::draw_standard(Canvas& canvas, const GuildBattle& battle, double
                   {.custom = {0, 0, cloth.pixels.size.x, cloth.pixels.size.y}});
 }
 
-// A volley is a handful of lines that rise and fall over the field.
+// Draws each volley as lines that rise and fall over the field.
 void BattleView::draw_arrows(Canvas& canvas, const GuildBattle& battle, float step_fraction) const {
     constexpr int arrows = 26;
     constexpr float height = 46, length = 0.035f;

@@ -8,7 +8,7 @@
 namespace qf {
 
 // The field of the guild's battle, seen from a hill: the valley, both armies and the dust over them. All
-// soldiers, mounts, companions and banners are parts of one picture, so they need only one draw call.
+// soldiers, mounts, companions and banners are parts of one picture, so they need only a few draw calls.
 class BattleView {
 public:
     static constexpr Vec2 field_center{320, 177};

@@ -13,7 +13,7 @@ namespace {
 constexpr Color white{0xfff6df}, coals{0xff9a4a}, spirit{0xcf9dff}, night{0x0c0f1c};
 constexpr float middle = CraftScene::size.x / 2;
 
-// When the hammer lands, and when the called spirit enters the piece, in seconds after the press.
+// When the hammer lands, and when the spirits enter the piece, in seconds after the press.
 constexpr float lands_s = 0.06f, called_s = 0.3f;
 
 // A random number from 0 to 1, always the same for the same argument.
@@ -33,7 +33,7 @@ void draw_glow(Canvas& canvas, Color color, float strength) {
                     color.with_alpha(0.05f * strength));
 }
 
-// Enlarges the piece as much as whole pixels allow.
+// Enlarges the piece by a whole factor, as far as it fits.
 void draw_piece(Canvas& canvas, const Picture& piece, Vec2 foot, float flash) {
     if (!piece) return;
     const Vec2 size = piece.size * std::max(std::floor(30 / std::max(piece.size.x, piece.size.y)), 1.0f);
@@ -116,7 +116,7 @@ void draw_ring(Canvas& canvas, float time_s, float wide, Color color) {
     }
 }
 
-// The spirits circle the piece until one of them is called and enters it.
+// The spirits circle the piece. When it is enchanted, they rush into it and come out again.
 void draw_spirits(Canvas& canvas, const CraftScene& scene, float age) {
     constexpr int spirits = 7;
     for (int i = 0; i < spirits; ++i) {

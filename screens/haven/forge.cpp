@@ -67,7 +67,7 @@ static DerivedStats wearing(const BuildSource& hunter, const ItemRecord& item) {
     return stats::compute(hunter, worn, hunter.attributes());
 }
 
-// First the changes to the hunter's skills, then those to the piece.
+// First the changes to the hunter's stats, then those to the piece.
 void Forge::add_changes(Control& rows, const ItemRecord& item) {
     ItemRecord better = item;
     ++better.upgrade_tier;

@@ -156,7 +156,7 @@ void HavenScreen::overlay_input(InputEvent& event) {
     if (event.axis == PadAxis::left_y) hunter_.walk.stick.y = event.amount;
 }
 
-// These commands move the focus, starting at the person beside the hunter.
+// Arrow keys and the D-pad move the focus, which starts at the person beside the hunter.
 static bool leads_focus(const InputEvent& event) {
     const auto command = ui::command_of(event);
     return event.pressed && command && ui::way_of(*command);
@@ -194,7 +194,7 @@ void HavenScreen::game_input(InputEvent& event) {
         open_character(character.tab);
     else if (means("accept") || means("ui_accept"))
         talk();
-    else if (means("ui_cancel") && !means("dodge"))  // a gamepad's "back" button does nothing here
+    else if (means("ui_cancel") && !means("dodge"))  // on gamepads, B does nothing here
         panels.open<OptionsPanel>(*this, panels);
 }
 

@@ -18,7 +18,7 @@ struct HavenSession {
     }
 };
 
-// The Haven as a program of its own.
+// The Haven by itself, with a session of its own.
 struct HavenAlone : private HavenSession, public HavenScreen {
     HavenAlone(Devices& devices, const Arguments& given, Mode mode)
         : HavenSession(devices, given, mode), HavenScreen({devices, own_session, bindings}, mode) {}

@@ -7,8 +7,8 @@
 
 namespace qf {
 
-// The background of the Haven: the painted courtyard, its lights, and the spectators of the ring. It has no
-// state of its own: all motion depends on the given time.
+// The background of the Haven: the painted courtyard, its lights, and the spectators of the ring. All motion
+// depends only on the given time and on `excitement`.
 class HavenPlaza {
 public:
     HavenPlaza();

@@ -78,7 +78,7 @@ private:
 
 void PlazaControls::build() {
     if (!haven_.somebody_speaks()) add_titles();
-    // Buttons that can't be pressed are hidden while something covers the courtyard.
+    // Hidden while a panel is open, since these buttons can't be pressed then.
     auto& layer = add<Layer>().anchored(Anchor::all()).hidden(static_cast<bool>(haven_.panels));
     add_stations(layer);
     add_watch(layer);
@@ -111,7 +111,7 @@ void PlazaControls::add_titles() {
 }
 
 void PlazaControls::add_stations(Control& layer) {
-    constexpr Vec2 size(84, 67);  // if they were larger, neighbours would overlap
+    constexpr Vec2 size(84, 67);  // larger buttons would overlap
     for (const Station& station : stations()) {
         auto& button = layer.add<StationButton>(haven_, station);
         button.named(station.name).tooltip(settlement_graph().resident(station.resident)->name);

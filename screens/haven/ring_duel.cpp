@@ -12,7 +12,7 @@ namespace qf {
 
 namespace {
 
-constexpr Vec2 score_at{197, 99}, sand_middle{320, 184};  // sand_middle: of the sand below the score
+constexpr Vec2 score_at{197, 99}, sand_middle{320, 184};  // sand_middle: the middle of the visible sand
 constexpr std::array side_colours{Color(0x77d9de), Color(0xf1a46b)};
 constexpr Color score_gold(0xe3c18b), score_ink(0.045f, 0.04f, 0.055f, 0.94f);
 
@@ -78,7 +78,7 @@ void RingDuel::draw(Canvas& canvas) {
     if (shows_score) draw_score(canvas);
 }
 
-// Both health bars shrink towards the middle.
+// Each health bar shrinks towards its fighter's side.
 void RingDuel::draw_score(Canvas& canvas) const {
     constexpr float width = 246, side_width = width / 2 - 4;
     const auto score = exhibition_.score();

@@ -22,7 +22,7 @@ struct Station {
     std::string_view resident;             // their id among the settlements' residents
     std::string_view figure;               // their picture
     Color accent;
-    double breath_s;                                       // the speed of their breathing
+    double breath_s;                                       // how long a breath takes
     ui::Neighbours keys;                                   // where arrow keys lead from here
     Opens opens = nullptr;                                 // null: they only talk
     bool (*has_reward)(const Session& session) = nullptr;  // whether they have something for the hunter

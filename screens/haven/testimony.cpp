@@ -13,7 +13,7 @@ struct Spoken : Label {
     std::string_view shown_text() const override { return {}; }
 };
 
-constexpr float below_page = 25;  // below the tallest page
+constexpr float below_page = 25;  // the room below the tallest page
 
 bool Testimony::has_room(Rect page) const {
     return page.end().y + below_page <= controls_.root().canvas_rect().end().y;

@@ -36,13 +36,13 @@ bool is_ornate(Design design) {
            design == Design::thundercrest || design == Design::shadow_wyrm;
 }
 
-// Two bosses that fight together have their own colours; a single one's bar is blood red.
+// Plain bars are blood red. Those of two bosses that fight together are closer to their accents.
 Color tint_of_bar(Design design, Color accent, bool in_pair) {
     if (design == Design::plain) return enemy_health::blood.mixed(accent, in_pair ? 0.7f : 0.16f);
     return enemy_health::theme_tint(design, accent);
 }
 
-// Two names leave no room for titles, as in "SWEETWATER, Do Not Drink" or "PYRE SOVEREIGN — Legendary".
+// Cuts off the title, as in "SWEETWATER, Do Not Drink" or "PYRE SOVEREIGN — Legendary".
 std::string_view without_title(std::string_view name) {
     return name.substr(0, std::min(name.find(", "), name.find(" — ")));
 }

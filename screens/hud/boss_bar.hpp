@@ -25,7 +25,7 @@ private:
 
     const float title_height_, pitch_;
     std::vector<Row> rows_;
-    Ref<Body> boss_;  // the boss of the first row
+    Ref<Body> boss_;  // the nearest one that is fighting
 };
 
 }

@@ -37,7 +37,7 @@ struct HudContext {
     HudLayout layout = HudLayout::full;  // the one that the HUD was last built for
 
     bool touch() const { return layout == HudLayout::touch; }
-    // Those of the hunter being played. A guest's session has another one.
+    // Those of the hunter being played: a guest's session has another hunter.
     std::string_view class_id() const { return hunter.hosted ? worn().class_id : session.class_id(); }
     int level() const { return hunter.hosted ? worn().level : session.level(); }
     // For everything that can wait until the fight is over.

@@ -164,7 +164,7 @@ void HuntHud::stand(std::string_view part, const Anchor& anchor) {
 
 void HuntHud::step() {
     if (wanted_layout() != context_.layout) refresh();
-    // Once the hunter is up again, old news are dropped, above all that they fell.
+    // When the hunter is revived, old news is dropped, above all the news of their fall.
     if (std::exchange(fallen_, context_.hunter.dead) && !fallen_) news.forget();
     if (!context_.hunter.blocked && !name_waits()) news.step();  // players don't read it beside a panel
     for (const auto& child : children())

@@ -8,8 +8,9 @@
 
 namespace qf {
 
-// The land around the hunter as a picture, with one pixel per tile. Only chunks that are new, gone or changed
-// are painted and uploaded. In a dungeon it shows all rooms at once.
+// The land around the hunter as a picture, with one pixel per tile. It moves when the hunter enters another
+// chunk. Otherwise only chunks that are new, gone or changed are painted and uploaded. In a dungeon it shows
+// all rooms at once.
 class MapWindow {
 public:
     static constexpr Color void_color{0x0c1216};  // for unknown land

@@ -27,7 +27,7 @@ void draw_strokes(Canvas& canvas, std::span<const Vec2> pairs, Color color) {
 
 }
 
-// --- what it knows ---
+// --- contents ---
 
 float Minimap::side_of(const HudContext& context) {
     const bool compact = settings().display.compact_hud;
@@ -94,7 +94,7 @@ void Minimap::write_quests() {
     for (const std::string& line : quests_) quest_width_ = std::max(quest_width_, text_width(line, style));
 }
 
-// --- fading below the player's aim ---
+// --- fading where the player aims ---
 
 Rect Minimap::plate() const {
     const Rect map = canvas_rect().grown(-rim);
@@ -121,7 +121,7 @@ Rect Minimap::quests() const {
 }
 
 void Minimap::frame(float seconds, std::optional<Vec2> target) {
-    constexpr float hidden = 0.14f, hides = 12, returns = 6, near = 6;  // rates per second; `near` in pixels
+    constexpr float hidden = 0.14f, hides = 12, returns = 6, near = 6;  // opacity, rates per second, pixels
     const bool covers = target && (plate().grown(near).contains(*target) ||
                                    (!quests_.empty() && quests().grown(near).contains(*target)));
     if (covers)
@@ -228,7 +228,7 @@ void Minimap::draw_swarm(Canvas& canvas, Vec2 hunter) const {
     draw_strokes(canvas, arrow, swarm_color);
 }
 
-// A diamond, or an arrow at the map's edge that points there.
+// A diamond at the mark, or an arrow at the map's edge that points to it.
 void Minimap::draw_waypoint(Canvas& canvas, Vec2 hunter) const {
     const Vec2 at = glm::round(on_map(*marks_.waypoint));
     if (within(at, 6)) {

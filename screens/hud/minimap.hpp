@@ -5,8 +5,8 @@
 
 namespace qf {
 
-// A map of the land around the hunter with everybody on it, and below it lines with useful facts. Presses go
-// through it into the world. It fades where the player strikes or aims below it.
+// A map of the land around the hunter with creatures and hunters on it, and below it lines with useful facts.
+// Presses go through it into the world. It fades while the player aims at a point that it covers.
 class Minimap : public HudPart {
 public:
     explicit Minimap(const HudContext& context);

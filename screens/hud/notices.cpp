@@ -15,7 +15,7 @@ TextStyle heading(Color color, bool touch) {
     return style;
 }
 
-// Uses smaller letters if the text doesn't fit, which happens in Portuguese and with large letters.
+// Uses smaller letters if the text doesn't fit, which happens in Portuguese and on touch screens.
 void draw_line(Canvas& canvas, std::string_view text, Rect at, TextStyle style) {
     while (style.size > size_micro && text_width(text, style) > at.size.x) style.size -= 0.5f;
     canvas.text(shortened(text, style, at.size.x), {at.pos.x, combat_hud::baseline(style, at)}, style);

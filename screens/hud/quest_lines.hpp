@@ -4,7 +4,7 @@
 
 namespace qf {
 
-// The hunter's quests, one line each. While a great one is near, only those in progress.
+// The hunter's quests, one line each. While a boss is near, only those in progress.
 std::vector<std::string> quest_lines(const Session& session, std::string_view envoy_progress, bool boss_near);
 
 }

@@ -14,8 +14,8 @@ class HunterMarks;
 // sends its action as an event, so a waiting cast can take it like any key press. Pulling a finger away from
 // a button aims.
 //
-// They are visible while the player uses touch. On phones the game then fills the whole screen, so that
-// thumbs hide less of the land.
+// They are visible while the player uses touch. On phones, the hunt fills the whole screen, so that thumbs
+// hide less of the land.
 class TouchControls {
 public:
     TouchControls(Input& input, const HunterSheet& hunter, Display& display)
@@ -36,7 +36,7 @@ public:
     void release_all();  // lifts all fingers without casting anything
 
     bool in_use() const { return input_.actions.device() == InputDevice::touch; }
-    std::optional<Vec2> aim() const;  // a direction whose length, at most 1, is the distance
+    std::optional<Vec2> aim() const;  // a direction; its length is the share of the reach
     std::vector<Rect> areas() const;  // of all visible controls
     void draw(Canvas& canvas, const HunterMarks& marks) const;
 

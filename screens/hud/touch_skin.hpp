@@ -21,7 +21,7 @@ void medallion(Canvas& canvas, const Medallion& how);
 void skill(Canvas& canvas, const Medallion& on, CastSlot slot, const SlotSheet& skill,
            std::string_view sigil);
 void command(Canvas& canvas, const Medallion& on, std::string_view action, std::string_view label);
-void needle(Canvas& canvas, const Medallion& on, Vec2 way);    // points where a finger that pulls away aims
+void needle(Canvas& canvas, const Medallion& on, Vec2 way);    // points in the direction of the pull
 void sparks(Canvas& canvas, const Medallion& on, float life);  // `life` goes from 1 down to 0
 
 }

@@ -13,8 +13,7 @@
 //     workbench beside_host raid swarm --out DIR
 //
 // paints what both see at the same moment into one picture for each of these scenes, or for all scenes if
-// none is named, and prints how far they differ. The other measures use a connection with 60 ms of delay and
-// 5 % loss.
+// none is named, and prints how far they differ.
 namespace qf::bench {
 
 Pixels side_by_side(const Pixels& left, const Pixels& right) {
@@ -139,7 +138,8 @@ const Command beside{"beside_host", "[SCENE] --out DIR  what a guest and their h
 
 // --- smoothness ---
 
-// How unevenly a hunter who walks up and down moves on a guest's screen, in pixels per step.
+// How unevenly a hunter who walks back and forth moves on a guest's screen, in pixels per step, over a
+// connection with 60 ms of delay and 5 % loss.
 double uneven_steps(bool own) {
     constexpr int warm_up = 120, watched = 600, turns_every = 90;
     const Arguments line = arguments_of("--delay 0.06 --jitter 0.02 --loss 0.05 --foes 0 --peace");

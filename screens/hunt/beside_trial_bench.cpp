@@ -21,8 +21,8 @@
 //
 //     workbench beside_trial --class mage --level 40 --lair --out DIR
 //
-// lets a practised bot fight there, and paints both, the other program's view on the left, at `--moments 8`,
-// `--every 1` second. It also counts what each stage has told its views.
+// lets a practised bot fight there, and paints both views side by side, the other program's on the left:
+// `--moments 8` pictures, one `--every 1` second. It also counts what each stage has told its views.
 namespace qf::bench {
 
 namespace {

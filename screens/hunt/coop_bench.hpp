@@ -52,7 +52,7 @@ struct LocalParty {
     void pass();  // a step of the host and the network
 };
 
-// What a guest sees. With `--compare`, every second frame shows the host's own stage at the same moment.
+// What a guest sees. With `--compare`, every second frame shows the host's own stage instead.
 class GuestScene : private LocalParty, public HuntScreen {
 public:
     GuestScene(Devices& devices, const Arguments& given);

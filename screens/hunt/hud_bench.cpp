@@ -92,7 +92,7 @@ private:
         std::filesystem::remove_all(saves);
         files::write(saves, "a file where the folder should be");
         session.save();
-        frame_step({.real_seconds = 9});  // new players see first how to walk
+        frame_step({.real_seconds = 9});  // until earlier messages are gone
     }
 
     void prepare_hunter() {
@@ -171,7 +171,7 @@ std::unique_ptr<Screen> show(Devices& devices, const Arguments& given) {
     return std::make_unique<HudScene>(devices, given, given.option("layout", layout));
 }
 
-// The cost of a hunt's HUD per frame, including a step of the rules.
+// The time that a hunt's HUD takes for a step and a frame.
 double cost_of(std::string_view layout, const std::vector<std::string>& options) {
     const Arguments given(options);
     Offscreen offscreen;

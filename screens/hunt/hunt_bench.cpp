@@ -204,7 +204,7 @@ struct HuntAlone : private Player, public HuntScreen {
     }
 
     void fixed_step(double real_seconds) override {
-        constexpr std::uint64_t begins_at = 20;  // when the viewer is ready
+        constexpr std::uint64_t begins_at = 20;  // so that the start of the moment can be seen
         HuntScreen::fixed_step(real_seconds);
         tally_.step(hunt().stage());
         const bool lies = hunt().player().dead;

@@ -85,7 +85,7 @@ void HuntMoments::enter_refuge(bool ruined) {
     if (site) hunt_.player().teleport(hunt_.world().resume_point(*site + beside_its_well));
     if (!ruined || !lodge()) return;
     hunt_.world().apply_house_ruin(lodge()->key);
-    for (Creature& creature : hunt_.stage().creatures) creature.leave();  // nobody rebuilds it near creatures
+    for (Creature& creature : hunt_.stage().creatures) creature.leave();  // builders keep away from foes
 }
 
 const HousePlan* HuntMoments::lodge() {
@@ -104,7 +104,7 @@ void HuntMoments::enter_house() {
     if (const HousePlan* house = lodge()) hunt_.player().teleport(house->floor_area.center());
 }
 
-// From the edge of the square.
+// Waits for the raid at the edge of the square.
 void HuntMoments::await_raid() {
     constexpr int longest = 20 * 60, until_it_is_near = 80;
     const auto comes = [this] {
@@ -225,7 +225,7 @@ void HuntMoments::await_contract_foe() {
     }
 }
 
-// Lets time pass without letting anybody fall, until a wave is on its way.
+// Lets time pass until a wave is on its way, and keeps the hunter alive meanwhile.
 void HuntMoments::await_swarm() {
     constexpr int longest = 300 * 60;
     bool comes = false;

@@ -71,7 +71,7 @@ void PauseMenu::build_menu() {
         .variation("PrimaryButton")
         .min_size(78, 22)
         .on_press([this] { close(); });
-    const bool waits = is_hall(hunt_.world());  // so does any other program that decides a fight there
+    const bool waits = is_hall(hunt_.world());  // fights there pause behind panels, even in another program
     const bool saved = !host_.session.cannot_save();
     const std::string_view then = hunt_.hosted_player() ? "coop_leave_guest"
                                   : !hunt_.alone()      ? "coop_leave_host"

@@ -13,8 +13,8 @@ inline std::string_view home_from(const PlayedHunt& hunt) {
     return hunt.alone() ? "haven" : "lobby";
 }
 
-// The menu over a running hunt: the question whether to leave, and the hunter's books. On gamepads and touch
-// screens, it also leads to the character panel.
+// The menu over a running hunt: the question whether to leave, the hunter's books, and the way to the
+// character panel, for which gamepads and touch screens have no button.
 class PauseMenu : public BlockingPanel {
 public:
     enum class Subpage { menu, waypoints, checkpoint, annals };

@@ -20,7 +20,7 @@ private:
 
     PanelHost& host_;
     const std::string quest_;
-    std::string_view refusal_;  // the text key of why the last press had no effect; "": it had
+    std::string_view refusal_;  // text key of why the last press failed; "": it didn't
 };
 
 }

@@ -67,7 +67,7 @@ struct TrialAlone : private TrialFighter, public TrialScreen {
 // Another program needs real time.
 void wait_a_step() { std::this_thread::sleep_for(std::chrono::duration<double>(Body::step_s)); }
 
-// The same, decided by another program.
+// A trial that another program decides.
 struct TrialApart : private TrialFighter, public TrialScreen {
     TrialApart(Devices& devices, const Arguments& given)
         : TrialFighter(devices, given),

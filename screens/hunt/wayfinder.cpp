@@ -172,8 +172,8 @@ void Wayfinder::draw_goal(Canvas& canvas, const Camera& camera, Rect free_area,
     canvas.text(says, {words.pos.x, words.end().y}, style);
 }
 
-// Behind the settlement as seen from the hunter, so that it hides neither them nor a door. It adds itself to
-// `plates`.
+// Draws the sign behind the settlement, as seen from the hunter, so that it hides neither them nor a door.
+// Adds it to `plates`.
 void Wayfinder::draw_refuge(Canvas& canvas, const Camera& camera, Rect free_area,
                             std::vector<Rect>& plates) const {
     constexpr Color ink{0x13272c}, letters{0xf0d49a};

@@ -100,7 +100,7 @@ void LairMenu::add_lairs(Control& rows) {
 
 // Shows a part of the lair's deepest room, which is dark until the lair has been cleared.
 static void add_view(Control& rows, const LairDef& lair, bool dark) {
-    constexpr float high = 50, above = 38 + lair_rim;  // the far wall and what hangs on it
+    constexpr float high = 50, above = 38 + lair_rim;  // shows the far wall and what hangs on it
     const int deepest = static_cast<int>(lair.rooms.size()) - 1;
     const float middle = lair_room_lights("", deepest).shine.x + lair_rim;
     rows.add<Drawing>(

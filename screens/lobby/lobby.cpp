@@ -27,7 +27,7 @@ using lang::t;
 
 namespace {
 
-// The hunter whom the title names. The party shortens long names.
+// The hunter who is logged in, or else the one played last. Parties shorten long names.
 SaveListRow own_hunter(const Session& session) {
     SaveListRow own{.name = RosterEntry().name, .class_id = std::string(default_class)};
     if (session.logged_in())

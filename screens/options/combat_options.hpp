@@ -5,8 +5,8 @@
 
 namespace qf {
 
-// How the game is played: feedback, display, casting and keys. A second page says which loot is shown. The
-// panel is open over a running hunt, and every change takes effect at once.
+// How the game is played: feedback, display, casting and keys. A second page says which loot is shown. Every
+// change takes effect at once, also in a hunt below the panel.
 class CombatOptions : public BlockingPanel {
 public:
     struct Player {
@@ -26,7 +26,7 @@ private:
     void draw(Canvas& canvas, Rect at) const override;
     Vec2 shake_offset() const override;
     void turn_to(Subpage subpage, std::string_view focus);
-    // Touch buttons have their own settings for casting and for their look.
+    // Touch has its own setting for quickcast, and another default zoom.
     bool plays_by_touch() const { return needs_.keys.device() == InputDevice::touch; }
 
     // --- the main page ---

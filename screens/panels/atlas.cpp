@@ -21,7 +21,7 @@ namespace {
 
 constexpr Color sea(0x121a20), edge(0x46595d);
 
-// Sorted by their seeds as text, after the world in which the hunter would continue.
+// The world in which the hunter would continue comes first. The others are sorted by their seeds as text.
 std::vector<HuntSeed> seeds_of(const Travels& travels) {
     std::vector<HuntSeed> seeds;
     for (const auto& [seed, entry] : travels.hunt_atlas) seeds.push_back(seed);
@@ -33,7 +33,7 @@ std::vector<HuntSeed> seeds_of(const Travels& travels) {
 
 // Scales the seen chunks so that they fit into a rectangle.
 struct Sheet {
-    Vec2 corner, first;  // the upper left chunk, and its corner on the canvas
+    Vec2 corner, first;  // first: the upper left chunk; corner: its place on the canvas
     float pitch;
 
     Sheet(const HuntAtlasEntry& seen, Rect at) {

@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// All gear of one rarity in the bag, and what it is worth.
+// The gear of one rarity that can be sold from the bag at once, and what it is worth.
 struct RarityQuote {
     std::string_view rarity;
     BulkSaleQuote quote;

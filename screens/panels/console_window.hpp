@@ -7,7 +7,7 @@
 namespace qf {
 
 // Gives dense developer consoles a larger canvas than the game, and a window in which it is readable. Its
-// destructor restores both, unless the user has resized the window.
+// destructor restores the canvas, and also the window unless the user has resized it.
 class ConsoleWindow {
 public:
     explicit ConsoleWindow(Display& display);

@@ -18,13 +18,13 @@ using Plate = std::function<void(ui::Control& plate)>;
 Plate plate(const Session& session, const ItemRecord& item);
 void add_use(ui::Control& text, const ItemRecord& item);  // a potion, a rune or an essence
 
-// Only for gear that the hunter can wear.
+// Returns `no` for everything that the hunter can't wear.
 stats::Beats beats_worn(const Session& session, const ItemRecord& item);
-// How much stronger the hunter would be with this piece and all others of its set that they own, in percent.
-// 0 if they own no others.
+// How much stronger, in percent, the hunter would be with this piece and all others of its set that they own.
+// Returns 0 if they own no others, or wear them already.
 int gain_with_set(const Session& session, const ItemRecord& item);
 std::string missing_piece_hint(const Session& session, const ItemRecord& item);  // who drops a missing piece
-bool is_upgrade(const Session& session, const ItemRecord& item);                 // as it is now
+bool is_upgrade(const Session& session, const ItemRecord& item);                 // without forging it first
 
 ui::Scroll& description_pane(ui::Control& parent);                                          // for long texts
 void append_affixes(ui::Control& text, const BuildSource& hunter, const ItemRecord& item);  // of both pieces

@@ -29,7 +29,7 @@ private:
     stats::Beats beats_ = stats::Beats::no;
 };
 
-// An item as a row of a list, with the text of what a press does.
+// An item as a row of a list: its picture and a text.
 class ItemRow : public ui::Fluent<ItemRow, ui::Button> {
 public:
     ItemRow(const ItemRecord& item, std::string_view text);

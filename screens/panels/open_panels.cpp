@@ -22,7 +22,7 @@ bool OpenPanels::take(InputEvent& event) {
         panel->close();
     else
         controls_.control_input(event);
-    // Touches aren't taken, since they are sent again as mouse events, which press what is below them.
+    // Touches aren't taken: each is followed by a mouse event, which presses the control below the finger.
     event.taken |= event.kind != Kind::touch && event.kind != Kind::drag && event.kind != Kind::mouse_move;
     return true;
 }

@@ -23,7 +23,7 @@ using lang::t;
 
 namespace {
 
-// What is missing for the next patrol that Eron pays for, or that it is done.
+// What is still missing for Eron's next patrol, or that it is done.
 std::string next_pay(const HunterState& hunter) {
     const HuntContract* patrol = contracts::current_contract(hunter);
     if (!patrol) return {};
@@ -40,7 +40,7 @@ std::string names_of(const std::vector<const EndgameDrop*>& contracts) {
     return fmt::format("{}", fmt::join(names, ", "));
 }
 
-// Once all contracts are paid: what their bosses may still drop.
+// While no contract is open: what the bosses of the paid ones may still drop.
 std::string next_ornament(const HunterState& hunter) {
     for (const EndgameDrop* contract : contracts::endgame_contracts(hunter, contracts::State::claimed))
         if (contract->prestige && !contracts::owns_ornament(hunter, *contract))

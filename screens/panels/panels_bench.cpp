@@ -18,9 +18,8 @@
 #include <fmt/format.h>
 
 // Panels alone, as a hunt opens them, for a hunter who has a bit of everything. The scene `character` shows
-// the last tab; `--tab bag` opens another one. `--class mage` creates another hunter, `--new` one who has
-// nothing yet. `--page kit` and `--node gm_gloambolt` show more of the skills. To add a panel, add a line at
-// the end.
+// the bag; `--tab pets` opens another tab. `--class mage` creates another hunter, `--new` one who has nothing
+// yet. `--page kit` and `--node gm_gloambolt` show more of the skills. To add a panel, add a line at the end.
 namespace qf {
 
 namespace {
@@ -190,7 +189,7 @@ double open_tabs() {
 
 const bench::Measure opening{"character_opens", "ms", 50, open_tabs};
 
-// The background of menus outside the Haven.
+// The background of the lobby.
 struct FrameAlone : ControlScreen {
     FrameAlone() { controls.root().add<WorldFrame>(); }
 };

@@ -3,7 +3,6 @@
 #include "engine/ui/control.hpp"
 #include "game/skills/skill_def.hpp"
 
-// The picture of a skill, 16 pixels wide: its painted icon, or a drawing of its kind if it has none.
 namespace qf {
 
 inline constexpr float skill_icon_side = 16;
@@ -13,7 +12,7 @@ Color skill_accent(const SkillDef& skill);           // by its form, its element
 std::string_view skill_kind(const SkillDef& skill);  // "nova", "passive"; a "keystone" also has a drawback
 Picture painted_icon(const SkillDef& skill);         // empty if it has none
 void draw_skill_icon(Canvas& canvas, Vec2 at, const SkillDef& skill, float alpha = 1);
-void draw_lock(Canvas& canvas, Vec2 at);  // 8 pixels wide
+void draw_lock(Canvas& canvas, Vec2 at);  // within a square of 8 pixels
 
 class SkillIcon : public ui::Fluent<SkillIcon> {
 public:

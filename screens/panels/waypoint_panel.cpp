@@ -104,7 +104,7 @@ void WaypointPanel::add_actions(Control& rows) {
     add("RemoveWaypoint", "hunt_waypoint_remove", is_pin, &WaypointPanel::erase);
 }
 
-// Outside its world, a mark has no direction, so this only says which one is followed.
+// Outside a hunt, marks have no direction, so this only says which one is followed.
 std::string WaypointPanel::bearing() const {
     const int followed = entry().target;
     if (!host_.journal())

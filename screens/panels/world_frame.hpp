@@ -4,7 +4,7 @@
 
 namespace qf {
 
-// The background of menus outside the Haven: its courtyard, dimmed, in a frame of bronze and gold.
+// The background of the lobby: the Haven's courtyard, dimmed, in a frame of bronze and gold.
 class WorldFrame : public ui::Fluent<WorldFrame, ui::Layer> {
 public:
     WorldFrame() { anchored(ui::Anchor::all()); }

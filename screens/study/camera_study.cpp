@@ -181,7 +181,7 @@ void CameraStudy::frame_step(const FrameTime& time) {
 }
 
 void CameraStudy::move_hero(float seconds) {
-    constexpr float speed = 5.5f, turns_at = 0.01f;  // tiles per second; sideways part that turns them
+    constexpr float speed = 5.5f, turns_at = 0.01f;  // tiles per second; sideways part that turns the hunter
     constexpr float there = 6;                       // from the finger, in pixels: the hunter stops there
     const Actions& actions = needs_.devices.input.actions;
     AnimState& anim = look_.body.anim;

@@ -27,7 +27,7 @@ using lang::t;
 
 // The links to everything besides the Haven, from left to right.
 struct TitleLink {
-    std::string_view name, text, tooltip, screen;  // text keys; no tooltip: ""
+    std::string_view name, text, tooltip, screen;  // text and tooltip are text keys
     bool starts_programs = false;                  // browsers can't do that
 };
 static const std::vector<TitleLink> links{

@@ -40,7 +40,7 @@ struct BrowserHuntTest : ScreenTest {
         loop.open({"launch", {}});
         page.calls.clear();
     }
-    // Returns what the page is told, until a hunt begins or nothing more happens.
+    // Returns what the page is told within three frames, or until a hunt begins.
     Words ask(const Words& values) {
         page.says("enter", values);
         for (int frame = 0; frame < 3 && !hunt; ++frame) loop.frame();

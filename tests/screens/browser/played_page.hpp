@@ -8,7 +8,7 @@ namespace qf {
 struct FakeWebPage : WebPage {
     bool is_launch_page = true;
     std::string server;
-    Words calls;  // "reject nameTaken create"
+    Words calls;  // "quillfaneHunt.reject nameTaken create"
 
     bool is_there() const override { return true; }
     std::string origin() const override { return server; }

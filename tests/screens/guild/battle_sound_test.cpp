@@ -5,7 +5,7 @@
 
 using namespace qf;
 
-// The loudness of these seconds, in decibels below full scale. No sample may be beyond full scale.
+// The loudness of these seconds, in decibels relative to full scale. No sample may be beyond full scale.
 static double loudness(Audio& audio, BattleSound& sound, GuildBattle& battle, int seconds) {
     double power = 0, count = 0;
     for (int i = 0; i < 30 * seconds; ++i) {

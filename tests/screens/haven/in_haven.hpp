@@ -15,7 +15,7 @@ struct InHaven : ScreenTest {
         haven.emplace(needs, HavenScreen::Mode::home);
     }
     void click(std::string_view control) {
-        haven->frame_step({.real_seconds = 1, .seconds = 1});  // so that no press is half a double one
+        haven->frame_step({.real_seconds = 1, .seconds = 1});  // so that no press is part of a double one
         haven->controls.settle();
         ASSERT_TRUE(shown(control)) << control;
         ui::Player{haven->controls}.click(control);

@@ -85,7 +85,7 @@ TEST_F(HuntScreenTest, a_hunter_stands_when_the_gamepad_that_led_them_is_gone) {
         return glm::length(hunter.place - before);
     };
     input.push({.kind = InputEvent::Kind::pad_axis, .device = 3, .axis = PadAxis::left_x, .amount = 1});
-    gone(4);  // of another gamepad
+    gone(4);  // another gamepad
     EXPECT_GT(walked(), 10);
     gone(3);
     run(0.1);

@@ -10,7 +10,7 @@
 
 using namespace qf;
 
-// A league that has existed for a while: nets, a run, and a verdict of each kind.
+// A league that has existed for a while: nets, a run, and two verdicts.
 class ConsoleTest : public testing::Test {
 protected:
     ConsoleTest() {
