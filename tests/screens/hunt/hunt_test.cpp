@@ -195,7 +195,7 @@ TEST_F(HuntScreenTest, a_guest_reads_only_of_finds_that_their_filter_shows) {
 TEST_F(HuntScreenTest, the_hud_takes_no_more_room_than_it_needs) {
     auto wide = [&](std::string_view control) { return hunt().controls.find(control)->canvas_rect().size.x; };
     const std::string first(session.skill_loadout()[0]);
-    run(9);                         // by then, a new player has read the keys
+    run(0.1);
     EXPECT_EQ(wide("Hotbar"), 91);  // two skills
     float covered = 0;
     for (const Rect& plate : dynamic_cast<HuntHud&>(*hunt().controls.find("Hud")).plates())
