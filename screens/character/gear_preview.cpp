@@ -107,12 +107,12 @@ bool GearPreview::was_moved_under_pointer(std::string_view control) const {
     constexpr double settles_s = 0.3;
     const Control* focused = page_.interface()->focused();
     const bool by_keys = focused && focused->focus_shown();
-    return by_keys ? focused->name() != control : clock::seconds() - worn_at_s_ < settles_s;
+    return by_keys ? focused->name() != control : clock::seconds() - stopped_at_s_ < settles_s;
 }
 
 void GearPreview::stop_trying_on() {
     tried_ = {};
-    worn_at_s_ = clock::seconds();
+    stopped_at_s_ = clock::seconds();
     shown_revision_.reset();
 }
 

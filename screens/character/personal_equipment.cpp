@@ -26,7 +26,7 @@ std::string gear_name(std::int64_t uid) { return fmt::format("Gear_{}", uid); }
 PersonalEquipment::PersonalEquipment(HostedPlayer& player, int level)
     : player_(player),
       hunter_(player.own_build(level)),
-      connections_(player.equipment_changed.connect([this] {
+      equipment_changed_(player.equipment_changed.connect([this] {
           if (!is_in_bag(chosen_)) chosen_ = first_shown();
           refresh();
       })) {

@@ -27,7 +27,7 @@ private:
     HostedPlayer& player_;
     HunterBuild hunter_;  // for comparisons: wears what the host has last reported
     std::int64_t chosen_ = -1;
-    Connection connections_;
+    Connection equipment_changed_;
 };
 
 }

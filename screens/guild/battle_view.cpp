@@ -14,7 +14,7 @@ using Result = GuildBattle::Result;
 
 constexpr Color banner_gold{0xf0c86d};
 constexpr float valley_top = 56;
-constexpr int hoisted = 26;  // steps for which a company holds up its banner after taking up an order
+constexpr int raised_steps = 26;  // how long a company holds up its banner after taking up an order
 
 army_sheet::Figure figure_of(const Soldier& soldier) {
     if (soldier.rides) return army_sheet::Figure::rider;
@@ -64,10 +64,10 @@ void BattleView::step(const GuildBattle& battle) {
 }
 
 void BattleView::look_for_orders(const GuildBattle& battle) {
-    steps_since_order_.resize(battle.companies().size(), hoisted);
+    steps_since_order_.resize(battle.companies().size(), raised_steps);
     for (std::size_t i = 0; i < steps_since_order_.size(); ++i)
         steps_since_order_[i] =
-            battle.companies()[i].obeys ? std::min(steps_since_order_[i] + 1, hoisted) : 0;
+            battle.companies()[i].obeys ? std::min(steps_since_order_[i] + 1, raised_steps) : 0;
 }
 
 // --- drawing ---
@@ -144,8 +144,8 @@ void BattleView::gather_banners(const GuildBattle& battle, float step_fraction, 
     for (std::size_t i = 0; i < companies.size(); ++i) {
         const Company& company = companies[i];
         if (company.runs || company.standing < GuildBattle::company_size / 8) continue;
-        const bool high =
-            i < steps_since_order_.size() && steps_since_order_[i] > 0 && steps_since_order_[i] < hoisted;
+        const bool high = i < steps_since_order_.size() && steps_since_order_[i] > 0 &&
+                          steps_since_order_[i] < raised_steps;
         const float light = high ? 1.35f : 1;
         add({army_sheet::Figure::banner, (beat + static_cast<int>(i) * 3) % army_sheet::pose_count,
              company.ours, false, Color(light, light, light)},

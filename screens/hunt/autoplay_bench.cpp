@@ -5,8 +5,8 @@ namespace qf {
 
 namespace {
 
-struct Led {
-    bool known = false, now = false;
+struct Autoplay {
+    bool opened = false, on = false;
 };
 
 class Autoplayer : public Encounter {
@@ -15,7 +15,7 @@ public:
 
     void step() override {
         Hunter& hunter = played_.hunt.player();
-        if (!stage().show<Led>().now || hunter.dead || played_.blocked) return;
+        if (!stage().show<Autoplay>().on || hunter.dead || played_.blocked) return;
         player_.play();
         played_.intent = hunter.intent;  // it counts all presses
     }
@@ -27,12 +27,13 @@ private:
 
 }
 
-void bench::set_autoplay(const HuntScreen& screen, bool led) {
+void bench::set_autoplay(const HuntScreen& screen, bool on) {
     auto* played = dynamic_cast<OwnHunt*>(&screen.played());
     if (!played || !screen.play()) return;  // another machine decides, or the world isn't ready
     Stage& stage = played->stage();
-    if (!std::exchange(stage.show<Led>().known, true)) stage.open(std::make_unique<Autoplayer>(*played));
-    stage.show<Led>().now = led;
+    if (!std::exchange(stage.show<Autoplay>().opened, true))
+        stage.open(std::make_unique<Autoplayer>(*played));
+    stage.show<Autoplay>().on = on;
 }
 
 }

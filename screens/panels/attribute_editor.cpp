@@ -47,9 +47,9 @@ void AttributeEditor::add_head(Control& rows) {
     std::vector<Option> options;
     for (int step : steps) options.emplace_back(step == all ? t("attr_all") : fmt::format("×{}", step));
     head.add<DropDown>()
-        .options(std::move(options), picked_)
+        .options(std::move(options), step_index_)
         .on_pick([this](int index) {
-            picked_ = index;
+            step_index_ = index;
             changed_();
         })
         .named("Amount")
@@ -85,7 +85,7 @@ void AttributeEditor::add_attribute(Control& table, Attribute attribute) {
 // What the next press on "+" would change. Without free points, it shows the effect of one point.
 std::string AttributeEditor::next_gain(Attribute attribute) const {
     const int free = session_.hunter().training.attribute_points;
-    const int step = steps[static_cast<std::size_t>(picked_)];
+    const int step = steps[static_cast<std::size_t>(step_index_)];
     Attributes then = session_.attributes();
     then[attribute] += std::max(step == all ? free : std::min(step, free), 1);
     return fmt::format("{}",
@@ -98,7 +98,7 @@ void AttributeEditor::adjust(Attribute attribute, int direction) {
     const HunterState& hunter = session_.hunter();
     const int most =
         direction > 0 ? hunter.training.attribute_points : training::refundable(hunter, attribute);
-    const int step = steps[static_cast<std::size_t>(picked_)];
+    const int step = steps[static_cast<std::size_t>(step_index_)];
     if (deeds::adjust_attribute(session_, attribute, direction * (step == all ? most : std::min(step, most))))
         changed_();
 }

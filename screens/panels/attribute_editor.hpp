@@ -9,8 +9,8 @@ namespace qf {
 // member, and is rebuilt after each change, even while a button is held.
 class AttributeEditor {
 public:
-    AttributeEditor(Session& session, int& picked, std::function<void()> changed)
-        : session_(session), picked_(picked), changed_(std::move(changed)) {}
+    AttributeEditor(Session& session, int& step_index, std::function<void()> changed)
+        : session_(session), step_index_(step_index), changed_(std::move(changed)) {}
 
     void build(ui::Control& rows);
 
@@ -22,7 +22,7 @@ private:
     void refund_all();
 
     Session& session_;
-    int& picked_;  // an index into the steps
+    int& step_index_;
     std::function<void()> changed_;
 };
 
