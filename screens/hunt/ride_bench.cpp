@@ -133,7 +133,7 @@ int ride(const Arguments& given) {
 }
 
 const bench::Command riding{
-    "ride", "[--countries 4] [--speed 300]  frame times on a way through several countries", ride};
+    "ride", "[--countries 4] [--speed 300]  frame times of a ride through several countries", ride};
 
 double longest_frame() {
     const Arguments none{{}};

@@ -9,9 +9,9 @@ static void check_cards(const bench::Report& report) {
     for (std::string_view id : class_ids)
         for (const SkillDef& node : class_tree(id).nodes()) {
             if (node.is_active() && skill_card::description(node).starts_with("does."))
-                report("skill_pages.json", node.id, "no words for " + skill_card::description(node));
+                report("skill_pages.json", node.id, "no text for " + skill_card::description(node));
             if (skill_card::gains(node).find("gives.") != std::string::npos)
-                report("skill_pages.json", node.id, "no words for " + skill_card::gains(node));
+                report("skill_pages.json", node.id, "no text for " + skill_card::gains(node));
         }
 }
 

@@ -97,7 +97,7 @@ void ConsolePage::add_jobs(Control& rows) {
     add_button(trainings, "STOP", [this] { desk_.stop(); }).wide().disabled(!busy);
     auto& looks = rows.add<Row>(3);
     add_button(looks, "GATE", [this] { desk_.gate(); })
-        .tooltip("Judges the newest net. If it passes, it plays from now on.")
+        .tooltip("Judges the newest net. If it passes, the game uses it from now on.")
         .wide()
         .disabled(busy);
     add_button(looks, "WATCH", [this] { desk_.watch(); }).tooltip("Shows the newest net in a window.").wide();
@@ -204,7 +204,7 @@ void ConsolePage::add_methods(Control& rows) {
         const auto chosen = std::ranges::find(step_budgets, knobs.budget.steps, &StepBudget::steps);
         row.add<DropDown>()
             .named("Budget")
-            .tooltip("Convergence: it first copies the script, and ends when 20 M steps made nothing better.")
+            .tooltip("Convergence: first copies the script, and ends after 20 M steps without improvement.")
             .options(std::move(options), static_cast<int>(chosen - step_budgets.begin()))
             .wide()
             .on_pick([this](int index) {
@@ -220,7 +220,7 @@ void ConsolePage::add_methods(Control& rows) {
     }
     row.add<DropDown>()
         .named("Speed")
-        .tooltip("How fast its duels may run. Slower ones leave the machine to others.")
+        .tooltip("How fast its duels may run. Slower speeds leave more of the machine to other programs.")
         .options(std::move(options), chosen)
         .wide()
         .on_pick([this](int index) {

@@ -83,7 +83,7 @@ void ConsolePage::add_runs(Control& rows) {
     const RunFolder run = none ? RunFolder("") : *chosen;
     add_button(row, "OPEN PROGRESS", [this, run] { desk_.open(run); }).disabled(none);
     add_button(row, "PROMOTE", [this, run] { desk_.promote(run); })
-        .tooltip("Copies the nets that passed their gate to those that play.")
+        .tooltip("Copies the nets that passed their gate to the registry that the game uses.")
         .disabled(none || run.summary().empty());
 }
 
