@@ -171,8 +171,8 @@ void AttackEchoes::step(Hunter& hunter, float seconds) {
     }
 }
 
-// Starts from where the hunter is now, in the direction of the first blow. It never crits, burns or echoes
-// again.
+// Starts from where the hunter is now, in the direction of the first blow. It has no weapon burn, and never
+// crits or echoes again.
 void Hunter::fire_echo(const AttackEcho& echo) {
     if (echo.kind == AttackEcho::Kind::bolt || echo.kind == AttackEcho::Kind::arrow)
         return launch_basic_projectile(echo.direction, echo.damage, {}, echo.lead,

@@ -118,7 +118,7 @@ CastSlot CastInput::slot_pressed(const InputEvent& event) const {
     return slot == slots.end() ? -1 : static_cast<CastSlot>(slot - slots.begin());
 }
 
-// The space bar casts a slot, so it confirms nothing as a key of "ui_accept".
+// The space bar casts a slot, so it doesn't confirm, although it is bound to "ui_accept".
 bool CastInput::confirms(const InputEvent& event) const {
     if (!event.pressed) return false;
     if (event.kind == Kind::touch) return !event.canceled_touch;

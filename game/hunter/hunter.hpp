@@ -133,7 +133,7 @@ public:
     void hold(float seconds);                                        // it can't act or move for that long
     bool is_arrested() const { return timers_.held > 0; }
     bool is_held() const { return input_blocked || is_arrested(); }
-    bool is_at_rest() const;  // isn't moving or being hurt, and none of its own attacks are pending
+    bool is_at_rest() const;  // may walk, but isn't riding, dodging, attacking or being hurt
     // Increases whenever the current aim must be dropped, e.g. by a dodge, a burial or a death.
     std::uint32_t aims_dropped() const { return aims_dropped_; }
 
@@ -156,7 +156,7 @@ public:
     // The damage of a blow with that power, times `mult`. Everything that strengthens a hunter's damage
     // applies here.
     float damage_of(float mult, Power power, bool crit = false) const;
-    float damage_multiplier(bool crit) const;      // from buffs and luck
+    float damage_multiplier(bool crit) const;      // from buffs and the crit
     void leech(float damage, float at_least = 0);  // heals by the hunter's leech share of that damage
     void leave_class_effect(Body& foe);
     // Calls strike(foe, direction away from the middle) for every foe whose body reaches into the circle.

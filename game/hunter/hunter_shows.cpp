@@ -6,7 +6,7 @@ namespace qf {
 
 namespace {
 
-constexpr float turns_at = 2;  // pixels beside the body from which on the aim decides which way it faces
+constexpr float turns_at = 2;  // pixels; an aim closer to the body's middle doesn't turn it
 
 // A buried hunter sinks in and heaves up again and again.
 float sunk_by(float burial_left) {
@@ -41,7 +41,7 @@ void Hunter::play_action(HunterAction action, float seconds) {
 }
 
 // An action plays to its end. After that, the body walks or stands. A local player's hunter faces its aim,
-// all others face the way they walk.
+// unless it walks while its intent looks ahead; all others face the way they walk.
 void Hunter::animate(Vec2 moved) {
     mounting.follow(step_s, moved);
     AnimState& anim = look_.body.anim;

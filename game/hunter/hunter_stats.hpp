@@ -38,7 +38,7 @@ struct HunterStats {
     int charge_max = 5;
     float charge_per_stack = 0.25f;
 
-    // Damage before luck, charge and temporary effects, which only the fight knows.
+    // Damage before crits, charge and buffs, which only the fight knows.
     float damage_of(float mult, Power power) const;  // `mult` times a blow with that power
     float damage_of(const SkillDef& skill) const;    // of one blow, including set bonuses
     float cooldown_of(const SkillDef& skill) const { return skill.number(Param::cd) * cdr_mult; }

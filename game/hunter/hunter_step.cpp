@@ -4,9 +4,8 @@
 
 namespace qf {
 
-// The order of a hunter's step is part of the rules. Cooldowns are counted down before presses are read, and
-// presses are read before buffered actions run, so a blow requested a little early falls in the first
-// possible step.
+// The order of a hunter's step is part of the rules. Cooldowns are counted down before blows, dodges and
+// buffered casts are tried, so one that was requested a little early happens in the first possible step.
 void Hunter::step() {
     ground_bursts.step(*this);  // pending bursts land, even if the caster has died
     mounting.cool_down(step_s);
@@ -45,7 +44,8 @@ void Hunter::step() {
     last_intent_ = intent;
 }
 
-// Handles what doesn't depend on the order: aiming, the flask, the mount, and casts, which are buffered.
+// Handles what doesn't depend on the order: aiming, the flask, the mount, offers and casts. A local player's
+// casts are only buffered here; others cast at once.
 void Hunter::act_on_intent() {
     if (pressed(Act::aim)) buffered_s_.attack = 0;
     if (pressed(Act::flask)) drink_flask();

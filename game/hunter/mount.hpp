@@ -27,7 +27,7 @@ struct Mount {
     std::optional<MountSignature> signature;
     Color tint;
     float scale = 1;   // of its pictures
-    float saddle = 0;  // how far a flyer's feet hang below it, in pixels of its pictures
+    float saddle = 0;  // how far a flyer's feet hang below its back, in pixels of its pictures
 
     static Mount of(const MountRecord& record);
 
