@@ -51,7 +51,7 @@ struct PlacedAs {
     bool swarm = false;                            // one of a wave, of which many die at once
     bool army = false;                             // a soldier of the dark army
     bool warlord = false;                          // leads a wave
-    bool frontier_boss = false;                    // a great one from the edge of the map
+    bool frontier_boss = false;                    // a great one of FrontierBosses
     std::string rival;                             // the rival hunter whose trophy it holds
     const RewardSkillRecord* technique = nullptr;  // taught in addition by this week's rival
 };
@@ -62,7 +62,7 @@ struct GuardedPost {
     float leash = std::numeric_limits<float>::max();  // how far from its home it attacks hunters
 };
 
-// How it is drawn, if its species doesn't say.
+// How it is drawn, besides what its species says.
 struct CreatureArt {
     std::string_view key;              // of a boss with its own pictures
     const FrameSet* frames = nullptr;  // of creatures that look like another body: a robber, a guard
@@ -150,7 +150,7 @@ public:
     Creature* mate() const;           // the other of the pair; null if it is dead
     // Makes it faster and stronger until it dies, for example when its mate has died. Works only once.
     void avenge(std::string_view cry = "msg_vengeance");
-    const CreatureEntry& species_identity() const;  // also works for creatures without one
+    const CreatureEntry& species_identity() const;  // without one: that of its kind
     CaptureProfile capture_profile() const;         // its stats as a companion, without the scaling by level
     virtual void be_captured();                     // it leaves the stage
     Material wound_material() const;
@@ -176,7 +176,7 @@ protected:
     virtual void deliver_melee_hit(Body& target);
     virtual bool wants(const CreatureCast&, const Body& /*target*/) const { return true; }
     virtual void release_skill(const CreatureCast&, Body& /*target*/) {}  // after a skill's windup
-    virtual void on_windup_cancelled() {}                         // its target is gone, or it was staggered
+    virtual void on_windup_cancelled() {}                         // a skill was broken off, also by death
     virtual Footprint ground_of(const CreatureCast& cast) const;  // the area it would strike from here
     virtual std::vector<Footprint> other_grounds(const CreatureCast&) const { return {}; }  // further areas
     virtual void move_by(Vec2 step);       // all movement except leaps and teleports

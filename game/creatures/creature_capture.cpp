@@ -19,7 +19,8 @@ void Creature::take_title(std::string_view key) {
 
 CaptureProfile Creature::capture_profile() const {
     const CreatureEntry& species = species_identity();
-    // Companions are the weakest version of their species, whenever they are captured.
+    // Some species are stronger while the hunter's level is low. Companions always get the stats of the
+    // weakest version.
     const CreatureEntry& weakest = biomes::weakest_version(species);
     const auto grown = static_cast<float>(progression::power_mult(spawn_level_, numbers.power_edge));
     CaptureProfile body;

@@ -61,7 +61,7 @@ void Creature::feel(const Hit& hit, float damage) {
     if (const Body* foe = choose_target()) come_for(*foe);
 }
 
-// A mount's attack throws a creature more than three tiles, but never through a wall.
+// In small steps: a mount's attack throws a creature more than three tiles, but never through a wall.
 void Creature::shove(Vec2 direction, float distance) {
     const int parts = WorldQueries::substep_count(distance);
     const Vec2 part = direction * (distance / static_cast<float>(parts));

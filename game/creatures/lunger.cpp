@@ -24,8 +24,9 @@ Lunger::Lunger(CreatureRank rank) : Creature(CreatureKind::stalker, rank) {
                 .leap = true}};
 }
 
-// Returns whether another leap already targets this hunter or this ground; it counts until that creature has
-// recovered. Since a whole pack asks, a creature that has to wait checks again only after a pause.
+// Returns whether another leap already targets this hunter or this ground, or too many are under way. A leap
+// counts until its creature has recovered. Since a whole pack asks, a creature that has to wait checks again
+// only after a pause.
 bool Lunger::is_reserved(const Body& hunter, Vec2 landing) const {
     constexpr int pause = 6;  // steps
     if (stage().step_count < looks_again_) return true;

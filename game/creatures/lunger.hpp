@@ -5,8 +5,8 @@
 namespace qf {
 
 // Crouches, then leaps onto a marked circle. The circle never moves, so a hunter who walks out of it is safe.
-// Only one creature at a time leaps at each hunter, and no two circles overlap. Creatures that are near
-// enough to bite wait until it has recovered, and then bite before the next one leaps.
+// Only one creature at a time leaps at each hunter, and no two circles overlap. Lungers that are near enough
+// to bite wait until it has recovered, and then bite before the next one leaps.
 class Lunger : public Creature {
 public:
     static constexpr float pounce_radius = 22, pounce_range = 48;  // pixels
