@@ -4,7 +4,7 @@
 #include "game/hunter/hunter.hpp"
 
 // One cast, from the decision to its effect. Each kind of skill is a function that returns whether it hit a
-// body.
+// body; for shots, buffs and fields, it returns true.
 namespace qf {
 
 constexpr float timer_epsilon_s = 0.00001f;  // tolerance for rounding errors in sums of seconds
@@ -29,12 +29,13 @@ struct Cast {
     }
 };
 
-// The hunter's movement for a cast. None if each blow of the skill has its own.
+// The hunter's movement for a cast.
 struct CastPose {
     HunterAction action = HunterAction::cast;
     float seconds = 0.26f;
     BodyMotion motion;
 };
+// Returns nothing if each blow of the skill has its own movement.
 std::optional<CastPose> pose_of(const SkillDef& def, Vec2 aim, bool on_foot);
 
 int grade_of(const SkillDef& def);          // higher for skills that are learned late

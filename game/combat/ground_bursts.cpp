@@ -99,7 +99,7 @@ void GroundBursts::cast(Hunter& caster, SkillRef def, float damage, Vec2 at) {
     caster.stage().tell(PlaySfx{Sfx::bolt, caster.place, -12});
 }
 
-// Newest first: of several that land in the same step, the newest lands first.
+// Of several that land in the same step, the newest lands first.
 void GroundBursts::step(Hunter& caster) {
     for (std::size_t i = pending_.size(); i-- > 0;) {
         GroundBurst& burst = pending_[i];

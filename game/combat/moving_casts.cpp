@@ -7,7 +7,7 @@ namespace qf {
 namespace {
 
 // Moves the hunter and returns all places on the way, including the start. Walls and water stop or deflect
-// them.
+// the hunter.
 std::vector<Vec2> dash_along(const Cast& cast, float reach) {
     Hunter& hunter = cast.hunter;
     std::vector<Vec2> path{hunter.place};

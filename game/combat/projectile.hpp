@@ -23,7 +23,8 @@ struct ShotMaterial {
 void tell_shot(Stage& stage, Vec2 muzzle, Vec2 way, const ShotLook& shot);  // sparks where it leaves the hand
 
 // Every shot of the game. It flies straight, tests its whole path in each step, and hits the foes of its
-// shooter. A hunter's shot may pass through some bodies; a hostile one ends at the first.
+// shooter. A hunter's shot may pass through some bodies, and that of a great enemy through companions; all
+// others end at the first.
 class Projectile : public Body {
 public:
     explicit Projectile(const ShotMaterial& material = ShotMaterial::of(Element::ember))
@@ -34,7 +35,7 @@ public:
     float damage = 12, lifetime = 3;
     int pierces = 0;                 // bodies that it may still pass
     bool passes_companions = false;  // if it is hostile
-    float terrain_lift = 0;          // how high it flies; walls stop low shots
+    float terrain_lift = 0;          // height above the ground; 0: friendly shots pass walls
     AttackBurn attack_burn;
     std::shared_ptr<CastLineage> cast;  // shared by all its shots; null: a basic shot
     bool compact_flight = false;

@@ -18,7 +18,7 @@ bool is_free_to_cast(Hunter& hunter, const SkillDef& def) {
     return (hunter.mounting.flying() && from_the_air) || hunter.mounting.dismount();
 }
 
-// Spends the charge first, whether the skill hits or not.
+// Also spends the charge, whether the skill hits or not.
 float settle_damage(Hunter& hunter, const SkillDef& def, bool crit) {
     const HunterStats& stats = hunter.stats;
     float damage = stats.damage_of(def) * hunter.damage_multiplier(crit);

@@ -11,8 +11,8 @@ class Hunter;
 // Casts a skill now, towards a point in the world. Returns false if it is refused; nothing is spent then.
 bool use_skill(Hunter& hunter, const SkillDef& skill, Vec2 at);
 
-// Applies one hit of a skill to a body: uses the statuses that the body has, then leaves the skill's own.
-// `passed_over` isn't left, for a mark that the cast has just consumed.
+// Applies one hit of a skill to a body: statuses that the body has may strengthen it, and it leaves the
+// skill's own, except `passed_over`, the mark that this cast consumes.
 void skill_hit(Hunter& hunter, Body& body, Hit hit, const SkillDef& def,
                std::optional<Status> passed_over = {});
 
