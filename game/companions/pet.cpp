@@ -33,14 +33,14 @@ CaptureProfile sound(CaptureProfile body) {
 
 Pet::Pet(const PetRecord& record, int level) : Body(Side::hunters) {
     may_sleep = false;
-    hp = max_hp;  // a share of 1
+    hp = max_hp;  // follow_record keeps this share
     follow_record(record, level);
     body_radius = record_.chassis.body_radius;
     rest_left_ = glm::clamp(record.recovery_left.value_or(0), 0.0f, rest_s);
     hp = resting() ? 0 : max_hp * glm::clamp(record.health_fraction.value_or(1), 0.0f, 1.0f);
 }
 
-// A companion that grows keeps its share of health: only a rest heals it.
+// Growing doesn't heal a companion: it keeps its share of health.
 void Pet::follow_record(const PetRecord& record, int level) {
     record_ = record;
     record_.chassis = sound(record.chassis);
@@ -153,7 +153,7 @@ void Pet::dismiss_summons() {
         if (Pet* called = stage().find(spirit)) called->leave();
 }
 
-// Called when its time is over, or when it is struck down.
+// Ends a spirit whose time is over, or that was struck down.
 void Pet::vanish() {
     stage().tell(Burst{
         .at = place, .amount = 10, .lifetime = 0.35f, .v_min = 20, .v_max = 70, .colour = {0.68f, 0.45f, 1}});

@@ -28,7 +28,7 @@ bool is_consistent(const PetRecord& pet) {
     return pet.species.empty() || pet.chassis.species.empty() || pet.species == pet.chassis.species;
 }
 
-// The key of the great one whose pictures it uses; "" for most.
+// The key under which to look for its pictures among those of great ones. Most companions have none there.
 std::string_view boss_of(const PetRecord& pet) {
     const CaptureProfile& body = pet.chassis;
     const std::string& species = pet.species.empty() ? body.species : pet.species;
@@ -36,7 +36,8 @@ std::string_view boss_of(const PetRecord& pet) {
     if (kind.kind == CreatureKind::guardian) return species == orun ? "dungeon_orun" : "";
     if (!is_consistent(pet)) return "";
     if (!body.boss_art.empty()) return body.boss_art;
-    // Creatures captured before `boss_art` was recorded, or without a known species, are drawn as their kind.
+    // Captured before `boss_art` was recorded: its species says how it looks, or its kind if the species was
+    // generated or is unknown.
     const bool by_kind =
         species.starts_with("gen.creature.") || (species.empty() && kind.end == GreatEnd::pair);
     const std::string_view captured = by_kind ? kind.boss_art : enemy_art::captured_boss_key(species);
@@ -49,7 +50,7 @@ const FrameSet* Pet::frames_for(const PetRecord& pet) {
     const CaptureProfile& body = pet.chassis;
     if (const FrameSet* boss = enemy_art::boss_frames(boss_of(pet))) return boss;
     if (kind_of(body).kind == CreatureKind::guardian)
-        return sprites::wisp_frames();  // any guardian except Orun
+        return sprites::wisp_frames();  // only Orun has pictures
     if (const FrameSet* own = bundle_art::frames_for(bundle_of(pet))) return own;
     return sprites::creature_frames(drawn_kind_of(body).art);
 }

@@ -11,7 +11,7 @@ namespace qf {
 namespace {
 
 constexpr float tick_s = 1.0f / 30;
-// Share of a skill's damage that its field deals at once, and again every second.
+// Share of its damage that a skill with a field deals at once. The field deals the same every second.
 constexpr float leaves_on_ground = 0.5f;
 constexpr float dash_half_width = 1.2f * tile_px;
 constexpr float least_radius = 8;

@@ -92,7 +92,7 @@ std::string what_it_did(const CompanionSkillDef& skill) {
 }
 
 // The dummies change sides, as if foes died and others came, so the companion has to reach them again and
-// again. It is wounded, too.
+// again. It is wounded, so that it also uses skills that require this.
 float damage_per_second(const std::vector<std::string>& skills, int dummies) {
     constexpr int groups = 200;
     float seconds = 0;

@@ -6,7 +6,7 @@
 
 namespace qf {
 
-// The companions that a hunter carries: brings them onto the stage, lets the wounded rest while no fight is
+// The companions that a hunter carries: brings them onto the stage, lets the downed recover while no fight is
 // near, and records their state, so that they arrive on the next stage as they left this one.
 class Retinue : public Encounter, public HuntLink {
 public:

@@ -25,7 +25,7 @@ void tell_bonded(Stage& stage, Vec2 at, BodyId hunter, const Companions& carried
 class AsksToReplace {
 public:
     void step() { open_s_ = counted_down(open_s_, Body::step_s); }
-    bool operator()(const Companions& carried);  // returns true if they are asked now
+    bool operator()(const Companions& carried);  // returns true if it asks now
 
 private:
     float open_s_ = 0;
