@@ -38,7 +38,7 @@ Ferrier::Ferrier() {
     moor.recovery = mooring().recovery_s;
 }
 
-// Moors on both sides of a hunter, but not where the hunter stands.
+// The mire on one side of the hunter; `side` is 1 or -1.
 Footprint Ferrier::mooring_of(const CreatureCast& cast, float side) {
     const Vec2 aside = left_of(cast.direction) * (mooring().lateral_offset_m * tile_size);
     return Footprint::circle(cast.at + side * aside, mooring().field_radius_m * tile_size);

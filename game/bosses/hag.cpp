@@ -95,7 +95,6 @@ void Hag::chase(Body& target) {
     begin_melee(target);
 }
 
-// She calls the hunter by name.
 void Hag::greet(const Body& hunter) {
     const std::string name(stage().host.name_of(hunter));
     if (!name.empty())

@@ -6,7 +6,7 @@
 
 namespace qf {
 
-// All creatures are made here. The caller sets their place and their pack's home before they enter a stage.
+// Makes creatures by word or by record. The caller sets their place and home before they enter a stage.
 
 // Makes an ordinary kind ("stalker", "brute"...), a class of its own ("ember_wisp", "matriarch"), or a
 // species or rival hunter by id or the last word of it ("fenwitch_hag", "pale_concord"). Returns null for

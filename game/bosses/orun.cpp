@@ -40,7 +40,7 @@ Orun::Orun(bool legendary_quest) : Creature(CreatureKind::guardian, CreatureRank
         for (std::size_t nth = 0; nth < lair->phases.size(); ++nth) learn(lair->phases[nth], nth);
         hp = max_hp = legendary_quest ? 1.25f * lair->boss_hp : lair->boss_hp;
     }
-    // Every fight starts with the bell.
+    // He begins with the bell, wherever it is among the lair's phases.
     const auto bell = std::ranges::find(steps_, LairVerb::storm, &Step::verb);
     if (bell != steps_.end()) next_ = static_cast<std::size_t>(bell - steps_.begin());
     body_radius = 21;

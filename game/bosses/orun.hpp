@@ -5,9 +5,9 @@
 
 namespace qf {
 
-// The last bellwether, who waits at the end of a lair. He repeats one sequence, and starts it again with
-// every hunter: his bell tolls three times, at his place, at the hunter's, and on both sides of them; then
-// follow his pools, his leap, his sweep and his ward.
+// The last bellwether, who waits at the end of a lair. He repeats one sequence: his bell tolls three times,
+// at his place, at the hunter's, and on both sides of them; then follow his pools, his leap, his sweep and
+// his ward.
 class Orun : public Creature {
 public:
     explicit Orun(bool legendary_quest = false);  // `legendary_quest`: with a quarter more health

@@ -4,7 +4,7 @@
 
 namespace qf {
 
-// The stone giant of the pair: it always closes in. Its sweep covers half of the ground before it, but it
+// The stone giant of the pair: it always closes in. Its sweep covers a third of the ground around it, but it
 // neither turns nor moves between the warning and the blow.
 class TerravoreColossus : public DuoBoss {
 public:

@@ -188,7 +188,7 @@ TEST_F(DuoTest, nobody_is_hit_by_a_sweep_whose_warning_gave_way) {
     Hunter& prey = hunter({90, 0});
     sweep(colossus, {500, 0});
     steps(5);
-    // Takes all places, which replaces the warning that is closest to its end.
+    // Uses up all places for warnings, which replaces the one that is closest to its end.
     for (int i = 1; i < Telegraphs::general_cap; ++i)
         stage.telegraphs.raise({.duration = 60, .theme = enemy_marks::Design::pyre});
     finish(colossus);
