@@ -6,8 +6,8 @@
 
 namespace qf {
 
-// Decides whether there is an envoy in a square of the land, and from which side they come. The result
-// depends only on the world's seed; there is always one where hunts begin.
+// Decides whether there is an envoy in a square of the land, and from which side they come. The world's seed
+// decides, but there is always one where hunts begin, and after two squares without one.
 struct DiscoveryTraveler {
     static constexpr float square = 192;  // pixels
     static constexpr int max_misses = 2;

@@ -10,7 +10,7 @@
 
 #include <fmt/format.h>
 
-// "workbench keep": an experienced player's bot wins the gate, then the yard, then the court.
+// "workbench keep": an average player's bot fights for the gate, the yard, the court and the temple.
 namespace qf {
 
 namespace {
@@ -24,14 +24,14 @@ public:
         hunter_ = &stage_.add(std::make_unique<Hunter>(build));
         wilds_.emplace(stage_, world_, session_, *hunter_);
         for (const auto& [_, widow] : dragon_encounters().giant_alternates)
-            wilds_->giants.insert(widow.id);  // people see her on the bridge, and keep away from her
+            wilds_->giants.insert(widow.id);  // keeps her off the bridge: players would avoid her
         stage_.open(std::make_unique<KeepEntrance>(session_, world_, *wilds_));
         stage_.open(std::make_unique<TempleEncounter>(*wilds_));
         assault_ = &stage_.open(std::make_unique<FortressAssault>(session_, world_, *wilds_));
     }
 
     struct Won {
-        float seconds = 0, left = 0;  // of the hunter's health; 0: the hunter died
+        float seconds = 0, left = 0;  // of the hunter's health; 0: not won
     };
 
     // The fights against the captain, the warden, the court with its marshal, and the ferryman in the temple.

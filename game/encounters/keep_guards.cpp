@@ -53,7 +53,7 @@ Footprint KeepGuard::ground_of(const CreatureCast& cast) const {
     return Footprint::lane(place, end, whole.radius);
 }
 
-// Doesn't charge down a lane that is too short.
+// Doesn't attack along a lane that is too short.
 bool KeepGuard::wants(const CreatureCast& cast, const Body&) const {
     constexpr float shortest = 35;
     return cast.skill->ground != SkillGround::lane || cast.ground.length >= shortest;

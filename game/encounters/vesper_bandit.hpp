@@ -4,7 +4,7 @@
 
 namespace qf {
 
-// Attacks only the target that it was sent for. Keeps hire the same people as soldiers.
+// A robber of the marches. The keep hires the same people as soldiers.
 class VesperBandit : public Creature {
 public:
     static constexpr std::string_view officer = "core.creature.duduzivor_banner_officer";
