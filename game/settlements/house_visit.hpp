@@ -17,7 +17,7 @@ struct HouseVisited {  // a hunter talks to the resident; that hunter's screen s
 };
 
 // A hunter who enters a house finds its resident beside a chest. A guest's own machine also calls these
-// functions, because every player has memories of their own.
+// functions, because it remembers which chests its player has read in.
 const HousePlan* house_entered_by(const Body& hunter, const World& world);
 void furnish(Stage& stage, const HousePlan* house);  // null: shows no room
 SaidText talk_offered_in(const HousePlan& house);

@@ -15,7 +15,7 @@ Raider::Raider() {
     may_sleep = false;
 }
 
-// Always as strong as a town can deal with, regardless of the hunter's level.
+// At every level, it has only as much health as a town can deal with.
 void Raider::set_up() {
     hp = max_hp = 280;
     display_name = name_tag = lang::both("town_raider");

@@ -17,7 +17,7 @@ struct TalkBegun {
     FIELDS(who, resident, place, town, wounded, worried_for, receipt)
 };
 
-struct TalkEnded {  // the resident has left, or refuses to talk
+struct TalkEnded {  // one of them has left, or the resident refuses to talk
     BodyId who = 0;
     FIELDS(who)
 };

@@ -23,7 +23,7 @@ TownGuard::TownGuard() {
     bystander = true;
 }
 
-// Companions of hunters stop attacking them, too.
+// Companions of hunters stop attacking the guard.
 void TownGuard::pursue(const Body& whom) {
     target_override = stage().ref(whom);
     threat_ = false;
