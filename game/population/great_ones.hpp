@@ -15,8 +15,8 @@ Creature& place_catalog_boss(Wilds& wilds, const CreatureEntry& entry, Vec2 at, 
 // the forge and a plan.
 float hunter_advantage(int level);
 
-// Strengthens great ones to make up for that. All others die quickly and in large numbers, so each carries
-// less gold: only legends leave a fortune.
+// Strengthens great ones to make up for that. Experienced hunters kill creatures in large numbers, so each
+// carries less gold; legends lose the least.
 void offset_hunter_advantage(Creature& placed);
 
 // Great ones that hunters seek out live longer than those that roam, and kill more slowly.

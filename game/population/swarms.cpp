@@ -11,7 +11,7 @@ namespace qf {
 
 static constexpr float near_hunter = 45 * tile_px, entry_distance = 11.5f * tile_px;
 static constexpr int smallest_squad = 3;
-static constexpr float victory_rest_s = 45;  // after a victory over the army
+static constexpr float victory_rest_s = 45;  // after the battle against the army
 
 Swarms::Swarms(Wilds& wilds, Warlords& warlords)
     : wilds_(wilds),

@@ -33,7 +33,7 @@ void set_requirement(ItemRecord& item) {
     item.required_attribute = base_attribute + progression::per_attribute(*item.ilvl - 1);
 }
 
-// From level 60 on, plain gear is useless, and from level 80 on the next rarity nearly so: it
+// From level 60 on, plain gear is useless, and from level 80 on, so is almost all of the next rarity: it
 // would only fill bags. A great one's drop must be one rarity above that.
 bool is_worth_a_place(const ItemRecord& item, const BuildSource& finder, bool is_prize) {
     const int least_rank = std::clamp(finder.level() / 20 - 2, 0, 2) + is_prize;

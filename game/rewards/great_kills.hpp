@@ -5,7 +5,7 @@
 namespace qf {
 
 // What great ones leave in addition to an ordinary kill, and how their end is shown: of a dragon, a witch, a
-// pair, a legend. It must be told of each death before KillRewards.
+// pair, a legend. It must be told of each death before KillRewards, which may raise the hunter's level.
 class GreatKills : public Encounter {
 public:
     // `records`: their deaths count for the hunter's myths and giants.
@@ -23,12 +23,12 @@ public:
 private:
     static constexpr double snare_shower = 0.1;
 
-    // How an end is shown: that of the first of a pair counts less than the last.
+    // How an end is shown. The first of a pair gets less than the second.
     struct End {
         Vec2 at{0, 0};
         Color colour;
         float tier = 1;
-        bool victory = true;  // no enemy of the pair is left
+        bool victory = true;  // false: its partner fights on
         float waits_s = 0;    // until the body has fallen
     };
 

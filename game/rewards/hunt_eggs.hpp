@@ -12,7 +12,7 @@ public:
     HuntEggs(const Session& session, Drops& drops) : session_(session), drops_(drops) {}
     void creature_died(Creature& creature, const Hit& last) override;
 
-    Rng rng = Rng::from_entropy();  // used for eggs alone, one number for each creature
+    Rng rng = Rng::from_entropy();  // for eggs alone
 
 private:
     const Session& session_;
