@@ -35,7 +35,6 @@ const Archetype& archetype_of(CreatureKind kind) {
          .loaded = {0.99f, 1.05f},
          .loaded_turn = 0.025f,
          .slam_radius = 2.2f * tile_size,
-         .heavy = true,
          .named = true,
          .art = "golem"},
         {.kind = CreatureKind::dragon,
@@ -61,11 +60,10 @@ const Archetype& archetype_of(CreatureKind kind) {
          .loaded = {0.99f, 1.05f},
          .loaded_turn = 0.025f,
          .flesh = Material::stone,
-         .heavy = true,
          .end = GreatEnd::pair,
          .boss_art = "terravore_colossus",
          .art = "terravore_colossus"},
-        {.kind = CreatureKind::guardian, .loaded = {0.99f, 1.05f}, .loaded_turn = 0.025f, .heavy = true},
+        {.kind = CreatureKind::guardian, .loaded = {0.99f, 1.05f}, .loaded_turn = 0.025f},
         {.kind = CreatureKind::normal},
     }};
     return *std::ranges::find(kinds, kind, &Archetype::kind);
