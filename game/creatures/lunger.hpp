@@ -28,7 +28,7 @@ private:
     void land(const CreatureCast& cast, Body& target);
 
     bool landed_ = false, waits_to_bite_ = false;
-    mutable std::uint64_t looks_again_ = 0;  // the step in which it checks again whether it has to wait
+    mutable std::uint64_t next_check_step_ = 0;  // until then, it still has to wait
 };
 
 // The stalker of the Gloamfen: it circles to its prey's side, leaps through the air, and backs off again. In
