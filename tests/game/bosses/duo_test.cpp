@@ -82,7 +82,7 @@ TEST_F(DuoTest, whoever_is_roused_rouses_the_other) {
 TEST_F(DuoTest, meteors_land_where_they_were_announced_also_after_their_caller_has_died) {
     Hunter &prey = hunter({150, 0}), &other = hunter({150, 400});
     auto& pyre = rested<PyreSovereign>({0, 0});
-    pyre.training_kit = true;  // meteors land side by side
+    pyre.arena_kit = true;  // meteors land side by side
     cast(pyre, 0, prey);
     finish(pyre);
     steps(1);
@@ -140,15 +140,15 @@ TEST_F(DuoTest, the_breath_leaves_no_house_in_its_lane) {
 TEST_F(DuoTest, a_trainer_casts_when_it_is_told_and_can) {
     Hunter& pupil = hunter({150, 0});
     auto& pyre = rested<PyreSovereign>({0, 0});
-    EXPECT_FALSE(pyre.training_cast("ember_bolt", pupil)) << "it isn't a trainer yet";
-    pyre.training_kit = true;
-    EXPECT_FALSE(pyre.training_cast("somersault", pupil));
-    EXPECT_TRUE(pyre.training_cast("ember_bolt", pupil));
-    EXPECT_FALSE(pyre.training_cast("wing_gust", pupil)) << "it is already winding up";
+    EXPECT_FALSE(pyre.arena_cast("ember_bolt", pupil)) << "only in the arena";
+    pyre.arena_kit = true;
+    EXPECT_FALSE(pyre.arena_cast("somersault", pupil));
+    EXPECT_TRUE(pyre.arena_cast("ember_bolt", pupil));
+    EXPECT_FALSE(pyre.arena_cast("wing_gust", pupil)) << "it is already winding up";
     finish(pyre);
-    EXPECT_NEAR(pyre.training_skill_cd("ember_bolt"), 2.2f - 0.17f, 0.05f);
-    EXPECT_FALSE(pyre.training_cast("ember_bolt", pupil));
-    EXPECT_EQ(pyre.training_skill_cd("wing_gust"), 0);
+    EXPECT_NEAR(pyre.arena_skill_cd("ember_bolt"), 2.2f - 0.17f, 0.05f);
+    EXPECT_FALSE(pyre.arena_cast("ember_bolt", pupil));
+    EXPECT_EQ(pyre.arena_skill_cd("wing_gust"), 0);
 }
 
 // --- the colossus ---
