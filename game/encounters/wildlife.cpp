@@ -47,7 +47,8 @@ void Wildlife::show(const Known& known, std::vector<Piece>& pieces) const {
                           .flat = true});
     for (int number = 0; number < Herd::animals; ++number) {
         const Herd::Animal animal = herd.animal(number, phase);
-        if (animal.seen <= 0 || known.healed[static_cast<std::size_t>(number)] > stage().seconds()) continue;
+        if (animal.seen <= 0 || known.hidden_until[static_cast<std::size_t>(number)] > stage().seconds())
+            continue;
         pieces.push_back(
             {.picture = fmt::format("wayside/{}/{}", herd.of_mountains ? "ibex" : "deer", animal.pose),
              .at = animal.at,
@@ -71,7 +72,7 @@ void Wildlife::ground_struck(const GroundBlow& blow) {
         for (int number = 0; number < Herd::animals; ++number) {
             const Herd::Animal animal = known->herd->animal(number, known->herd->phase(stage().seconds()));
             if (animal.seen > 0 && blow.ground.touches(animal.at, body))
-                known->healed[static_cast<std::size_t>(number)] = stage().seconds() + hides_s;
+                known->hidden_until[static_cast<std::size_t>(number)] = stage().seconds() + hides_s;
         }
 }
 

@@ -18,8 +18,8 @@ public:
 
 private:
     struct Known {
-        std::optional<Herd> herd;                    // none: no herd lives there
-        std::array<double, Herd::animals> healed{};  // when each of them comes out again
+        std::optional<Herd> herd;                          // none: no herd lives there
+        std::array<double, Herd::animals> hidden_until{};  // in seconds of the stage
     };
     void look_around();
     void show(const Known& known, std::vector<Piece>& pieces) const;

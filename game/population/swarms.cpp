@@ -11,7 +11,7 @@ namespace qf {
 
 static constexpr float near_hunter = 45 * tile_px, entry_distance = 11.5f * tile_px;
 static constexpr int smallest_squad = 3;
-static constexpr float victory_rest_s = 45;  // after the battle against the army
+static constexpr float battle_rest_s = 45;  // after the battle against the army
 
 Swarms::Swarms(Wilds& wilds, Warlords& warlords)
     : wilds_(wilds),
@@ -25,7 +25,7 @@ double Swarms::progress() const { return contracts::horde_progress(wilds_.sessio
 void Swarms::step() {
     watch_hunters();
     if (wilds_.at_war) {
-        next_wave_s_ = victory_rest_s;
+        next_wave_s_ = battle_rest_s;
         return;
     }
     if (wave_.remaining == 0 && is_any_hunter_alive()) {
