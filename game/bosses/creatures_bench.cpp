@@ -36,7 +36,7 @@ int show_creatures(const Arguments& given) {
     const std::string asked = given.word(0, "");
     if (!asked.empty()) {
         if (!make_creature(asked)) {
-            fmt::print(stderr, "unknown creature \"{}\"; known are: {}\n", asked, fmt::join(kinds, ", "));
+            fmt::print(stderr, "unknown creature \"{}\"; choose one of: {}\n", asked, fmt::join(kinds, ", "));
             return 1;
         }
         kinds = {asked};

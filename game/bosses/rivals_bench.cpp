@@ -14,7 +14,7 @@ static void check_weekly(const bench::Report& report) {
         if (std::ranges::find(met, row.id, &RivalHuntEntry::id) == met.end())
             report(file, row.id, "names no known rival hunter");
         if (row.projectile_reward && !reward_skills::can_be_cast(*row.projectile_reward))
-            report(file, row.id, "teaches what cannot be cast");
+            report(file, row.id, "teaches a technique that can't be cast");
     }
 }
 

@@ -77,7 +77,7 @@ int show_duel(const Arguments& given) {
     if (given.has("boss")) return bench::show_boss_duel(given);
     const std::string foe = given.option("foe", "stalker");
     if (!make_creature(foe)) {
-        fmt::print(stderr, "unknown creature \"{}\"; known are: {}\n", foe,
+        fmt::print(stderr, "unknown creature \"{}\"; choose one of: {}\n", foe,
                    fmt::join(creature_words(), ", "));
         return 1;
     }
