@@ -48,7 +48,7 @@ TitleMenu::TitleMenu(const ScreenNeeds& needs, OpenPanels& panels)
 
 void TitleMenu::attached() {
     list_hunters();
-    if (!saves_.empty()) name_hunter(saves_.front().name);
+    if (const SaveListRow* last = last_played()) name_hunter(last->name);
     Page::attached();
     find("QuickStart")->focus();
 }
@@ -77,8 +77,12 @@ void TitleMenu::build() {
     rows.add<Separator>();
     add_name(rows);
     add_classes(rows);
-    rows.add<Button>(t(chosen_save() ? "menu_enter" : "starter_open"))
+    const SaveListRow* saved = chosen_save();
+    const std::string enters = saved ? t("menu_enter", saved->name) : std::string(t("starter_open"));
+    rows.add<Button>(enters)
+        .shortened()
         .named("EnterWorld")
+        .tooltip(enters)
         .min_size(0, 25)
         .restyle(theme::accent_button(theme::gold))
         .on_press([this] { enter(); });
@@ -95,7 +99,7 @@ void TitleMenu::add_quick_start(Control& rows) {
         .named("QuickStart")
         .min_size(0, 27)
         .tooltip(text)
-        .on_press([this] { start_quickly(); });
+        .on_press([this] { log_in(quick_name()); });
 }
 
 void TitleMenu::add_name(Control& rows) {
@@ -140,7 +144,7 @@ void TitleMenu::add_classes(Control& rows) {
 
 void TitleMenu::add_news(Control& rows) {
     const std::string problem = problem_text();
-    if (problem.empty() && saves_.empty())  // there is no hunter yet
+    if (problem.empty() && !last_played())  // there is no hunter yet
         rows.add<Label>(t("menu_who")).variation("Hint").wrapped();
     if (!problem.empty())
         rows.add<Label>(problem).variation("Accent").wrapped().tooltip(
@@ -253,9 +257,14 @@ const SaveListRow* TitleMenu::chosen_save() const {
     return saved == saves_.end() ? nullptr : &*saved;
 }
 
+// Visitors of lairs have never hunted, so they don't count.
+const SaveListRow* TitleMenu::last_played() const {
+    return saves_.empty() || saves_.front().name == accounts::lair_visitor ? nullptr : &saves_.front();
+}
+
 std::string TitleMenu::quick_name() const {
-    const SaveListRow* saved = chosen_save();
-    return saved ? saved->name : entered_hunter_name();
+    const SaveListRow* last = last_played();
+    return last ? last->name : entered_hunter_name();
 }
 
 std::string TitleMenu::entered_hunter_name() const {
@@ -271,12 +280,6 @@ std::string TitleMenu::unused_name() {
 }
 
 // --- entering ---
-
-// Players who have no hunter and typed no name get the recommended skills.
-void TitleMenu::start_quickly() {
-    if (saves_.empty() && utf8::trimmed(name_).empty()) return log_in(unused_name());
-    enter();
-}
 
 void TitleMenu::enter() {
     std::string name = entered_hunter_name();

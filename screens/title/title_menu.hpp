@@ -40,11 +40,11 @@ private:
     void pick_class(std::string_view class_id);
     void toggle_language();
     const SaveListRow* chosen_save() const;  // null if the name is new
-    std::string quick_name() const;          // the hunter that the large button plays
+    const SaveListRow* last_played() const;  // null if there is no hunter yet
+    std::string quick_name() const;  // the hunter that the large button plays, whatever is entered below it
     std::string entered_hunter_name() const;
     static std::string unused_name();
 
-    void start_quickly();
     void enter();
     void log_in(std::string_view name);
     void choose_skills();

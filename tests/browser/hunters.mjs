@@ -40,20 +40,20 @@ async function walk(key, from = {}) {
 
 try {
   await openPage();
-  await press('Escolher habilidades');
+  await press('Novo caçador: habilidades');
   assert.match(await page.locator('#news').textContent(), /^Um nome tem/);
   await page.getByPlaceholder('Nome do caçador').pressSequentially(' Mirr');
   await page.keyboard.press('Backspace');
   await page.keyboard.type('a ');
   await page.getByPlaceholder('O número da terra').fill('4294967296');
-  await press('Escolher habilidades');
+  await press('Novo caçador: habilidades');
   assert.match(await page.locator('#news').textContent(), /4294967295/);
 
   await page.getByPlaceholder('O número da terra').fill('7');
   await press('Gloam Mage');
   await press('Vinho');
   await look('new-hunter');
-  await press('Escolher habilidades');
+  await press('Novo caçador: habilidades');
   await gaveWay();
   await page.waitForTimeout(500);
   await look('first-skills');

@@ -52,7 +52,7 @@ await window window_is_open
 await title much_is_drawn
 click 200 196  # the field for a name
 xdotool type Lysa
-press Return  # "Choose first skills"
+press Return  # "New hunter: choose skills"
 click 973 555  # "Begin"
 await hunter hunter_is_saved
 await gate hunt_begins

@@ -57,11 +57,9 @@ struct TitleTest : ScreenTest {
 
 TEST_F(TitleTest, a_hunter_starts_with_what_was_chosen_and_is_offered_again) {
     open();
-    EXPECT_EQ(text_of("QuickStart"), "Play as Hunter");
     name_hunter("  Mira ");
-    EXPECT_EQ(text_of("QuickStart"), "Play as Mira");
     click("Gloam Mage");
-    click("QuickStart");  // the same as the button below it: she still chooses her skills
+    click("EnterWorld");
     for (const char* skill : {"gm_unravel", "gm_gloambolt"}) click(skill);  // deselects the recommended ones
     EXPECT_TRUE(shows("Choose at least two skills."));
     click("ConfirmBuild");
@@ -79,12 +77,26 @@ TEST_F(TitleTest, a_hunter_starts_with_what_was_chosen_and_is_offered_again) {
 
     ASSERT_TRUE(session.leave_character());
     open();
-    EXPECT_EQ(text_of("EnterWorld"), "Enter the world");
     EXPECT_EQ(text_of("QuickStart"), "Play as Mira");
     click("QuickStart");
     ASSERT_TRUE(in_haven());
     EXPECT_EQ(session.class_id(), "core.class.mage");
     EXPECT_EQ(at_hand(), chosen);
+}
+
+TEST_F(TitleTest, a_first_hunter_can_start_at_once) {
+    session.login(accounts::lair_visitor);  // not a hunter of the player's own
+    ASSERT_TRUE(session.leave_character());
+    open();
+    EXPECT_EQ(text_of("QuickStart"), "Play as Hunter");
+    name_hunter("Mira");
+    click("Archer");
+    EXPECT_EQ(text_of("QuickStart"), "Play as Mira");
+    click("QuickStart");
+    ASSERT_TRUE(in_haven());
+    EXPECT_EQ(session.player_name(), "Mira");
+    EXPECT_EQ(session.class_id(), "core.class.archer");
+    EXPECT_FALSE(at_hand().empty()) << "the recommended skills";
 }
 
 TEST_F(TitleTest, nothing_is_entered_with_a_hunter_who_could_not_be_saved) {
@@ -170,7 +182,7 @@ TEST_F(TitleTest, what_went_wrong_at_the_start_is_told_first) {
     EXPECT_EQ(ui::Player{controls()}.focus(), "QuickStart");
 }
 
-TEST_F(TitleTest, who_played_last_is_offered_first_until_another_is_chosen) {
+TEST_F(TitleTest, the_large_button_plays_the_last_hunter_whatever_is_chosen_below_it) {
     for (const char* name : {"Gloria", "Frida", "Ana"}) {
         session.login(name, {.class_id = name[0] == 'G' ? "core.class.archer" : "core.class.mage"});
         ASSERT_TRUE(session.leave_character());
@@ -178,22 +190,22 @@ TEST_F(TitleTest, who_played_last_is_offered_first_until_another_is_chosen) {
     session.login("Gloria");
     ASSERT_TRUE(session.leave_character());
     open();
-    EXPECT_EQ(text_of("QuickStart"), "Play as Gloria");
+    EXPECT_EQ(text_of("EnterWorld"), "Enter the world as Gloria");
     EXPECT_TRUE(controls().root().find<ui::Button>("Archer")->on()) << "her own class";
 
     name_hunter("frida");  // upper and lower case don't matter
-    EXPECT_EQ(text_of("QuickStart"), "Play as Frida");
+    EXPECT_EQ(text_of("EnterWorld"), "Enter the world as Frida");
     EXPECT_TRUE(controls().root().find<ui::Button>("Gloam Mage")->on());
     name_hunter("Nobody yet");
-    EXPECT_EQ(text_of("QuickStart"), "Play as Nobody yet");
+    EXPECT_EQ(text_of("EnterWorld"), lang::t("starter_open"));
     name_hunter("Frida");
     click("Reaver");
     EXPECT_EQ(typed_name(), "") << "her class is fixed: another one needs a new hunter";
-    EXPECT_EQ(text_of("EnterWorld"), "Choose first skills");
+    EXPECT_EQ(text_of("EnterWorld"), lang::t("starter_open"));
 
-    name_hunter("Frida");
+    EXPECT_EQ(text_of("QuickStart"), "Play as Gloria");
     click("QuickStart");
-    EXPECT_EQ(session.player_name(), "Frida");
+    EXPECT_EQ(session.player_name(), "Gloria");
 }
 
 TEST_F(TitleTest, options_lie_over_it_and_quit_leaves) {
