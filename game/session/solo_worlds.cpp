@@ -43,6 +43,14 @@ SavedCharacter read(std::string_view hunter, std::string_view label) {
     return world && world->state != SoloWorldRow::lost ? character_file::read(path) : SavedCharacter();
 }
 
+std::string unused_label(std::string_view hunter) {
+    std::error_code error;
+    for (int number = 2;; ++number) {
+        std::string label = lang::t("world_number", number);
+        if (!std::filesystem::exists(character_file::solo_world(hunter, label), error)) return label;
+    }
+}
+
 std::vector<SoloWorldRow> list(std::string_view hunter) {
     std::vector<SoloWorldRow> rows;
     std::error_code error;

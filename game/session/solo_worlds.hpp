@@ -16,7 +16,8 @@ namespace solo_worlds {
 
 inline constexpr int max_label_length = 24;
 
-std::vector<SoloWorldRow> list(std::string_view hunter);               // sorted by label
+std::vector<SoloWorldRow> list(std::string_view hunter);  // sorted by label
+std::string unused_label(std::string_view hunter);        // "Life 2", for players without a keyboard
 SavedCharacter read(std::string_view hunter, std::string_view label);  // `missing` if there is no such world
 
 }

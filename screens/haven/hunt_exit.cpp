@@ -64,6 +64,8 @@ void HuntExit::turn_to(Subpage subpage) {
     const SubpageLayout& layout = layouts[static_cast<std::size_t>(subpage)];
     subpage_ = subpage;
     failed_ = false;
+    if (subpage == Subpage::new_life && name_.empty())
+        name_ = solo_worlds::unused_label(host.session.player_name());
     resize(layout.size);
     refresh({std::string(layout.focus)});
 }

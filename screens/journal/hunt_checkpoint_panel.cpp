@@ -11,6 +11,12 @@ namespace qf {
 using namespace ui;
 using lang::t;
 
+// Proposes a name, for players without a keyboard.
+HuntCheckpointPanel::HuntCheckpointPanel(Session& session, std::function<void()> restored)
+    : session_(session), restored_(std::move(restored)), name_(t("checkpoint_level", session.level())) {
+    named("HuntCheckpoint");
+}
+
 void HuntCheckpointPanel::build() {
     const std::string kept = session_.solo_checkpoint_name();
     auto& rows = add<Column>(5);

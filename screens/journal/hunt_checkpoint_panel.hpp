@@ -9,10 +9,7 @@ namespace qf {
 class HuntCheckpointPanel : public ui::Fluent<HuntCheckpointPanel, ui::Page> {
 public:
     // `restored` is called once the hunter has been replaced, which ends the hunt around them.
-    HuntCheckpointPanel(Session& session, std::function<void()> restored)
-        : session_(session), restored_(std::move(restored)) {
-        named("HuntCheckpoint");
-    }
+    HuntCheckpointPanel(Session& session, std::function<void()> restored);
 
 private:
     void build() override;
