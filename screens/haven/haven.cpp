@@ -163,8 +163,9 @@ static bool leads_focus(const InputEvent& event) {
 }
 
 // The character panel also opens over a service, so that players who buy something can see what they wear.
+// Questions and lists of the service must be closed first.
 bool HavenScreen::opens_character_panel(const InputEvent& event) const {
-    return dynamic_cast<const Service*>(panels.top()) && event.pressed && !event.repeat &&
+    return dynamic_cast<const Service*>(controls.top()) && event.pressed && !event.repeat &&
            !controls.wants_text() && devices.input.actions.matches(event, "toggle_character");
 }
 

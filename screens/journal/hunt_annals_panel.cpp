@@ -16,6 +16,11 @@ using namespace theme;
 using lang::pick;
 using lang::t;
 
+void HuntAnnalsPanel::copy_state(const Control& before) {
+    shows_achievements_ = static_cast<const HuntAnnalsPanel&>(before).shows_achievements_;
+    refresh();
+}
+
 void HuntAnnalsPanel::build() {
     constexpr float min_height = 152;
     auto& rows = add<Column>(6);

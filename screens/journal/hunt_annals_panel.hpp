@@ -12,6 +12,7 @@ public:
 
 private:
     void build() override;
+    void copy_state(const ui::Control& before) override;
     void add_species(ui::Control& rows) const;
     void add_achievements(ui::Control& rows) const;
     void add_title(ui::Control& rows);

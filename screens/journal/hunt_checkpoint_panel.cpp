@@ -17,6 +17,14 @@ HuntCheckpointPanel::HuntCheckpointPanel(Session& session, std::function<void()>
     named("HuntCheckpoint");
 }
 
+void HuntCheckpointPanel::copy_state(const Control& before) {
+    const auto& panel = static_cast<const HuntCheckpointPanel&>(before);
+    name_ = panel.name_;
+    is_confirming_ = panel.is_confirming_;
+    failed_ = panel.failed_;
+    refresh();
+}
+
 void HuntCheckpointPanel::build() {
     const std::string kept = session_.solo_checkpoint_name();
     auto& rows = add<Column>(5);

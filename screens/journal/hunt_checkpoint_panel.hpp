@@ -13,6 +13,7 @@ public:
 
 private:
     void build() override;
+    void copy_state(const ui::Control& before) override;
     bool cancel() override;
     void add_form(ui::Control& rows, const std::string& kept);
     void add_question(ui::Control& rows, const std::string& kept);
