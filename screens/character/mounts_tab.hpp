@@ -8,7 +8,9 @@ namespace qf {
 class MountsTab : public ui::Fluent<MountsTab, CompanionCards> {
 public:
     explicit MountsTab(CharacterPanel& panel)
-        : Fluent(panel), mounts_(session_.mounts_changed.connect([this] { refresh(); })) {
+        : Fluent(panel),
+          mounts_(session_.mounts_changed.connect([this] { refresh(); })),
+          labels_(panel.host.keys.labels_changed.connect([this] { refresh(); })) {
         named("MountsTab");
     }
 
@@ -23,7 +25,7 @@ private:
     void claim_quest();
     void show_news();  // focuses the tab's own button, since the pressed one is gone
 
-    Connection mounts_;
+    Connection mounts_, labels_;
 };
 
 }
