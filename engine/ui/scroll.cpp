@@ -67,7 +67,7 @@ bool Scroll::command(Command command, bool) {
 
 float Scroll::content_width() const { return Control::content_width() + bar_gap + bar_width; }
 
-float Scroll::content_height(float) const { return 0; }
+float Scroll::content_height(float width) const { return std::min(Control::content_height(width), highest_); }
 
 void Scroll::arrange() {
     Vec2 inner = rect_.size;

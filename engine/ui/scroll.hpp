@@ -13,6 +13,9 @@ public:
     // For text without buttons: if not everything fits, the scroll can take the focus, and keys scroll it.
     Scroll& by_keys(float step = 20) { return focusable_ = true, step_ = step, *this; }
 
+    // Makes it as high as its content, but at most this high.
+    Scroll& grows_to(float height) { return highest_ = height, *this; }
+
     float offset() const { return offset_; }
     float range() const;           // the largest offset
     void scroll_to(float offset);  // also works before the first layout
@@ -43,7 +46,7 @@ private:
     Rect thumb(Rect at) const;
 
     bool dragging_ = false;
-    float step_ = 20, offset_ = 0, whole_height_ = 0, grabbed_at_ = 0;
+    float step_ = 20, highest_ = 0, offset_ = 0, whole_height_ = 0, grabbed_at_ = 0;
     Vec2 pointer_{0, 0};
 };
 

@@ -17,6 +17,7 @@ private:
     std::string_view close_button() const override {
         return subpage_ == Subpage::gate ? "HuntCancel" : "CloseService";
     }
+    float highest_rows() const override { return subpage_ == Subpage::gate ? 288 : 0; }
     void attached() override;
     bool cancel() override;
     void fill(ui::Control& rows) override;

@@ -12,7 +12,8 @@ namespace qf {
 using namespace ui;
 
 void Service::build() {
-    auto& frame = add<Panel>().anchored(Anchor::point({0.5f, 0.5f})).exactly(size_.x, size_.y).add<Column>(5);
+    auto& frame =
+        add<Panel>().anchored(Anchor::point({0.5f, 0.5f})).min_size(size_.x, size_.y).add<Column>(5);
     auto& top = frame.add<Row>(6);
     top.add<Label>(title()).variation("Title").wrapped().wide();
     top.add<Button>(lang::t("hv_return_plaza"))
@@ -25,7 +26,7 @@ void Service::build() {
     auto& columns = frame.add<Row>(8).tall();
     auto& scroll = columns.add<Scroll>();
     if (only_text()) scroll.by_keys();
-    fill(scroll.named("ServiceRows").wide().add<Column>(3));
+    fill(scroll.grows_to(highest_rows()).named("ServiceRows").wide().add<Column>(3));
     add_beside(columns);
 }
 

@@ -124,6 +124,21 @@ TEST_F(HavenTest, the_gate_leads_back_to_where_one_stood_or_into_another_world) 
     }
 }
 
+TEST_F(HavenTest, the_gate_page_grows_with_what_it_says) {
+    ASSERT_TRUE(session.login("Mira"));
+    HunterState& hunter = session.change();
+    hunter.level = 100;
+    hunter.kills = 100000;
+    hunter.training.attribute_points = 10;
+    open("haven");
+    click("HuntExit");
+    click("HuntSeedEdit");
+    ui::Player{haven().controls}.send({.kind = InputEvent::Kind::text, .text = "no number"});
+    loop.frame();
+    const ui::Control& last = *haven().controls.find("SoloWorlds");
+    EXPECT_EQ(last.visible_rect().size, last.canvas_rect().size);
+}
+
 TEST_F(HavenTest, whoever_comes_home_reads_what_the_hunt_was_good_for) {
     session.login("Mira");
     const Outing outing(session);
