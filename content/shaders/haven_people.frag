@@ -7,6 +7,10 @@ in vec2 at;
 
 void main() {
     vec4 shown = default_pixel();
+    if (custom.z < -3.5) {  // only the shape, in the unlit colour `more.yzw`
+        pixel = vec4(more.yzw, 1.0) * step(0.5, shown.a);
+        return;
+    }
     if (shown.a < 0.004) {  // nothing, or added light
         pixel = shown;
         return;
