@@ -149,7 +149,10 @@ bool HuntPlay::wants_first_mount() const {
 }
 
 void HuntPlay::open_menu(PauseMenu::Subpage first) {
-    auto playing = [this] { return CombatOptions::Player{.in_hunt = true, .guest = hunt_.hunter.hosted}; };
+    auto playing = [this] {
+        return CombatOptions::Player{
+            .in_hunt = true, .guest = hunt_.hunter.hosted, .began_by_touch = camera_.began_by_touch()};
+    };
     const PauseMenu::Callbacks callbacks{
         .character = [this] { open_character(); },
         .options = [this, playing] { panels_.open<OptionsPanel>(*this, panels_, playing()); },

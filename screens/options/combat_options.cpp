@@ -134,7 +134,7 @@ void CombatOptions::add_options(Control& rows) {
 
 void CombatOptions::add_display(Control& rows) {
     DisplaySettings& display = settings().display;
-    const float zoom = display::hunt_zoom(plays_by_touch());
+    const float zoom = display::hunt_zoom(player_.began_by_touch.value_or(plays_by_touch()));
     auto& row = rows.add<Row>(8);
     row.add<Switch>(t("opt_compact_hud"), display.compact_hud)
         .on_toggle([&display](bool on) { display.compact_hud = on; })

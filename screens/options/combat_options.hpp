@@ -12,6 +12,8 @@ public:
     struct Player {
         bool in_hunt = false;  // the hunter stays in sight beside the plate
         bool guest = false;    // in another player's hunt: the filters don't change what companions fetch
+        // A hunt keeps the default zoom of the device that it began with.
+        std::optional<bool> began_by_touch = {};
         ui::Anchor place_of_plate() const;
         void draw_shade(Canvas& canvas, Rect at) const;  // none over a hunt
     };

@@ -13,6 +13,7 @@ namespace qf {
 class HuntCameraZoom {
 public:
     explicit HuntCameraZoom(const World& world, bool touch = false);
+    bool began_by_touch() const { return touch_; }  // this decides the default zoom
 
     // --- the player ---
     float input_delta(const InputEvent& event) const;  // how far the event zooms in; mostly 0

@@ -423,6 +423,16 @@ TEST_F(HuntScreenTest, who_plays_with_fingers_is_told_of_no_keys) {
     EXPECT_EQ(line->shown_text(), lang::t("hunt_points_menu", 10));
 }
 
+// Each hunt keeps the default zoom of the device that it began with.
+TEST_F(HuntScreenTest, the_options_show_the_zoom_in_force) {
+    input.push({.kind = InputEvent::Kind::key, .pressed = true, .key = Key::escape});
+    run(0.1);
+    input.actions.use(InputDevice::touch);
+    ui::Player{hunt().controls}.click("OpenCombatOptions");
+    const float zoom = hunt().play()->camera().zoom;
+    EXPECT_TRUE(ui::Player{hunt().controls}.shows(lang::t("opt_hunt_zoom", std::lround(100 * zoom))));
+}
+
 TEST_F(HuntScreenTest, whoever_was_helped_answers) {
     const DiscoveryQuest& quest = discoveries::discovery_table().quests.front();
     discoveries::record_hunt_discovery(session.change(), quest.discovery_id);
