@@ -39,8 +39,9 @@ void GuestHunt::close() {
     hunter.task.reset();
     stage_.telegraphs.show({}, 0);
     stage_.hide<MapSigns>();
-    stage_.tell(PlaceNotice{is_lost ? "party_parted_lost" : "coop_closed",
-                            coop_.connected() ? "coop_meet_again" : "coop_party_over"});
+    stage_.tell(PlaceNotice{.title = is_lost ? "party_parted_lost" : "coop_closed",
+                            .hint = coop_.connected() ? "coop_meet_again" : "coop_party_over",
+                            .urgent = true});
 }
 
 // A guest who goes home before the hunt is over leaves the party, too.
@@ -86,9 +87,11 @@ void GuestHunt::talk_with_host() {
 
 // Explains why everything stands still. The connection may recover.
 void GuestHunt::warn_of_silence() {
-    constexpr int patience = 60, every = 30;  // steps
-    if (++silent_steps_ >= patience && silent_steps_ % every == 0)
-        stage_.tell(PlaceNotice{"coop_silent", "coop_silent_hint", 0.6f});
+    constexpr int patience = 60;  // steps
+    if (++silent_steps_ != patience) return;
+    stage_.tell_while(
+        {.title = "coop_silent", .hint = "coop_silent_hint", .seconds = PlaceNotice::lasting, .urgent = true},
+        [this] { return silent_steps_ >= patience; });
 }
 
 void GuestHunt::send_input() {

@@ -102,10 +102,14 @@ void KeepEntrance::watch_bridge() {
     stage().tell(Shake{4, keep_bridge});
     stage().tell(PlaySfx{Sfx::wings_rise, keep_bridge, -3});
     wilds_.giants.insert(entry.id);
-    if (wilds_.level() < entry.min_level)
-        stage().tell(PlaceNotice{.title = "hunt_country_ahead",
-                                 .hint = "duduzivor_bridge_held",
-                                 .with = {entry.name, entry.min_level}});
+    if (!giant.bystander || std::exchange(is_giant_announced_, true)) return;
+    stage().tell_while({.title = "hunt_country_ahead",
+                        .hint = "duduzivor_bridge_held",
+                        .with = {entry.name, entry.min_level}},
+                       [this] {
+                           const Creature* giant = stage().find_living(giant_);
+                           return giant && giant->bystander;
+                       });
 }
 
 void KeepEntrance::creature_died(Creature& creature, const Hit&) {

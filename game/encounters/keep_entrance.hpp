@@ -30,7 +30,7 @@ private:
     World& world_;
     Wilds& wilds_;
     Ref<Creature> captain_, warden_, giant_;
-    bool warden_felled_ = false;
+    bool warden_felled_ = false, is_giant_announced_ = false;
     float next_look_s_ = 0;
 };
 

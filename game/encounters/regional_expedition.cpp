@@ -101,8 +101,10 @@ void RegionalExpedition::wake_legend(Arena& arena, Vec2 at) {
     fight_.emplace(Fight{arena, nullptr, {arena.legend.hazard, HazardCycle::Source::legend}});
     fight_->boss = stage().ref(send(arena.legend.boss, at));
     // Before a tide, the notice disappears earlier, so that players can see it coming.
-    const float reads_s = arena.legend.hazard.style == HazardStyle::tide ? 1.7f : 2.5f;
-    stage().tell(PlaceNotice{arena.legend.id, arena.legend.id + "_warning", reads_s});
+    const float reads_s = arena.legend.hazard.style == HazardStyle::tide ? 1.7f : 5;
+    stage().tell_while(
+        {.title = arena.legend.id, .hint = arena.legend.id + "_warning", .seconds = reads_s, .urgent = true},
+        [this] { return fight_.has_value(); });
 }
 
 // In a constellation, the stars don't all rise at once: two come first, and the others when those have died.

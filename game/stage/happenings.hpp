@@ -124,11 +124,14 @@ struct SwarmNotice {  // the key of its text, and the direction of the march
 };
 
 struct PlaceNotice {  // something in the world has changed; the keys of two lines
+    // Seconds, for a notice that stays until it is taken back.
+    static constexpr float lasting = 3600;
     std::string title, hint;
     float seconds = 5;
     std::vector<TextValue> with = {};  // values for the title
     BodyId who = 0;                    // the hunter who reads it; 0: everybody
-    FIELDS(title, hint, seconds, with, who)
+    bool urgent = false;               // comes before those that wait, and isn't cut short for them
+    FIELDS(title, hint, seconds, with, who, urgent)
 };
 
 struct LevelCrest {

@@ -42,6 +42,7 @@ void Stage::step(double real_seconds) {
 
     offers.clear();
     tasks.clear();
+    std::erase_if(withdrawals_, [](const auto& withdraw) { return withdraw(); });
     // First: hunters accept current offers, and new bodies are on the stage before any other moves.
     for (std::size_t i = 0; i < encounters_.size(); ++i) encounters_[i]->step();
     fields.step(*this);   // burns bodies where the last step left them
@@ -199,6 +200,16 @@ void Stage::ground_trodden(const Tread& tread) { tell_encounters(&Encounter::gro
 void Stage::field_laid(HazardField& field) { tell_encounters(&Encounter::field_laid, field); }
 
 // --- what happens once ---
+
+void Stage::tell_while(PlaceNotice notice, std::function<bool()> is_true) {
+    tell(notice);
+    notice.seconds = 0;
+    withdrawals_.push_back([this, notice = std::move(notice), is_true = std::move(is_true)] {
+        if (is_true()) return false;
+        tell(notice);
+        return true;
+    });
+}
 
 // Untyped, otherwise each source that tells or hears would instantiate a signal for each kind of happening.
 void Stage::tell_listeners(std::type_index happening, const void* told) {

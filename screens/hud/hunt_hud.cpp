@@ -22,7 +22,10 @@ using lang::t;
 using ui::Anchor;
 
 static News::Item item_of(const PlaceNotice& told) {
-    return {t(told.title, told.with), std::string(t(told.hint)), told.seconds};
+    return {.title = t(told.title, told.with),
+            .below = std::string(t(told.hint)),
+            .seconds = told.seconds,
+            .urgent = told.urgent};
 }
 
 HuntHud::HuntHud(const HudContext& context)

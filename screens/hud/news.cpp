@@ -16,15 +16,13 @@ void News::tell(Item item) {
     if (same != items_.end()) {
         same->item.seconds = item.seconds;
         if (item.seconds <= 0) items_.erase(same);
-    } else if (item.seconds >= reading_time_s) {
-        items_.push_back({std::move(item)});
-    } else if (item.seconds > 0) {  // it would soon be outdated, so it comes first
-        items_.push_front({std::move(item)});
+    } else if (item.seconds > 0) {
+        items_.insert(item.urgent ? items_.begin() : items_.end(), {std::move(item)});
     }
 }
 
 float News::QueuedItem::left_s(bool others_wait) const {
-    return others_wait ? std::min(item.seconds, reading_time_s - shown_s) : item.seconds;
+    return others_wait && !item.urgent ? std::min(item.seconds, reading_time_s - shown_s) : item.seconds;
 }
 
 void News::step() {

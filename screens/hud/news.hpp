@@ -16,6 +16,7 @@ public:
         std::string title, below;
         float seconds = 5;
         std::optional<Color> letters = {};  // for large letters without a plate
+        bool urgent = false;                // comes first, and stays for its whole time
     };
     static Item name(std::string title, Color letters = theme::pale, std::string below = "") {
         return {std::move(title), std::move(below), 3.5f, letters};

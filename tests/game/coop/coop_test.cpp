@@ -212,19 +212,18 @@ TEST_F(CoopTest, a_guest_is_told_what_happened_while_their_world_was_made_and_ho
 }
 
 TEST_F(CoopTest, a_guest_is_told_why_everything_stands_still) {
-    int told = 0;
-    const Connection notices = guest->stage().hear<PlaceNotice>(
-        [&](const PlaceNotice& notice) { told += notice.title == "coop_silent"; });
+    bool reads = false;
+    const Connection notices = guest->stage().hear<PlaceNotice>([&](const PlaceNotice& notice) {
+        if (notice.title == "coop_silent") reads = notice.seconds > 0;
+    });
     run(3);
-    EXPECT_EQ(told, 0);
+    EXPECT_FALSE(reads);
     network.conditions.loss = 1;
     run(1.5);
-    EXPECT_GT(told, 0);
+    EXPECT_TRUE(reads);
     network.conditions.loss = 0.2;
-    run(0.2);
-    told = 0;
-    run(2);
-    EXPECT_EQ(told, 0);
+    run(0.5);
+    EXPECT_FALSE(reads);
 }
 
 // A country behind a gate is announced by the gate.

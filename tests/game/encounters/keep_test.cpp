@@ -156,17 +156,24 @@ TEST_F(KeepTest, a_giant_lies_on_the_bridge_and_wakes_for_whoever_comes_too_clos
 }
 
 TEST_F(KeepTest, the_giant_stays_away_while_the_court_is_fought_for) {
+    std::vector<float> seconds;  // of each notice about her
+    const Connection hears = stage.hear<PlaceNotice>([&](const PlaceNotice& told) {
+        if (told.hint == "duduzivor_bridge_held") seconds.push_back(told.seconds);
+    });
     win_gate();
     stay(before_gate(), 0.4f);
     ASSERT_TRUE(living(widow));
+    EXPECT_EQ(seconds, std::vector<float>{5});
     start_assault();
     stay(before_gate(), 0.4f);
     ASSERT_TRUE(assault->rules().runs());
     EXPECT_FALSE(living(widow));
+    EXPECT_EQ(seconds, (std::vector<float>{5, 0})) << "the notice leaves with her";
     stay(keep.gate - Vec2(230, 0), 10);
     ASSERT_FALSE(assault->rules().runs());
     stay(before_gate(), 0.4f);
     EXPECT_TRUE(living(widow)) << "she has come back";
+    EXPECT_EQ(seconds.size(), 2) << "players know her by now";
 }
 
 TEST_F(KeepTest, the_court_is_won_banner_by_banner_and_pays_its_seal_once) {

@@ -34,15 +34,12 @@ TEST(News, whoever_rides_fast_reads_no_names_of_places_far_behind) {
     EXPECT_EQ(read(news), "");
 }
 
-TEST(News, what_is_true_for_a_moment_does_not_wait_and_what_is_untrue_is_not_told) {
+TEST(News, urgent_items_come_first_for_their_whole_time) {
     News news;
     news.tell({"Two banners", "Find them"});
-    news.tell({"Nobody answers", "", 0.6f});
-    EXPECT_EQ(read(news), "Nobody answers");
-    wait(news, 0.5f);
-    news.tell({"Nobody answers", "", 0.6f});
-    wait(news, 0.5f);
-    EXPECT_EQ(read(news), "Nobody answers");
+    news.tell({.title = "Leave by the gap", .seconds = 4, .urgent = true});
+    wait(news, 3.9f);
+    EXPECT_EQ(read(news), "Leave by the gap");
     wait(news, 0.2f);
     EXPECT_EQ(read(news), "Two banners");
     news.tell({"Two banners", "Find them", 0});
