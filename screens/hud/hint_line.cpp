@@ -71,7 +71,7 @@ bool HintLine::is_idle() const { return left_s_ <= 0 && is_thin() && !warns() &&
 // Hidden beside a panel, since nobody reads it there, except for the warning that nothing can be saved: it
 // explains why a purchase is refused.
 void HintLine::advance(float seconds) {
-    if (context.hunter.blocked && !warns()) return show(false);
+    if (context.beside_panel && !warns()) return show(false);
     since_looked_s_ += seconds;
     left_s_ = std::max(left_s_ - seconds, 0.0f);
     if (!waiting_.empty() && left_s_ <= shown_s - read_s) {

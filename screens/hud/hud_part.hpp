@@ -35,6 +35,7 @@ struct HudContext {
     Stage& stage;
     World& world;
     HudLayout layout = HudLayout::full;  // the one that the HUD was last built for
+    bool beside_panel = false;           // then players don't read news, which wait
 
     bool touch() const { return layout == HudLayout::touch; }
     // Those of the hunter being played: a guest's session has another hunter.

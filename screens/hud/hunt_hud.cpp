@@ -169,7 +169,7 @@ void HuntHud::step() {
     if (wanted_layout() != context_.layout) refresh();
     // When the hunter is revived, old news is dropped, above all the news of their fall.
     if (std::exchange(fallen_, context_.hunter.dead) && !fallen_) news.forget();
-    if (!context_.hunter.blocked && !name_waits()) news.step();  // players don't read it beside a panel
+    if (!context_.beside_panel && !name_waits()) news.step();
     for (const auto& child : children())
         if (auto* part = dynamic_cast<HudPart*>(child.get())) part->step();
     const News::Item* now = news.current();
@@ -216,6 +216,7 @@ void HuntHud::fit_into(Rect room) {
     constexpr Vec2 least{140, 60};
     if (room == room_) return;
     room_ = room;
+    context_.beside_panel = room != Rect();
     show(room == Rect() || (room.size.x >= least.x && room.size.y >= least.y));
     anchored(room == Rect() ? Anchor::all() : Anchor{{0, 0}, {0, 0}, room.pos, room.end(), {0, 0}});
     refresh();

@@ -65,7 +65,7 @@ PlacePlate::PlacePlate(const HudContext& context, const News& news) : HudPart(co
 
 void PlacePlate::step() {
     const News::Item* told = news_.current();
-    show(told && !told->letters && !context.hunter.blocked);
+    show(told && !told->letters && !context.beside_panel);
     if (visible()) title_ = told->title, hint_ = told->below;
 }
 
@@ -81,7 +81,7 @@ PlaceName::PlaceName(const HudContext& context, const News& news) : HudPart(cont
 
 void PlaceName::step() {
     const News::Item* told = news_.current();
-    show(told && told->letters && !context.hunter.blocked);
+    show(told && told->letters && !context.beside_panel);
     if (!visible() || (name_ == told->title && below_ == told->below)) return;
     name_ = told->title, below_ = told->below, color_ = *told->letters;
     const float width = std::max(text_width(name_, large()), text_width(below_, small()));

@@ -286,6 +286,13 @@ TEST_F(HuntScreenTest, a_task_waits_while_a_notice_says_the_same) {
     EXPECT_TRUE(sees("Task"));
 }
 
+TEST_F(HuntScreenTest, an_arrested_hunter_reads_why) {
+    hunt().hunt().player().hold(5);
+    hunt().hunt().stage().tell(PlaceNotice{"town_law_guard", "town_law_custody"});
+    run(0.2);
+    EXPECT_TRUE(hunt().controls.find("BiomeNotice")->visible());
+}
+
 // Each lesson disappears once it is learned, even without other news.
 TEST_F(HuntScreenTest, a_newcomer_learns_one_thing_after_the_other) {
     const auto lesson = [&] {
