@@ -82,7 +82,8 @@ void PartyPlaces::build(Control& rows, const Party& party, PeerId own) {
         .min_size(0, 84)
         .tall();
     auto& row = rows.add<Row>(0);
-    const int level = party.begin()->second.level;  // the host's: everybody will hunt at that level
+    const auto host = party.find(host_peer);  // everybody will hunt at the host's level
+    const auto level = host == party.end() ? std::nullopt : std::optional(host->second.level);
     for (const auto& [peer, who] : party)
         add_place(row, who, level,
                   peer == own         ? "party_you"
@@ -92,10 +93,12 @@ void PartyPlaces::build(Control& rows, const Party& party, PeerId own) {
         row.add<Label>(t("party_free_place")).color(dim).align_text(Align::center).wide().min_size(1);
 }
 
-void PartyPlaces::add_place(Control& row, const RosterEntry& who, int level, std::string_view role) {
+void PartyPlaces::add_place(Control& row, const RosterEntry& who, std::optional<int> level,
+                            std::string_view role) {
+    const std::string_view class_name = accounts::class_name(who.class_id);
     auto& place = row.add<Column>(0).wide().min_size(1);
     place.add<Label>(who.name).shortened().align_text(Align::center).color(gold);
-    place.add<Label>(t("party_class_and_level", accounts::class_name(who.class_id), level))
+    place.add<Label>(level ? t("party_class_and_level", class_name, *level) : std::string(class_name))
         .shortened()
         .align_text(Align::center);
     place

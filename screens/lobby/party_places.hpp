@@ -17,7 +17,7 @@ private:
         RosterEntry who;
         HunterLook look;
     };
-    void add_place(ui::Control& row, const RosterEntry& who, int level, std::string_view role);
+    void add_place(ui::Control& row, const RosterEntry& who, std::optional<int> level, std::string_view role);
     void draw(Canvas& canvas, Rect at);
 
     std::vector<Place> places_;  // only those that are taken

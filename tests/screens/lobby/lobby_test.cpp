@@ -63,6 +63,8 @@ TEST_F(LobbyTest, knows_the_hunter_whom_its_player_led_last) {
         EXPECT_EQ(known.look, chosen);
     };
     expect_known(player);
+    EXPECT_TRUE(ui::Player{player.controls()}.shows(accounts::class_name("core.class.mage")))
+        << "without a level, since the host's counts";
     player.game.session().leave_character();  // the title is only reached without a hunter
     expect_known(player);
     RunningGame started_again("title");
