@@ -6,7 +6,6 @@
 namespace qf {
 
 std::unique_ptr<PlayedHunt> next_hunt(CoopGame& coop, Session& session, Jobs& jobs) {
-    if (!coop.in_game()) return std::make_unique<OwnHunt>(session, jobs, HuntPlan::of(session));
     if (coop.is_host()) return std::make_unique<HostedHunt>(coop, session, jobs);
     return std::make_unique<GuestHunt>(coop, jobs);
 }

@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// Creates the next hunt: the player's own without a party, otherwise the host's.
+// Creates the hunt that the party has begun, as its host or as a guest.
 std::unique_ptr<PlayedHunt> next_hunt(CoopGame& coop, Session& session, Jobs& jobs);
 
 }

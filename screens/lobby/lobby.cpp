@@ -55,9 +55,11 @@ public:
     void press_ready() {
         if (auto* ready = find<Button>("Ready"); ready && ready->enabled()) ready->act();
     }
+    // A machine that was suspended hears at once that a hunt has begun and that it is over: then the next
+    // screen is the lobby again, otherwise the hunt.
     void follow_party() {
         if (for_page_) page().call("quillfaneHunt.enterParty");
-        screen_.go("hunt");
+        screen_.go("lobby");
     }
 
 private:
@@ -266,7 +268,10 @@ void LobbyPage::add_waiting(Control& cards) {
 std::string LobbyPage::status() const {
     if (!coop_.connected()) return status_;
     const RosterEntry* own = own_entry();
-    return std::string(t(!own ? "party_connecting" : own->ready ? "party_waiting" : "party_connected"));
+    return std::string(t(!own                       ? "party_connecting"
+                         : own->ready               ? "party_waiting"
+                         : coop_.host_closed_hunt() ? "coop_closed"
+                                                    : "party_connected"));
 }
 
 // The web page shows the party as well, and has a "ready" button of its own.

@@ -116,15 +116,14 @@ std::unique_ptr<Screen> Quillfane::home() {
 }
 
 std::unique_ptr<Screen> Quillfane::hunt() {
-    if (coop_.in_game())  // no summary: a party returns to the lobby
-        return std::make_unique<HuntScreen>(needs_, next_hunt(coop_, session_, devices_.jobs));
     outing_.emplace(session_);
     return hunt_alone(HuntPlan::of(session_));
 }
 
-// If the party has begun its next hunt before the player comes back, the player joins that one.
+// Leads on to the party's hunt while there is one, also if it began before the player was back from the last.
 std::unique_ptr<Screen> Quillfane::lobby() {
-    return coop_.in_game() ? hunt() : std::make_unique<LobbyScreen>(needs_, coop_);
+    if (!coop_.in_game()) return std::make_unique<LobbyScreen>(needs_, coop_);
+    return std::make_unique<HuntScreen>(needs_, next_hunt(coop_, session_, devices_.jobs));
 }
 
 std::unique_ptr<Screen> Quillfane::hunt_alone(const HuntPlan& plan) {
