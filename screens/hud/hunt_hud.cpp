@@ -97,9 +97,10 @@ void HuntHud::build() {
     if (!touch) add<Hotbar>(context_).named("Hotbar").anchored(corner(6, thin ? 34 : 43));
     if (touch || thin) add<ChargeLine>(context_).anchored(corner(11, touch ? 46 : 64));
     if (touch && !thin && !context_.hunter.hosted)
-        add<RunSummary>(context_).named("RunSummary").anchored(corner(11, 63));
+        add<RunSummary>(context_).named("RunSummary").anchored(corner(11, 65));
     const bool has_companions = !thin && !context_.hunter.hosted;
-    if (has_companions) add<CompanionLines>(context_).anchored(corner(touch ? 11 : 12, touch ? 80 : 144));
+    if (has_companions)
+        add<CompanionLines>(context_).named("Companions").anchored(corner(touch ? 11 : 12, touch ? 80 : 144));
     const float party = has_companions ? touch ? 151 : 192 : touch ? 62 : thin ? 98 : 144;
     add<PartyLines>(context_).named("Party").anchored(corner(touch ? 11 : 8, party));
     add<CastNotice>(context_).named("CastNotice").anchored(corner(6, touch ? 130 : thin ? 77 : 115));
@@ -230,6 +231,15 @@ std::vector<Rect> HuntHud::plates(bool include_temporary) const {
     if (include_temporary)
         tell<Minimap>("Minimap", [&](const Minimap& map) { plates.push_back(map.quests()); });
     return plates;
+}
+
+std::vector<Rect> HuntHud::covered() const {
+    std::vector<Rect> covered = plates(true);
+    for (const auto& child : children())
+        if (const auto* text = dynamic_cast<const HudText*>(child.get());
+            text && text->text_size() != Vec2(0))
+            covered.push_back({text->canvas_rect().pos, text->text_size()});
+    return covered;
 }
 
 Rect HuntHud::text_without_plate() const {

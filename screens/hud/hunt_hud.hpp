@@ -21,6 +21,7 @@ public:
     News news;  // everything that is announced about the land
 
     std::vector<Rect> plates(bool include_temporary = false) const;  // their areas on the canvas
+    std::vector<Rect> covered() const;                               // all plates, and text without one
     Rect text_without_plate() const;                                 // the place name over the world
     bool blocks_zoom(Vec2 point) const;                              // the mouse wheel doesn't zoom there
 

@@ -48,27 +48,46 @@ std::string charge_text(const ClassTree& tree, const HunterSheet& hunter, int le
                                               : t("hud_charge_use", name));
 }
 
-void ChargeLine::draw(Canvas& canvas, Rect at) const {
+constexpr float beside_diamond = 9;
+
+Vec2 HudText::text_size() const {
+    Vec2 size(0);
+    for (const Line& line : lines()) {
+        const float before = line.has_diamond ? beside_diamond : 0;
+        size = {std::max(size.x, before + text_width(line.text, line.style)), size.y + pitch()};
+    }
+    return size;
+}
+
+void HudText::draw(Canvas& canvas, Rect at) const {
+    Rect row{at.pos, {0, 11}};
+    for (const Line& line : lines()) {
+        const float before = line.has_diamond ? beside_diamond : 0;
+        if (line.has_diamond) draw_diamond(canvas, row.pos + Vec2(3, 5), 2, line.style.color);
+        canvas.text(line.text, {row.pos.x + before, combat_hud::baseline(line.style, row)}, line.style);
+        row.pos.y += pitch();
+    }
+}
+
+std::vector<HudText::Line> ChargeLine::lines() const {
     const ClassTree& tree = class_tree(context_.class_id());
-    if (!tree.charge() || context_.hunter.charge_stacks <= 0) return;
-    const TextStyle style = combat_hud::text_style(magic, context_.touch(), size_micro);
-    draw_diamond(canvas, at.pos + Vec2(3, at.size.y / 2 - 0.5f), 2, magic);
-    canvas.text(charge_text(tree, context_.hunter, context_.level()),
-                {at.pos.x + 9, combat_hud::baseline(style, at)}, style);
+    if (!tree.charge() || context_.hunter.charge_stacks <= 0) return {};
+    return {{charge_text(tree, context_.hunter, context_.level()),
+             combat_hud::text_style(magic, context_.touch(), size_micro)}};
 }
 
-RunSummary::RunSummary(const HudContext& context) : context_(context) {
-    exactly(context.touch() ? 230 : 200, context.touch() ? 15 : 11)
-        .stops_pointer(!context.touch())
-        .tooltip([this](Control& plate) { plate.add<ui::Label>(details()).variation("TooltipText"); });
+RunSummary::RunSummary(const HudContext& context) : HudText(context) {
+    exactly(context.touch() ? 230 : 200, 11).stops_pointer(!context.touch()).tooltip([this](Control& plate) {
+        plate.add<ui::Label>(details()).variation("TooltipText");
+    });
 }
 
-void RunSummary::draw(Canvas& canvas, Rect at) const {
+std::vector<HudText::Line> RunSummary::lines() const {
     const HunterState& hunter = context_.session.hunter();
     TextStyle style = combat_hud::text_style(pale, context_.touch());
     if (!context_.touch()) style.outline = 0;
-    canvas.text(t("hud_summary", hunter.level, hunter.gold, carried(hunter), items::inventory_cap),
-                {at.pos.x, combat_hud::baseline(style, at)}, style);
+    return {
+        {t("hud_summary", hunter.level, hunter.gold, carried(hunter), items::inventory_cap), style, false}};
 }
 
 std::string RunSummary::details() const {
@@ -90,19 +109,16 @@ bool CompanionLines::held_back() const {
     return !hunt || hunt->companion_combat_active();
 }
 
-void CompanionLines::draw(Canvas& canvas, Rect at) const {
+std::vector<HudText::Line> CompanionLines::lines() const {
     constexpr Color well(0x7fe7ff);
-    Vec2 line = at.pos;
+    std::vector<Line> lines;
     for (const PetRecord& companion : context_.session.hunter().companions.pets) {
         const bool rests = companion.recovery_left.value_or(0) > 0;
-        const Color color = rests ? bad : well;
-        const TextStyle style = combat_hud::text_style(color, context_.touch());
         std::string text = companions::companion_name(companion);
         if (rests) text += t(held_back() ? "hud_companion_downed" : "hud_resting");
-        draw_diamond(canvas, line + Vec2(3, 5), 2, color);
-        canvas.text(text, line + Vec2(10, context_.touch() ? 10 : 9), style);
-        line.y += context_.touch() ? 15 : 12;
+        lines.push_back({std::move(text), combat_hud::text_style(rests ? bad : well, context_.touch())});
     }
+    return lines;
 }
 
 }

@@ -9,36 +9,53 @@ class ClassTree;
 // At full charge, the text also says which skill spends it.
 std::string charge_text(const ClassTree& tree, const HunterSheet& hunter, int level);
 
-// The charge that the class gathers for its strongest skills.
-class ChargeLine : public ui::Fluent<ChargeLine> {
+// Text over the hunt without a plate. Signs keep clear of it, but the camera makes no room for it.
+class HudText : public ui::Fluent<HudText> {
 public:
-    explicit ChargeLine(const HudContext& context) : context_(context) { exactly(120, 11); }
+    explicit HudText(const HudContext& context) : context_(context) {}
+    Vec2 text_size() const;  // {0, 0}: there is no text
+
+protected:
+    struct Line {
+        std::string text;
+        TextStyle style;
+        bool has_diamond = true;
+    };
+    virtual std::vector<Line> lines() const = 0;
+    const HudContext& context_;
 
 private:
     void draw(Canvas& canvas, Rect at) const override;
-    const HudContext& context_;
+    float pitch() const { return context_.touch() ? 15 : 12; }
+};
+
+// The charge that the class gathers for its strongest skills.
+class ChargeLine : public HudText {
+public:
+    using HudText::HudText;
+
+private:
+    std::vector<Line> lines() const override;
 };
 
 // Level, gold and bag of the player's own hunter. The tooltip has more.
-class RunSummary : public ui::Fluent<RunSummary> {
+class RunSummary : public HudText {
 public:
     explicit RunSummary(const HudContext& context);
 
 private:
-    void draw(Canvas& canvas, Rect at) const override;
+    std::vector<Line> lines() const override;
     std::string details() const;
-    const HudContext& context_;
 };
 
 // The companions that follow the hunter, and those that have to rest.
-class CompanionLines : public ui::Fluent<CompanionLines> {
+class CompanionLines : public HudText {
 public:
-    explicit CompanionLines(const HudContext& context) : context_(context) { exactly(160, 45); }
+    using HudText::HudText;
 
 private:
-    void draw(Canvas& canvas, Rect at) const override;
+    std::vector<Line> lines() const override;
     bool held_back() const;
-    const HudContext& context_;
 };
 
 }

@@ -317,7 +317,7 @@ void HuntPlay::draw(Canvas& canvas) {
         canvas.transform(camera().to_canvas());
         marks_.draw(canvas, watched_at_);
     }
-    std::vector<Rect> covered = hud_->plates(true);
+    std::vector<Rect> covered = hud_->covered();
     for (const Rect& button : touch_.areas()) covered.push_back(button);
     wayfinder_.draw(canvas, camera(), free_area_, covered);
     auto scope = canvas.push();

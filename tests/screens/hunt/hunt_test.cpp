@@ -233,6 +233,8 @@ TEST_F(HuntScreenTest, no_part_of_the_hud_covers_another) {
     boss->march_to(boss->place + Vec2(500, 0), 60);
     hunt().hunt().stage().add(std::move(boss));
     hunt().hunt().stage().show<LairProgressLook>().lines.assign(8, {"The lair is quiet", "O covil sossegou"});
+    session.change().companions.pets.assign(companions::max_pets, {.nickname = "Ashling"});
+    hunt().hunt().player().charge_stacks = hunt().hunt().player().stats.charge_max;
     auto& hud = dynamic_cast<HuntHud&>(*hunt().controls.find("Hud"));
     for (bool touch : {false, true}) {
         if (touch) input.push({.kind = InputEvent::Kind::touch, .finger = 1, .place = {320, 60}});
@@ -245,7 +247,7 @@ TEST_F(HuntScreenTest, no_part_of_the_hud_covers_another) {
             for (float width : {640, 540, 430}) {
                 if (width < 640) hud.fit_into({{0, 0}, {width, 360}});
                 hunt().controls.settle();
-                const std::vector<Rect> plates = hud.plates(true);
+                const std::vector<Rect> plates = hud.covered();
                 for (std::size_t i = 0; i < plates.size(); ++i)
                     for (std::size_t j = 0; j < i; ++j)
                         EXPECT_FALSE(plates[i].overlaps(plates[j]))
@@ -254,6 +256,20 @@ TEST_F(HuntScreenTest, no_part_of_the_hud_covers_another) {
             }
         }
     }
+}
+
+TEST_F(HuntScreenTest, signs_keep_clear_of_the_companions_names) {
+    settings().display.compact_hud = false;
+    session.change().companions.pets = {{.nickname = "Ashling"}};
+    run(0.1);
+    auto& hud = dynamic_cast<HuntHud&>(*hunt().controls.find("Hud"));
+    const Vec2 name = hud.find("Companions")->canvas_rect().pos + Vec2(20, 6);
+    auto is_covered = [&] {
+        return std::ranges::any_of(hud.covered(), [&](const Rect& part) { return part.contains(name); });
+    };
+    EXPECT_TRUE(is_covered());
+    session.change().companions.pets.clear();
+    EXPECT_FALSE(is_covered());
 }
 
 // A great kill causes several hints at once.
