@@ -238,7 +238,7 @@ void TracePolicy::repeat(ArenaFighter& me, std::size_t frame) {
 // --- drift ---
 
 void TraceDrift::measure(const Duel& duel) {
-    if (duel.waits() || duel.outcome() != Duel::Outcome::open) return;
+    if (duel.outcome() != Duel::Outcome::open) return;
     frame_ = trace_->frame_after(duel.steps());
     ++samples_;
     std::array<Vec2, 2> then, now;

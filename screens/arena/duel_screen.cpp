@@ -157,7 +157,7 @@ void DuelScreen::fixed_step(double) {
         const bool was_decided = is_decided();
         duel_->step();
         jolts_->step(camera_.center);
-        if (drift_) drift_->measure(duel_->duel);
+        if (drift_ && !duel_->waits()) drift_->measure(duel_->duel);
         if (!is_decided()) continue;
         if (!was_decided) match_->end_duel(*duel_);
         ends_in_s_ = counted_down(ends_in_s_, Body::step_s);
@@ -220,9 +220,9 @@ std::string DuelScreen::standing() const {
     const MatchResults& results = match_->results;
     return fmt::format("ARENA  ep {}/{}   {} : {} ({} draws)   {}", duel_number(), match_->plan.episodes,
                        results.wins_a, results.wins_b, results.draws,
-                       duel_->duel.waits() ? "INTRO"
-                       : is_decided()      ? "END"
-                                           : "");
+                       duel_->waits() ? "INTRO"
+                       : is_decided() ? "END"
+                                      : "");
 }
 
 std::size_t DuelScreen::duel_number() const { return match_->results.episodes.size() + !is_decided(); }
@@ -258,7 +258,7 @@ std::vector<std::string> DuelScreen::state_lines() const {
     const MatchResults& results = match_->results;
     return {fmt::format("{} against {}", duel.fighter(0).def().name.en, duel.fighter(1).def().name.en),
             fmt::format("duel {} of {}", duel_number(), match_->plan.episodes),
-            fmt::format("{} decided", results.episodes.size()), duel.waits() ? "they wait" : "they fight"};
+            fmt::format("{} decided", results.episodes.size()), duel_->waits() ? "they wait" : "they fight"};
 }
 
 }
