@@ -48,7 +48,6 @@ TEST(Exhibition, has_the_players_stalker_in_it_from_the_next_round_of_hunters_on
     watch_next_round(exhibition);
     EXPECT_TRUE(companions().empty());
     watch_next_round(exhibition);
-    for (int i = 0; i < 70; ++i) exhibition.step();
     ASSERT_EQ(companions().size(), 1u);
     const auto& pet = dynamic_cast<const Pet&>(*companions().front());
     EXPECT_EQ(pet.uid(), 7);
@@ -57,7 +56,6 @@ TEST(Exhibition, has_the_players_stalker_in_it_from_the_next_round_of_hunters_on
     exhibition.invite_stalker({boar});
     watch_next_round(exhibition);
     watch_next_round(exhibition);
-    for (int i = 0; i < 70; ++i) exhibition.step();
     EXPECT_TRUE(companions().empty());
 }
 
