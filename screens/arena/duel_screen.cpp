@@ -103,7 +103,9 @@ void DuelScreen::begin_match(std::size_t number) {
         number_ = number;
         view_.reset(), jolts_.reset();
         duel_.reset();
-        match_.emplace(watched_.rotation[number % watched_.rotation.size()]);
+        MatchPlan plan = watched_.rotation[number % watched_.rotation.size()];
+        if (!watched_.replayed) plan.seed += number;  // otherwise each round would show the same duels
+        match_.emplace(std::move(plan));
         begin_duel();
         if (duel_) return;
     }

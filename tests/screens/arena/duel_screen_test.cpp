@@ -1,7 +1,6 @@
 #include "screens/arena/duel_screen.hpp"
 #include "engine/base/log.hpp"
-
-#include <gtest/gtest.h>
+#include "tests/screens/screen_test.hpp"
 
 using namespace qf;
 
@@ -18,4 +17,25 @@ TEST(WatchedDuels, are_those_that_somebody_can_fight) {
     EXPECT_TRUE(errors.mentions("unknown build(s)"));
     EXPECT_EQ(duels_for({"--a", "dusk_revenant", "--policy-a", "/no/such/net.json"}), 0u);
     EXPECT_EQ(duels_for({"--replay", "/no/such/trace.json"}), 0u);
+}
+
+class DuelScreenTest : public ScreenTest {
+protected:
+    std::string next_results(DuelScreen& screen) const {
+        std::filesystem::remove(results);
+        for (int i = 0; i < 600 && !std::filesystem::exists(results); ++i) screen.fixed_step(Body::step_s);
+        return files::read(results).value_or("");
+    }
+    const files::Path results = folder.path / "results.json";
+};
+
+TEST_F(DuelScreenTest, never_shows_the_same_match_twice_by_itself) {
+    const std::vector<std::string> line{"--a", "stormwarrant", "--b", "fen_boar_alpha", "--episodes",
+                                        "1",   "--time-limit", "5",   "--out",          results.string()};
+    WatchedDuels watched = watched_duels(Arguments(line));
+    watched.say = nullptr;
+    DuelScreen screen(devices, watched);
+    const std::string first = next_results(screen), second = next_results(screen);
+    EXPECT_FALSE(first.empty());
+    EXPECT_NE(first, second);
 }
