@@ -3,7 +3,6 @@
 #include "engine/jobs/child_process.hpp"
 #include "engine/jobs/jobs.hpp"
 #include "game/arena/ai_defaults.hpp"
-#include "game/arena/policy.hpp"
 #include "game/arena/requests.hpp"
 #include "game/league/run_folders.hpp"
 #include "game/league/tournament.hpp"
@@ -136,8 +135,6 @@ int train(const Arguments& given, const LeagueFolders& folders) {
     if (!from_word<TrainingMethod>(given.option("method", "es")))
         return refuse("there is no training method called " + given.option("method"));
     const TrainingPlan plan = plan_of(given, *shape);
-    if (!plan.teacher.empty() && !built_in_policy(plan.teacher, 0))
-        return refuse("there is no built-in policy called " + plan.teacher);
     if (given.has("run-dir")) return train_in_folder(given, folders, all, plan);
     for (const Trainee& one : all)
         if (!League(folders, one.key, one.build).train(plan)) return 1;
