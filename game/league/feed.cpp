@@ -5,6 +5,13 @@
 
 namespace qf {
 
+// A disk that was full leaves half a line.
+static bool ends_within_a_line(const files::Path& path) {
+    std::ifstream file(path, std::ios::binary);
+    file.seekg(-1, std::ios::end);
+    return file && file.get() != '\n';
+}
+
 // Writes the line in one piece, so that readers never see two writers' lines mixed up.
 bool FeedWriter::write(const feed::Event& event) const {
     JsonWriter line;
@@ -22,8 +29,9 @@ bool FeedWriter::write(const feed::Event& event) const {
     line.end_object();
     std::error_code failed;  // then only this line is lost
     std::filesystem::create_directories(path_.parent_path(), failed);
+    const std::string break_before = ends_within_a_line(path_) ? "\n" : "";
     std::ofstream file(path_, std::ios::app);
-    file << line.take() + "\n";
+    file << break_before + line.take() + "\n";
     file.close();
     return file.good();
 }

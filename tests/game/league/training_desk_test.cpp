@@ -236,6 +236,15 @@ TEST(VerdictHistory, tells_each_verdict_in_a_line) {
     EXPECT_TRUE(history.all()[0].is_about("bog_golem"));
 }
 
+TEST_F(DeskTest, begins_a_new_line_where_a_full_disk_has_cut_one) {
+    const files::Path feed = desk.folders.progress("k");
+    files::write(feed, R"({"ev":"generation","g":)");
+    EXPECT_TRUE(FeedWriter(feed).write(feed::Start{.key = "k"}));
+    const auto lines = FeedReader(feed).read().lines;
+    ASSERT_EQ(lines.size(), 1u);
+    EXPECT_TRUE(std::holds_alternative<feed::Start>(lines[0].event));
+}
+
 TEST_F(DeskTest, ranks_in_the_build_of_whoever_is_chosen) {
     desk.choose("core.arena.pyre_sovereign");
     desk.run_ladder(false, false, 1);
