@@ -227,11 +227,20 @@ bool TrainingDesk::show_duel(std::vector<std::string> arguments) {
     return window.has_value();
 }
 
+// Reports a net whose file is gone or damaged: its window would close at once, and the script would play in
+// its place.
+bool TrainingDesk::can_play(const files::Path& policy) {
+    const bool can = !policy.is_absolute() || PolicyNet::read(policy);
+    if (!can) note = "this net is gone or damaged: " + policy.string();
+    return can;
+}
+
 void TrainingDesk::open_window(const VerdictSide& a, const VerdictSide& b, int episodes,
                                const std::string& told) {
+    const std::string policy_a = policy_of(a.spec), policy_b = policy_of(b.spec);
+    if (!can_play(policy_a) || !can_play(policy_b)) return;
     const bool opened = show_duel({"--a", a.build, "--b", b.build.empty() ? a.build : b.build, "--policy-a",
-                                   policy_of(a.spec), "--policy-b", policy_of(b.spec), "--episodes",
-                                   std::to_string(episodes)});
+                                   policy_a, "--policy-b", policy_b, "--episodes", std::to_string(episodes)});
     note = opened ? told + " — [Q] closes the arena window" : "could not spawn the arena window";
 }
 
@@ -293,6 +302,7 @@ std::vector<NetEntry> TrainingDesk::nets() const {
 }
 
 void TrainingDesk::deploy(const NetEntry& net, bool on) {
+    if (on && !can_play(folders.registry().path_of(net))) return;
     const bool done = folders.registry().set_deployed(net.ref(), on);
     note = !done ? "cannot write ml/serving/registry.json"
                  : net.ref() + (on ? " deployed — the fleet serves it now" : " retired");

@@ -1,4 +1,5 @@
 #include "game/league/training_desk.hpp"
+#include "engine/base/log.hpp"
 
 #include <fmt/ranges.h>
 #include <gtest/gtest.h>
@@ -234,6 +235,19 @@ TEST(VerdictHistory, tells_each_verdict_in_a_line) {
     EXPECT_EQ(decided->a.spec, "fen_boar@v2");
     EXPECT_FALSE(history.pairing(history.all()[0]));
     EXPECT_TRUE(history.all()[0].is_about("bog_golem"));
+}
+
+TEST_F(DeskTest, deploys_and_shows_no_net_that_is_gone) {
+    log::Captured errors;
+    const auto lost = desk.folders.registry().add(
+        {.key = "bog_golem", .build = golem, .game_json = "lost.json"}, [](NetEntry&) { return true; });
+    desk.choose(golem);
+    for (const auto& attempt : {std::function([&] { desk.deploy(*lost, true); }), {[&] { desk.watch(); }}}) {
+        desk.note = "";
+        attempt();
+        EXPECT_EQ(desk.note, "this net is gone or damaged: " + (repository / "lost.json").string());
+    }
+    EXPECT_FALSE(desk.folders.registry().deployed("bog_golem"));
 }
 
 TEST_F(DeskTest, begins_a_new_line_where_a_full_disk_has_cut_one) {
