@@ -18,8 +18,9 @@ namespace {
 constexpr std::string_view usage = R"(Plays duels without a window, as fast as possible:
 
 qf-arena --a BUILD [--b BUILD] [--policy-a P] [--policy-b P] [--episodes N] [--time-limit S] [--seed N]
-         [--level N] [--record-dir FOLDER] [--out FILE]
-                                a policy is scripted, native, the path of a net, or default: the one used in the game
+         [--level N] [--speed N] [--record-dir FOLDER] [--out FILE]
+                                a policy is scripted, native, the path of a net, or default: the one used in the game.
+                                --speed limits the duels to N times real time
 qf-arena --serve                reads requests from standard input, one per line, as JSON with the same names
 qf-arena --replay TRACE         repeats a recorded duel, and reports how far the bodies deviated
 qf-arena trace --a BUILD ... --out FILE      records a duel
@@ -102,5 +103,7 @@ int main(int count, char** words) {
     if (given.word(0) == "specs") return write_specs(given.option("out"));
     if (!given.has("a")) return fail("arena: --a names a build, such as core.arena.fen_boar_alpha");
     if (given.word(0) == "trace") return write_trace(given);
-    return play_request(MatchRequest::of(given), say) ? 0 : 1;
+    const MatchRequest asked = MatchRequest::of(given);
+    const auto results = play_request(asked, say);
+    return results && write_results(asked.out, *results) ? 0 : 1;
 }

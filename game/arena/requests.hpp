@@ -13,6 +13,7 @@ struct MatchRequest {
     int episodes = 4, level = 20;
     float time_limit = 90;
     std::uint64_t seed = 2026;
+    float speed = 0;  // at most this many times real time; 0: unlimited
     bool quit = false;
 
     static void fields(auto& field, auto& asked) {
@@ -26,15 +27,16 @@ struct MatchRequest {
         field("level", asked.level, between(1, 1000));
         field("time_limit", asked.time_limit, between(0, 3600));
         field("seed", asked.seed);
+        field("speed", asked.speed, between(0, 64));
         field("quit", asked.quit);
     }
     static MatchRequest of(const Arguments& given);  // "--policy-a" and so on
     MatchPlan plan() const;                          // without `b`, `a` fights itself
 };
 
-// Plays the match, says who won, and writes its file. Returns false if that fails; the log says why.
+// Plays the match and says who won. Returns nothing if no duel can be fought; the log says why.
 using Say = std::function<void(std::string_view line)>;
-bool play_request(const MatchRequest& asked, const Say& say);
+std::optional<MatchResults> play_request(const MatchRequest& asked, const Say& say);
 
 // Returns false if the file can't be written. Doesn't create a missing folder: its name was probably
 // mistyped.
@@ -42,7 +44,7 @@ bool write_result(const files::Path& path, std::string_view text);
 bool write_results(const std::string& out, const MatchResults& results);  // writes nothing if `out` is ""
 
 // Answers requests, each a JSON object, until there are no more. Fields that a request leaves out keep their
-// last value. Returns the program's exit code.
+// last value. Ends early if a match can't be played. Returns the program's exit code.
 int serve_matches(const std::function<std::string()>& read, const Say& say);
 
 }

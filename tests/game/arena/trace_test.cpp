@@ -162,13 +162,16 @@ TEST_F(ArenaFiles, every_request_gets_an_answer) {
     EXPECT_EQ(from_json<MatchResults>(*files::read(out)).episodes.size(), 2u);
 }
 
-TEST_F(ArenaFiles, what_cannot_be_played_or_written_ends_it_with_an_error) {
-    EXPECT_EQ(serve({R"({"a": "nobody"})"}).code, 1);
-    EXPECT_TRUE(errors.mentions("unknown build(s)"));
-    MatchRequest request = asked;
-    request.out = in_folder("no/such/folder/result.json");
-    EXPECT_FALSE(play_request(request, [](std::string_view) {}));
+TEST_F(ArenaFiles, only_a_match_that_nobody_can_fight_ends_it) {
+    const std::string statues = R"({"a": "bog_golem", "policy_a": "statue", "time_limit": 1, "out": ")",
+                      nowhere = in_folder("no/such/folder/result.json");
+    const Served served = serve({statues + nowhere + "\"}\n", R"({"out": ""})", R"({"a": "nobody"})"});
+    EXPECT_EQ(served.said[2], "ARENA SERVE FAILED " + nowhere);
     EXPECT_TRUE(errors.mentions("cannot write"));
+    EXPECT_EQ(served.said[4], "ARENA SERVE DONE ");
+    EXPECT_EQ(served.said.back(), "ARENA SERVE FAILED ");
+    EXPECT_TRUE(errors.mentions("unknown build(s)"));
+    EXPECT_EQ(served.code, 1);
 }
 
 TEST(MatchRequest, has_the_same_bounds_on_a_command_line) {
