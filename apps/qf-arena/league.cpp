@@ -226,6 +226,11 @@ int promote(const Arguments& given, const LeagueFolders& folders) {
 
 }
 
+files::Path given_repository(const Arguments& given) {
+    const files::Path folder = std::filesystem::absolute(given.option("repo", ".")).lexically_normal();
+    return std::filesystem::exists(folder / "content/data/arena/builds.json") ? folder : files::Path();
+}
+
 std::optional<int> run_league(const Arguments& given) {
     using Command = int (*)(const Arguments&, const LeagueFolders&);
     static const std::map<std::string, Command> commands{{"train", train},           {"gate", gate},
@@ -233,9 +238,9 @@ std::optional<int> run_league(const Arguments& given) {
                                                          {"ladder", ladder},         {"promote", promote}};
     const auto command = commands.find(given.word(0));
     if (command == commands.end()) return std::nullopt;
-    const files::Path repository = std::filesystem::absolute(given.option("repo", ".")).lexically_normal();
-    if (!std::filesystem::exists(repository / "content/data/arena/builds.json"))
-        return refuse(repository.string() +
+    const files::Path repository = given_repository(given);
+    if (repository.empty())
+        return refuse(std::filesystem::absolute(given.option("repo", ".")).string() +
                       " is not the repository of this game; name its folder with --repo");
     ai_defaults::set_repository(repository);
     return command->second(given, {repository});

@@ -26,7 +26,8 @@ qf-arena --replay TRACE         repeats a recorded duel, and reports how far the
 qf-arena trace --a BUILD ... --out FILE      records a duel
 qf-arena specs --out FILE       writes the measurements of each build's body
 
-The league trains nets for these duels, in ml/ below the --repo FOLDER. A key is the name of a net:
+The league trains nets for these duels, in ml/ below the --repo FOLDER (the current one by default). A key
+is the name of a net:
 
 qf-arena train --key KEY [--build BUILD] [--generations N] [--pop N] [--episodes N] [--jobs N] [--net SHAPE]
                [--opponents POLICY@BUILD,...] [--run-dir ml/runs/NAME]      --all: every creature
@@ -95,9 +96,9 @@ int main(int count, char** words) {
     const Arguments given(count, words);
     if (count == 1 || given.has("help")) return fmt::print("{}", usage), 0;
     if (const auto code = run_league(given)) return *code;
-    // So that the policy "default" uses the same net as in the game.
-    ai_defaults::set_repository(given.has("repo") ? std::filesystem::absolute(given.option("repo"))
-                                                  : find_repository());
+    // So that the policy "default" uses the net that the league has deployed here, or else the game's.
+    const files::Path here = given_repository(given);
+    ai_defaults::set_repository(given.has("repo") || !here.empty() ? here : find_repository());
     if (given.has("serve")) return serve_matches(read_block, say);
     if (given.has("replay")) return replay(given.option("replay"));
     if (given.word(0) == "specs") return write_specs(given.option("out"));
