@@ -117,7 +117,8 @@ void ConsolePage::add_trial(Control& rows) {
             .named(name)
             .tooltip(t(about))
             .disabled(desk_.busy())
-            .on_press([this, work = std::move(work)] { work(), refresh(); });
+            .on_press(
+                [this, name = std::string(name), work = std::move(work)] { work(), refresh_after(name); });
     };
     const bool goes_on = desk_.stopped_run().has_value();
     button(goes_on ? "lab_resume" : "arena_lab_start", goes_on ? "lab_resume_about" : "arena_lab_budget",

@@ -18,6 +18,8 @@ namespace qf {
 
 using namespace ui;
 
+constexpr std::array<std::string_view, 6> tab_names{"PROGRESS", "RUNS", "NETS", "VERSUS", "RANK", "LAB"};
+
 ConsolePage::ConsolePage(TrainingDesk& desk, std::function<void()> back)
     : desk_(desk), back_(std::move(back)) {
     anchored(Anchor::all());
@@ -32,10 +34,15 @@ ConsolePage::ConsolePage(TrainingDesk& desk, std::function<void()> back)
 Button& ConsolePage::add_button(Control& row, std::string_view text, Work work) {
     std::string name(text);
     std::erase(name, ' ');
-    return row.add<Button>(text).named(name).on_press([this, work = std::move(work)] {
+    return row.add<Button>(text).named(name).on_press([this, name, work = std::move(work)] {
         work();
-        refresh();
+        refresh_after(name);
     });
+}
+
+// If a button can't be pressed again, its tab gets the focus: there, a second press does nothing.
+void ConsolePage::refresh_after(const std::string& button) {
+    refresh({button, std::string(tab_names[static_cast<std::size_t>(tab_)])});
 }
 
 void ConsolePage::build() {
@@ -60,17 +67,13 @@ void ConsolePage::build() {
 
 // Only the visible tab is filled, since some read hundreds of files.
 void ConsolePage::add_tabs(Tabs& tabs) {
-    int number = 0;
-    const auto tab = [&](std::string_view title, std::string_view name, void (ConsolePage::*fill)(Control&)) {
-        Control& leaf = tabs.leaf(title, name);
-        if (number++ == tab_) (this->*fill)(leaf);
-    };
-    tab("PROGRESS", "PROGRESS", &ConsolePage::add_progress);
-    tab("RUNS", "RUNS", &ConsolePage::add_runs);
-    tab("NETS", "NETS", &ConsolePage::add_nets);
-    tab("VERSUS", "VERSUS", &ConsolePage::add_versus);
-    tab("RANK", "RANK", &ConsolePage::add_ranks);
-    tab(lang::t("arena_lab_tab"), "LAB", &ConsolePage::add_lab);
+    constexpr std::array fill{&ConsolePage::add_progress, &ConsolePage::add_runs,  &ConsolePage::add_nets,
+                              &ConsolePage::add_versus,   &ConsolePage::add_ranks, &ConsolePage::add_lab};
+    for (std::size_t i = 0; i < fill.size(); ++i) {
+        const std::string_view name = tab_names[i];
+        Control& leaf = tabs.leaf(name == "LAB" ? lang::t("arena_lab_tab") : name, name);
+        if (static_cast<int>(i) == tab_) (this->*fill[i])(leaf);
+    }
     tabs.choose(tab_);
     tabs.on_choose([this](int index) { tab_ = index, refresh(); });
 }

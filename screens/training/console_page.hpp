@@ -17,6 +17,7 @@ public:
 private:
     using Work = std::function<void()>;
     ui::Button& add_button(ui::Control& row, std::string_view text, Work work);
+    void refresh_after(const std::string& button);
     void build() override;
     void add_tabs(ui::Tabs& tabs);
     bool cancel() override { return back_(), true; }
