@@ -15,7 +15,7 @@ struct ArenaHunter {
     WornLook clothes;
 };
 
-// The numbers that a trainer's drill gives a body.
+// The strength that a body had in a recorded drill.
 struct DrilledBody {
     float health = 0, damage = 0;
     bool any_pace = false;  // it may also walk slowly, like a hunter

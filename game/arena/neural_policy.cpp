@@ -14,10 +14,10 @@ void NeuralPolicy::act(ArenaFighter& me, const ArenaFighter& foe) {
     const auto [way, action, dodge] = choose(*out, PolicyNet::allowed(o, me.skill_count(), me.is_hunter()));
     me.move(way);
     if (!may_act()) return;
-    const bool done = action == 1   ? me.attack()
-                      : action == 2 ? me.special()
-                      : action > 2  ? me.skill(action - 3)
-                                    : false;
+    const bool done = action == 1                        ? me.attack()
+                      : action == 2                      ? me.special()
+                      : action >= PolicyNet::first_skill ? me.skill(action - PolicyNet::first_skill)
+                                                         : false;
     acted(done || (dodge && me.dodge(way)));
 }
 

@@ -2,7 +2,6 @@
 
 #include "engine/base/log.hpp"
 #include "game/arena/only_numbers.hpp"
-#include "game/content/load.hpp"
 
 #include <fmt/format.h>
 
@@ -25,26 +24,6 @@ std::nullopt_t refuse(const std::string& why) {
     return std::nullopt;
 }
 
-constexpr std::string_view exact_drill = "pyre_drills_v2", plain_drill = "pyre_drills_v1";
-
-// Returns false for a drill that can't be replayed.
-bool read_drill(const JsonValue& root, ArenaTrace& trace) {
-    const std::string_view word = root["drill"].text().value_or("");
-    if (word != exact_drill && word != plain_drill) return true;
-    const bool exact = word == exact_drill;
-    trace.drill = load_content<ArenaDrill>(exact ? "arena/pyre_drills" : "arena/pyre_drills_v1");
-    if (!exact) return true;
-    std::vector<float> health, damage;
-    read_json(root["hp_max"], health);
-    read_json(root["damage"], damage);
-    if (health.size() != 2 || damage.size() != 2) return false;
-    auto& bodies = trace.drill->bodies.emplace();
-    for (std::size_t side : {0u, 1u})
-        bodies[side] = {std::clamp(health[side], 1.0f, 1e6f), std::clamp(damage[side], 0.0f, 1e6f)};
-    bodies[1].any_pace = trace.opp == "native" && trace.b == trace.drill->build;
-    return true;
-}
-
 }
 
 // --- reading and writing ---
@@ -61,7 +40,10 @@ std::optional<ArenaTrace> ArenaTrace::read(const files::Path& path) {
     if (trace.schema != qf::schema)
         return refuse(
             fmt::format("--replay {} has schema '{}', expected {}", name, trace.schema, qf::schema));
-    if (!read_drill(root, trace)) return refuse("Pyre replay needs both normalized health and damage values");
+    if (trace.drill_id) trace.drill = find_drill(*trace.drill_id);
+    auto has_both = [](const auto& sides) { return sides && sides->size() == 2; };
+    if (trace.drill && trace.drill->is_exact() && !(has_both(trace.hp_max) && has_both(trace.damage)))
+        return refuse("Pyre replay needs both normalized health and damage values");
     if (trace.frames.empty()) return refuse("--replay " + name + " has no frames");
     if (const double hz = root["tick_hz"].number().value_or(trace.tick_hz); hz != trace.tick_hz)
         return refuse(fmt::format("--replay {} has {} frames a second", name, hz));
@@ -92,7 +74,7 @@ std::string ArenaTrace::loaded_line(std::string_view path) const {
 ArenaTrace::Side ArenaTrace::side(std::size_t frame, std::size_t which) const {
     const float* row =
         &frames[std::min(frame, frames.size() - 1)][1 + which * static_cast<std::size_t>(side_fields)];
-    const bool says_commits = drill && drill->bodies;
+    const bool says_commits = drill && drill->is_exact();
     Vec2 aim(row[aim_x], row[aim_y]);
     if (const float length = glm::length(aim); length > 0.001f)
         aim *= (side_fields > reach ? row[reach] : usual_reach) / length;
@@ -144,7 +126,9 @@ private:
 
 }
 
-std::optional<ArenaTrace> trace_match(const MatchPlan& plan) {
+std::optional<ArenaTrace> trace_match(MatchPlan plan, const ArenaDrill* drill) {
+    if (drill)
+        for (MatchSide& side : plan.sides) side.def = drill->drilled(side.build);
     Match match(plan);
     const auto fought = match.begin_duel();
     if (!fought) return std::nullopt;
@@ -156,6 +140,15 @@ std::optional<ArenaTrace> trace_match(const MatchPlan& plan) {
                      .opp = duel.fighter(1).policy_id(),
                      .seed = static_cast<std::int64_t>(plan.seed),
                      .side_fields = field_count};
+    if (drill) {
+        auto damage_of = [&](std::size_t side) {
+            const Creature* creature = duel.fighter(side).creature();
+            return creature ? creature->numbers.damage : 0;
+        };
+        trace.drill_id = drill->id, trace.drill = drill;
+        trace.hp_max = {duel.fighter(0).body()->max_hp, duel.fighter(1).body()->max_hp};
+        trace.damage = {damage_of(0), damage_of(1)};
+    }
     std::array<TracedSide, 2> sides;
     auto write_frame = [&] {
         std::vector<float>& row = trace.frames.emplace_back(1, duel.seconds());
@@ -173,16 +166,6 @@ std::optional<ArenaTrace> trace_match(const MatchPlan& plan) {
 
 // --- replaying ---
 
-// A build with the abilities of the drill, or null if the drill is about another build.
-static std::shared_ptr<const BuildDef> drilled_build(const ArenaDrill& drill, const std::string& build) {
-    const BuildDef* usual = build == drill.build ? build_catalog().find(build) : nullptr;
-    if (!usual) return nullptr;
-    auto own = std::make_shared<BuildDef>(*usual);
-    own->skills = drill.kits;
-    own->real_pyre_kit = drill.bodies.has_value();
-    return own;
-}
-
 MatchPlan replay_of(std::shared_ptr<const ArenaTrace> trace) {
     const bool is_ours = trace->side_fields == field_count && !trace->drill;
     auto side = [&](std::size_t which) {
@@ -190,10 +173,12 @@ MatchPlan replay_of(std::shared_ptr<const ArenaTrace> trace) {
             return MatchSide{which == 0 ? trace->a : trace->b, "native"};
         MatchSide side{which == 0 ? trace->a : trace->b, "trace",
                        [=](std::uint64_t) { return std::make_shared<TracePolicy>(trace, which); }};
-        if (const auto& drill = trace->drill) {
-            side.def = drilled_build(*drill, side.build);
-            if (drill->bodies) side.drilled = (*drill->bodies)[which];
-        }
+        if (!trace->drill) return side;
+        side.def = trace->drill->drilled(side.build);
+        if (trace->drill->is_exact())
+            side.drilled = {.health = std::clamp((*trace->hp_max)[which], 1.0f, 1e6f),
+                            .damage = std::clamp((*trace->damage)[which], 0.0f, 1e6f),
+                            .any_pace = which == 1 && trace->opp == "native" && side.def};
         return side;
     };
     return {.sides = {side(0), side(1)},

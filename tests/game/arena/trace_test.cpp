@@ -26,20 +26,24 @@ TEST_F(ArenaFiles, a_traced_duel_is_fought_again_as_it_was) {
     struct Case {
         const char *a, *b, *policy;
         std::uint64_t seed;
+        bool drills = false;
     };
     for (const Case& one :
          {Case{"fen_boar_alpha", "bog_golem", "scripted", 2026},
           {"fen_boar_alpha", "bog_golem", "native", 2026},
           {"fen_boar_alpha", "pyre_sovereign", "scripted", 5},
+          {"pyre_sovereign", "dusk_revenant", "scripted", 5, true},
           {"bloodwarrant", "dusk_revenant", "scripted", 3000000012},
           {"vesper_quickstep", "fenwitch_hag", "scripted", 4}}) {  // both deliver their last blow at once
         const MatchRequest duel{
             .a = one.a, .b = one.b, .policy_a = one.policy, .policy_b = one.policy, .seed = one.seed};
-        const auto traced = trace_match(duel.plan());
+        const auto traced =
+            trace_match(duel.plan(), one.drills ? drill_for("core.arena.pyre_sovereign") : nullptr);
         ASSERT_TRUE(traced);
         ASSERT_TRUE(files::write(in_folder("trace.json"), traced->text()));
         const auto read = ArenaTrace::read(in_folder("trace.json"));
         ASSERT_TRUE(read);
+        EXPECT_EQ(read->drill != nullptr, one.drills);
         const auto again = replay_match(std::make_shared<const ArenaTrace>(*read));
         ASSERT_TRUE(again);
         const EpisodeResult& result = again->results.episodes.at(0);
