@@ -85,7 +85,8 @@ TrainingPlan plan_of(const Arguments& given, const NetShape& shape) {
             .steps = int_option(given, "steps", 500000, 100000000),
             .duels = int_option(given, "envs", 32, 4096),
             .patience = static_cast<int>(std::clamp(given.number("patience", 0), 0.0, 1e8)),
-            .teacher = given.option("clone")};
+            .teacher = given.option("clone"),
+            .drills = given.has("drill")};
 }
 
 // Returns nothing unless the folder is directly below ml/runs.

@@ -32,9 +32,10 @@ is the name of a net:
 qf-arena train --key KEY [--build BUILD] [--generations N] [--pop N] [--episodes N] [--jobs N] [--net SHAPE]
                [--opponents POLICY@BUILD,...] [--run-dir ml/runs/NAME]      --all: every creature
                [--speed N]      limits its duels to N times real time
-               [--method ppo [--steps N] [--envs N] [--clone scripted] [--patience N]]
+               [--method ppo [--steps N] [--envs N] [--clone scripted] [--patience N] [--drill]]
                                 uses policy gradients instead of evolution. --clone first imitates a
-                                built-in policy; --patience ends after N steps without improvement
+                                built-in policy; --patience ends after N steps without improvement;
+                                --drill first teaches the pyre sovereign when each of its abilities pays
 qf-arena train --resume ml/runs/NAME      continues an interrupted run, including tournaments
 qf-arena gate --key KEY         judges the newest net, and deploys it if it passes
 qf-arena tournament --key KEY [--methods es,ppo] [--best-of N]      trains a net by each method. The best is

@@ -32,6 +32,7 @@ TrainingKnobs::Arguments TrainingKnobs::about(std::string_view command, bool eve
         add("--method", "ppo"), add("--steps", std::to_string(budget.steps));
         if (!budget.teacher.empty()) add("--clone", std::string(budget.teacher));
         if (budget.patience > 0) add("--patience", std::to_string(budget.patience));
+        if (drills) all.emplace_back("--drill");
     } else {
         add("--generations", std::to_string(generations));
         add("--pop", std::to_string(pop));

@@ -34,6 +34,7 @@ struct TrainingKnobs {
     bool isolated = true;                 // trains in a run with a folder of its own
     bool gradients = false;               // learns by policy gradients instead of evolution; always isolated
     StepBudget budget = step_budgets[0];  // only with gradients
+    bool drills = false;                  // also only with them
     bool bracket = false;                 // with `everybody`: trains by both methods, whose nets compete
 
     using Arguments = std::vector<std::string>;  // of qf-arena

@@ -11,6 +11,9 @@ using Fights = std::vector<PolicyGradient::Fight>;
 // says why.
 Fights practise(const TrainingPlan& plan, const std::shared_ptr<const PolicyNet>& net, std::uint64_t seed);
 
+// The net fights as in practice, but uses an ability exactly when the drill says so, and is to copy that.
+Fights drill(const TrainingPlan& plan, const std::shared_ptr<const PolicyNet>& net, std::uint64_t seed);
+
 // The plan's teacher fights, and its acts are recorded as decisions of the pupil. If there is a pupil
 // already, it begins each duel before the teacher takes over, which shows how to get out of the situations
 // that the pupil gets into.

@@ -126,6 +126,7 @@ void TrainingDesk::start_trial() {
     const TrainingKnobs chosen = knobs;
     knobs.gradients = true;
     knobs.budget = trial_budget;
+    knobs.drills = drill_for(knobs.build) != nullptr;
     train_in_folder(false);
     knobs = chosen;
 }
@@ -261,13 +262,20 @@ void TrainingDesk::replay(std::string opponent) {
     if (opponent.empty()) opponent = knobs.opponents.empty() ? knobs.build : knobs.opponents.front();
     const NetRegistry registry = shown_registry();
     const auto net = registry.newest(knobs.key);
-    const files::Path file = folders.repository / "ml/runs/traces" / ("console-" + knobs.key + ".json");
-    const std::string policy = net ? registry.path_of(*net).string() : "scripted";
+    const files::Path file = folders.repository / "ml/runs/traces" / ("console-" + knobs.key + ".json"),
+                      drilled = folders.repository / run_.drilled_net();
+    std::string policy = net ? registry.path_of(*net).string() : "scripted",
+                shown = net ? net->ref() : "the script";
+    const ArenaDrill* drill = nullptr;
+    if (run_.start().build == knobs.build && std::filesystem::is_regular_file(drilled)) {
+        drill = find_drill(run_.start().drill);
+        policy = drilled.string(), shown = run_.start().drill;
+    }
     const auto trace = trace_match({.sides = {{{knobs.build, policy}, {opponent, "scripted"}}},
-                                    .seed = static_cast<std::uint64_t>(++replays_)});
+                                    .seed = static_cast<std::uint64_t>(++replays_)},
+                                   drill);
     const bool opened = trace && files::write(file, trace->text()) && show_duel({"--replay", file.string()});
-    note = opened ? fmt::format("replaying {} (seed {}) — [Q] closes the window",
-                                net ? net->ref() : "the script", replays_)
+    note = opened ? fmt::format("replaying {} (seed {}) — [Q] closes the window", shown, replays_)
                   : "could not record a duel of " + knobs.key;
 }
 

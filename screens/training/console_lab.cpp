@@ -2,6 +2,7 @@
 #include "engine/ui/label.hpp"
 #include "engine/ui/popup.hpp"
 #include "engine/ui/shapes.hpp"
+#include "game/arena/arena_drill.hpp"
 #include "game/frames/enemy_art.hpp"
 #include "screens/training/console_page.hpp"
 #include "view/bodies/body_pictures.hpp"
@@ -81,11 +82,14 @@ void ConsolePage::add_subject(Control& rows) {
     facts.add<Label>(name_of(desk_.knobs.build)).color(theme::gold);
     if (const auto body = specs_.builds.find(desk_.knobs.build); body != specs_.builds.end()) {
         const ArenaSpecs::Build& build = body->second;
+        const ArenaDrill* drill = drill_for(desk_.knobs.build);
         facts
             .add<Label>(t("arena_lab_body", std::lround(build.windup_time * 1000), build.attack_cd,
-                          static_cast<int>(build.kits.size())))
+                          static_cast<int>(drill ? drill->kits.size() : build.kits.size()),
+                          drill ? drill->dodge_max : build.dodge_max))
             .color(theme::pale)
             .wrapped();
+        if (drill) facts.add<Label>(t("arena_lab_drill")).color(theme::pale).wrapped();
         facts.add<Drawing>([build](Canvas& canvas, Rect at) { draw_timing(canvas, at, build); })
             .tooltip(t("arena_lab_timing"))
             .min_size(0, 6);
@@ -161,6 +165,10 @@ void ConsolePage::add_trial_progress(Control& rows) {
         rows.add<ProgressBar>(learned->steps, std::max(start.budget, 1))
             .text(t("arena_lab_steps", with_unit(learned->steps), with_unit(start.budget)));
         if (learned->committed) add_moves(rows, *learned->committed);
+        if (const auto& slots = learned->slots; slots && !start.drill.empty())
+            rows.add<Label>(t("arena_lab_slots", (*slots)[0], (*slots)[1], (*slots)[2]))
+                .color(theme::dim)
+                .wrapped();
     } else if (!run.scores().empty()) {
         const int generation = static_cast<int>(run.generations().size()),
                   planned = std::max(start.generations, 1);

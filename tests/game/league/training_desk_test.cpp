@@ -338,6 +338,8 @@ TEST(TrainingKnobs, start_what_is_ticked) {
     const TrainingKnobs knobs{.key = "k", .build = "b", .generations = 1, .pop = 2, .episodes = 3, .jobs = 4};
     TrainingKnobs ppo = knobs, bracket = knobs, slow = knobs, long_one = knobs;
     ppo.gradients = long_one.gradients = true;
+    TrainingKnobs drilled = ppo;
+    drilled.drills = true;
     long_one.budget = step_budgets[1];
     slow.speed = "4";
     bracket.gradients = bracket.bracket = true;
@@ -356,6 +358,8 @@ TEST(TrainingKnobs, start_what_is_ticked) {
            "20000000",
            "steps60000000_envs32"},
           {ppo, false, "train --key k --build b --jobs 4 --method ppo --steps 2000000",
+           "steps2000000_envs32"},
+          {drilled, false, "train --key k --build b --jobs 4 --method ppo --steps 2000000 --drill",
            "steps2000000_envs32"},
           {ppo, true, "train --all --jobs 4 --method ppo --steps 2000000", "steps2000000_envs32"},
           {bracket, false, "train --key k --build b --jobs 4 --method ppo --steps 2000000",
