@@ -244,21 +244,18 @@ bool stash_item(HunterState& hunter, std::int64_t uid) {
     return true;
 }
 
-bool has_room_for(const HunterState& hunter, const ItemRecord& found) {
-    return has_room(hunter) || (found.fixed_gear.value_or(false) && !is_stash_full(hunter));
-}
-
-bool stash_find(HunterState& hunter, const ItemRecord& found) {
-    if (has_room(hunter) || !has_room_for(hunter, found)) return false;
-    hunter.items.stash.push_back(found);
-    return true;
-}
-
 bool unstash_item(HunterState& hunter, std::int64_t uid) {
     auto item = std::ranges::find_if(hunter.items.stash, with_uid(uid));
     if (item == hunter.items.stash.end() || !has_room(hunter)) return false;
     hunter.items.inventory.push_back(take(hunter.items.stash, item));
     return true;
+}
+
+bool empty_stash(HunterState& hunter) {
+    const std::size_t before = hunter.items.stash.size();
+    while (!hunter.items.stash.empty() && unstash_item(hunter, hunter.items.stash.front().uid)) {
+    }
+    return hunter.items.stash.size() < before;
 }
 
 // --- runes ---

@@ -98,10 +98,8 @@ bool is_reward_item(const ItemRecord& item);
 int stash_capacity(const HunterState& hunter);
 bool is_stash_full(const HunterState& hunter);  // only rewards still fit in
 bool stash_item(HunterState& hunter, std::int64_t uid);
-// Named gear goes into the chest when the bag is full.
-bool has_room_for(const HunterState& hunter, const ItemRecord& found);
-bool stash_find(HunterState& hunter, const ItemRecord& found);
 bool unstash_item(HunterState& hunter, std::int64_t uid);
+bool empty_stash(HunterState& hunter);  // into the bag, as far as it has room
 
 // --- runes ---
 

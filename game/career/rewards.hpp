@@ -38,7 +38,8 @@ struct Reward : RewardSkillRecord {
     }
 };
 
-WORDS(Destination, inventory, stash, active_pet, stables, skills, cosmetics);
+// `next_party`: in the chest of a party's hunter, who only takes things out of it when a party begins.
+WORDS(Destination, inventory, stash, next_party, active_pet, stables, skills, cosmetics);
 
 namespace rewards {
 

@@ -145,7 +145,8 @@ bool Drops::is_passed_over(const Pickup& pickup) const {
 void Drops::draw_in(Pickup& pickup) {
     const Vec2 way = hunter_.place - pickup.at;
     const float distance = glm::length(way);
-    if (pickup.kind == PickupKind::item && !belongings::has_room_for(session_.hunter(), *pickup.item))
+    if (pickup.kind == PickupKind::item && !belongings::has_room(session_.hunter()) &&
+        !deeds::can_stash_find(session_, *pickup.item))
         return distance < warning_px ? warn_of_full_bag(pickup) : void();
     if (distance >= magnet_px) return;
     const float pulled = std::min(distance, magnet_speed * Body::step_s);

@@ -38,6 +38,9 @@ constexpr bool decide_for_the_world(PlayMode mode) {
 // Buying mounts in the wilds, for a party.
 constexpr bool stable_a_party(PlayMode mode) { return hosts(mode); }
 
+// The chest in the Haven, to which a party's hunter never comes.
+constexpr bool open_chest(PlayMode mode) { return hunts_alone(mode); }
+
 // Endurance training.
 constexpr bool train(PlayMode mode) { return hunts_alone(mode); }
 

@@ -116,6 +116,7 @@ Answer Session::begin_host_party(int port, std::string_view nickname, std::strin
     }
     solo_before_party_ = std::move(solo);
     indicators_.host = std::move(indicators);
+    mark_changed(belongings::empty_stash(hunter_));  // parties never visit the Haven, where the chest is
     return {};
 }
 

@@ -39,8 +39,19 @@ bool wear_find(Session& session, const ItemRecord& found) {
     session.belongings_changed.emit();
     return true;
 }
+bool can_stash_find(const Session& session, const ItemRecord& found) {
+    const HunterState& hunter = session.hunter();
+    return may::open_chest(session.play_mode()) && found.fixed_gear.value_or(false) &&
+           !belongings::has_room(hunter) && !belongings::is_stash_full(hunter);
+}
 bool stash_find(Session& session, const ItemRecord& found) {
-    return session.mark_changed(belongings::stash_find(session.edit(), found));
+    if (!can_stash_find(session, found)) return false;
+    session.change().items.stash.push_back(found);
+    return true;
+}
+Destination told_destination(const Session& session, Destination kept) {
+    const bool out_of_reach = kept == Destination::stash && !may::open_chest(session.play_mode());
+    return out_of_reach ? Destination::next_party : kept;
 }
 bool destroy_item(Session& session, std::int64_t uid) {
     return session.mark_changed(belongings::destroy_item(session.edit(), uid));

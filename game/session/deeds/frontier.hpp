@@ -5,7 +5,7 @@
 // What players do on the frontier: at its fortress, in its settlements and in its lairs.
 namespace qf::deeds {
 
-// Returns where the reward went: "inventory" or "stash"; "pending" if it couldn't be paid, "" if none is due.
+// Returns a word of `Destination`: where the reward went. "pending" if it couldn't be paid, "" if none is due
 std::string_view record_fortress_assault(Session& session, std::string_view entrance);
 bool pledge_frontier_market(Session& session, MarketSide side);
 bool buy_frontier_supply(Session& session, const SupplyOffer& offer);

@@ -1,3 +1,6 @@
+#include "game/bosses/make_creature.hpp"
+#include "game/bosses/rival_hunter.hpp"
+#include "game/bosses/rival_roster.hpp"
 #include "game/content/creatures.hpp"
 #include "game/content/dragon_encounters.hpp"
 #include "game/creatures/creature.hpp"
@@ -266,6 +269,35 @@ TEST_F(RewardsTest, named_gear_is_never_left_lying_for_a_full_bag) {
     EXPECT_EQ(lying(PickupKind::item).size(), 1u);
     ASSERT_EQ(hunter().items.stash.size(), 1u);
     EXPECT_EQ(hunter().items.stash[0].base_id, named.base_id);
+}
+
+// The chest is in the Haven, where only the player's own hunter goes.
+TEST_F(RewardsTest, a_partys_hunter_leaves_nothing_in_a_chest_that_never_opens) {
+    const auto begin_party = [&] {
+        ASSERT_TRUE(session.begin_host_party(7377, "Mira", "core.class.reaver"));
+        open(true);
+    };
+    const ItemRecord named = items::make_fixed_gear("core.item.oven_door", "", 1);
+    begin_party();
+    session.change().items.equipment[GearSlot::helm] = named;
+    fill_bag();
+    drops->drop_item(named, {{50, 0}});
+    gather();
+    EXPECT_EQ(lying(PickupKind::item).size(), 1u) << "the find waits for room in the bag";
+    const auto hints =
+        heard<FieldHint>([&] { kill(std::make_unique<RivalHunter>("core.arena.bloodwarrant")); });
+    ASSERT_EQ(hunter().items.stash.size(), 1u);
+    EXPECT_EQ(std::ranges::count(hints, std::string("msg_rival_reward_next_party"), &FieldHint::key), 1);
+
+    const std::int64_t won = hunter().items.stash[0].uid;
+    deeds::destroy_item(session, hunter().items.inventory[0].uid);
+    stage.reset();
+    session.end_host_party();
+    begin_party();
+    EXPECT_TRUE(belongings::find_item(hunter(), won));
+    EXPECT_TRUE(hunter().items.stash.empty());
+    stage.reset();
+    session.end_host_party();
 }
 
 TEST_F(RewardsTest, the_last_piece_of_a_set_says_so) {
