@@ -192,6 +192,7 @@ private:
     struct UnsavedParty {
         files::Path path;
         CharacterSave save;
+        std::shared_ptr<files::Lock> lock;
     };
     std::optional<UnsavedParty> unsaved_party_;  // of a party that ended while the disk was full
 

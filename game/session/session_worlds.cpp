@@ -122,7 +122,7 @@ Answer Session::begin_host_party(int port, std::string_view nickname, std::strin
 
 void Session::end_host_party() {
     if (party_port_ == 0) return;
-    if (logged_in_ && !save()) unsaved_party_ = {save_path(), snapshot()};
+    if (logged_in_ && !save()) unsaved_party_ = {save_path(), snapshot(), lock_};
     party_port_ = 0;
     const auto indicators = std::exchange(indicators_.host, std::nullopt);
     restore_player(*std::exchange(solo_before_party_, std::nullopt));
@@ -133,7 +133,8 @@ void Session::end_host_party() {
 
 void Session::write_back_indicators() {
     auto& host = indicators_.host;
-    if (host && host->dirty && lock_character(host->owner))
+    if (!host || !host->dirty) return;
+    if (const auto lock = lock_character(host->owner))
         host->dirty = !indicators::write_choices(host->owner, host->choices);
 }
 

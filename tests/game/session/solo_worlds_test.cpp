@@ -233,6 +233,8 @@ TEST_F(SoloWorlds, a_party_on_a_full_disk_loses_neither_character) {
     session.end_host_party();
     EXPECT_EQ(session.hunter().gold, 931);
     EXPECT_FALSE(session.begin_host_party(5, "Ana", "core.class.mage")) << "it would be an older one";
+    EXPECT_EQ(Session().begin_host_party(5, "Ana", "core.class.mage").problem, lang::t("hunter_elsewhere"))
+        << "another game would lose what it changes";
     EXPECT_EQ(session.hunter().gold, 931);
 
     folder.unblock(solo_file);
