@@ -225,10 +225,14 @@ void KillRewards::crown_duo(const Creature& creature) {
     if (deeds::bond_dragon(session_)) hint("msg_mount_bonded");
 }
 
+// Rivals who teach a technique give up their own reward at a later defeat.
 void KillRewards::claim_trophy(const Creature& creature) {
     const PlacedAs& placed = creature.placed_as;
     if (!records_ || placed.rival.empty()) return;
-    const RivalClaim won = deeds::claim_rival_hunter(session_, placed.rival, placed.technique);
+    const bool has_learned =
+        rivals::rival_hunter_reward_claimed(session_.hunter(), placed.rival, placed.technique);
+    const RivalClaim won =
+        deeds::claim_rival_hunter(session_, placed.rival, has_learned ? nullptr : placed.technique);
     if (won.status == RivalClaim::save_failed) return hint("msg_rival_reward_retry");
     if (!won) return;
     hint("msg_rival_reward_" + std::string(word_of(won.destination)), {won.name});

@@ -31,17 +31,19 @@ using lang::t;
 
 namespace {
 
-// What a rival can be robbed of: this week's technique, or else what they always carry.
 struct Prize {
     RewardKind kind = RewardKind::skill;
-    const RewardSkillRecord* what = nullptr;  // null: unknown
-    const Reward* reward = nullptr;           // null for this week's technique
+    const RewardSkillRecord* what = nullptr;
+    const Reward* reward = nullptr;  // null for this week's technique
 };
 
-Prize prize_of(const RivalHuntEntry& rival) {
-    if (rival.projectile_reward) return {.what = &*rival.projectile_reward};
-    const Reward* reward = rivals::rival_hunter_reward(rival.hunter);
-    return reward ? Prize{reward->kind, reward, reward} : Prize{};
+// In the order in which they are won.
+std::vector<Prize> prizes_of(const RivalHuntEntry& rival) {
+    std::vector<Prize> prizes;
+    if (rival.projectile_reward) prizes.push_back({.what = &*rival.projectile_reward});
+    if (const Reward* reward = rivals::rival_hunter_reward(rival.hunter))
+        prizes.push_back({reward->kind, reward, reward});
+    return prizes;
 }
 
 std::string name_of(const Prize& prize) {
@@ -58,8 +60,9 @@ std::string_view kind_key(RewardKind kind) {
     }
 }
 
-void add_picture(Control& row, const Prize& prize) {
+void add_picture(Control& prize_row, const Prize& prize) {
     constexpr float side = 26;
+    auto& row = prize_row.add<Column>().min_size(side);
     auto add = [&](const Picture& picture, Color tint = {}) {
         row.add<TextureRect>(picture, TextureRect::Fit::whole).tint(tint).exactly(side, side);
     };
@@ -118,12 +121,12 @@ void RivalBounties::add_card(Control& row) {
                      .add<Scroll>()
                      .by_keys()
                      .named("RivalBountyDetails")
-                     .add<Column>(4);
+                     .add<Column>(2);
     auto& person = rows.add<Row>(8);
     add_portrait(person);
     add_facts(person.add<Column>(3).wide());
     rows.add<Separator>();
-    add_reward(rows);
+    add_rewards(rows);
 }
 
 void RivalBounties::add_portrait(Control& row) {
@@ -165,21 +168,25 @@ std::string RivalBounties::regions() const {
                          : fmt::format("{}", fmt::join(names, ", "));
 }
 
-void RivalBounties::add_reward(Control& rows) {
+void RivalBounties::add_rewards(Control& rows) {
     const RivalHuntEntry& rival = entries_[chosen_];
-    const Prize prize = prize_of(rival);
-    if (!prize.what) return void(rows.add<Label>(t("rival_board_reward_unknown")).wrapped().color(dim));
-    auto& row = rows.add<Row>(8);
-    add_picture(row, prize);
-    auto& text = row.add<Column>(2).wide();
-    text.add<Label>(t("rival_board_reward", name_of(prize))).wrapped().color(gold);
-    text.add<Label>(t(kind_key(prize.kind))).wrapped();
-    if (prize.kind == RewardKind::skill)
-        text.add<Label>(skill_card::description(reward_skills::skill_of(*prize.what))).wrapped();
-    if (!prize.what->desc.en.empty()) text.add<Label>(pick(prize.what->desc)).wrapped().color(dim);
-    const RewardSkillRecord* weekly = rival.projectile_reward ? &*rival.projectile_reward : nullptr;
-    const bool won = rivals::rival_hunter_reward_claimed(session_.hunter(), rival.hunter, weekly);
-    text.add<Label>(t(won ? "rival_board_paid" : "rival_board_pending")).wrapped().color(won ? lumen : pale);
+    const std::vector<Prize> prizes = prizes_of(rival);
+    if (prizes.empty()) rows.add<Label>(t("rival_board_reward_unknown")).wrapped().color(dim);
+    for (const Prize& prize : prizes) {
+        auto& row = rows.add<Row>(8);
+        add_picture(row, prize);
+        auto& text = row.add<Column>(2).wide();
+        text.add<Label>(t("rival_board_reward", name_of(prize))).wrapped().color(gold);
+        text.add<Label>(t(kind_key(prize.kind))).wrapped();
+        if (prize.kind == RewardKind::skill)
+            text.add<Label>(skill_card::description(reward_skills::skill_of(*prize.what))).wrapped();
+        if (!prize.what->desc.en.empty()) text.add<Label>(pick(prize.what->desc)).wrapped().color(dim);
+        const RewardSkillRecord* technique = prize.reward ? nullptr : prize.what;
+        const bool won = rivals::rival_hunter_reward_claimed(session_.hunter(), rival.hunter, technique);
+        text.add<Label>(t(won ? "rival_board_paid" : "rival_board_pending"))
+            .wrapped()
+            .color(won ? lumen : pale);
+    }
 }
 
 }

@@ -22,7 +22,7 @@ private:
     void choose(std::size_t index);
     void add_portrait(ui::Control& row);
     void add_facts(ui::Control& rows);
-    void add_reward(ui::Control& rows);
+    void add_rewards(ui::Control& rows);
     std::string regions() const;
 
     const Session& session_;

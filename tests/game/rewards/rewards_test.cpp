@@ -442,6 +442,20 @@ TEST_F(RewardsTest, only_what_can_be_caught_lays_eggs) {
     }
 }
 
+// --- rivals ---
+
+TEST_F(RewardsTest, rivals_who_teach_a_technique_also_lose_their_own_trophy) {
+    const std::vector<RivalHuntEntry> rivals = hunt_entries(load_weekly());
+    for (const RivalHuntEntry& entry : rivals)
+        for (int defeat = 0; defeat < 2; ++defeat) {
+            auto rival = std::make_unique<RivalHunter>(entry.hunter);
+            if (entry.projectile_reward) rival->placed_as.technique = &*entry.projectile_reward;
+            kill(std::move(rival));
+        }
+    for (const auto& [rival, reward] : rivals::reward_table())
+        EXPECT_TRUE(rivals::rival_hunter_reward_claimed(hunter(), rival)) << rival;
+}
+
 // --- the great ones ---
 
 // The loot is there at once, but no flash may hide a warning that players still have to read.

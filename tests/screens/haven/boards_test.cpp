@@ -67,9 +67,10 @@ TEST_F(BoardsTest, what_a_rival_teaches_this_week_is_won_apart_from_what_they_ca
     click("RivalBounties");
     EXPECT_EQ(ui::Player{haven->controls}.focus(), rival.hunter);
     EXPECT_TRUE(shows(lang::t("rival_board_pending")));
+    EXPECT_TRUE(shows(lang::t("rival_board_paid")));
     ASSERT_TRUE(deeds::claim_rival_hunter(session, rival.hunter, &*rival.projectile_reward));
     click(rival.hunter);
-    EXPECT_TRUE(shows(lang::t("rival_board_paid")));
+    EXPECT_FALSE(shows(lang::t("rival_board_pending")));
     click("BackToContracts");
     EXPECT_EQ(ui::Player{haven->controls}.focus(), "RivalBounties");
 }
