@@ -120,17 +120,19 @@ void KillRewards::drop_spoils(const Creature& creature) {
     if (as_elite) drop_rune(drop_origin(creature, {0, -14}));
 }
 
-// A great dragon leaves a trophy, and the first kill of its kind teaches its spell.
+// A great dragon leaves a trophy, and the first kill of its kind teaches its spell. Giants leave only what
+// they carry themselves, which is nothing if the hunter hasn't earned it yet.
 void KillRewards::drop_dragon_gifts(const Creature& creature) {
     const CreatureEntry& species = creature.species_identity();
     const DropOrigin where = drop_origin(creature, {-12, 8});
     const std::optional<CreatureGear>& own = species.legendary_drop;
+    const bool is_giant = !species.giant_attack.empty();
     const DragonGift* gift = creature.rank() >= CreatureRank::boss ? dragon_gift(species.id) : nullptr;
-    if (gift && !own)
+    if (gift && !is_giant)
         drops_.drop_dragon_trophies({species.id, species.id, *gift, creature.spawn_level()}, where);
     if (gift && deeds::discover_world_spell(session_, gift->skill))
         hint("msg_world_spell", {gift->skill.name});
-    if (!creature.is_legendary() || species.giant_attack.empty() || !own) return;
+    if (!creature.is_legendary() || !is_giant || !own) return;
     const std::string& set_of = species.trophy_species.empty() ? species.id : species.trophy_species;
     drops_.drop_dragon_trophies({species.id, set_of, *own, creature.spawn_level()}, where);
 }

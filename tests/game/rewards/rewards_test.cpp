@@ -8,6 +8,7 @@
 #include "game/items/item_tables.hpp"
 #include "game/items/named_gear.hpp"
 #include "game/items/rarity.hpp"
+#include "game/population/great_homes.hpp"
 #include "game/rewards/hunt_eggs.hpp"
 #include "game/rewards/kill_rewards.hpp"
 #include "game/session/deeds/belongings.hpp"
@@ -457,6 +458,19 @@ TEST_F(RewardsTest, rivals_who_teach_a_technique_also_lose_their_own_trophy) {
 }
 
 // --- the great ones ---
+
+TEST_F(RewardsTest, the_widow_leaves_her_legendary_only_if_it_was_earned) {
+    for (const bool earned : {true, false}) {
+        CreatureEntry widow = *bridge_giant();
+        const std::string legendary = widow.legendary_drop->item;
+        if (!earned) widow.legendary_drop.reset();
+        kill(make_creature(widow));
+        const std::vector<Pickup*> left = lying(PickupKind::item);
+        EXPECT_EQ(std::ranges::count(left, legendary, [](const Pickup* one) { return one->item->base_id; }),
+                  earned);
+        for (const Pickup* pickup : lying()) ground().remove(pickup->id);
+    }
+}
 
 // The loot is there at once, but no flash may hide a warning that players still have to read.
 TEST_F(RewardsTest, the_victory_waits_until_the_great_one_lies) {
