@@ -44,7 +44,9 @@ void Retinue::follow_roster() {
     const std::vector<PetRecord>& roster = session_.hunter().companions.pets;
     for (Ref<Pet> ref : bodies_) {
         Pet* pet = stage().find(ref);
-        if (pet && std::ranges::find(roster, pet->uid(), &PetRecord::uid) == roster.end()) pet->dismiss();
+        if (!pet || std::ranges::find(roster, pet->uid(), &PetRecord::uid) != roster.end()) continue;
+        if (pet->veiled) hunter_.mounting.dismount(true);  // the hunter rides it
+        pet->dismiss();
     }
     std::erase_if(bodies_, [this](Ref<Pet> ref) {
         const Pet* pet = stage().find(ref);

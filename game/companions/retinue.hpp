@@ -10,7 +10,7 @@ namespace qf {
 // near, and records their state, so that they arrive on the next stage as they left this one.
 class Retinue : public Encounter, public HuntLink {
 public:
-    Retinue(Session& session, const Hunter& hunter, bool in_the_wilds = true)
+    Retinue(Session& session, Hunter& hunter, bool in_the_wilds = true)
         : HuntLink(session), session_(session), hunter_(hunter), in_the_wilds_(in_the_wilds) {}
 
     void begin() override { follow_roster(); }
@@ -34,7 +34,7 @@ private:
     void record_health();
 
     Session& session_;
-    const Hunter& hunter_;
+    Hunter& hunter_;
     bool in_the_wilds_;  // not in a dungeon or a battle of armies
     std::vector<Ref<Pet>> bodies_;
     std::optional<std::uint64_t> followed_;  // the session's revision that the bodies match

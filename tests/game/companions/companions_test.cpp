@@ -450,6 +450,12 @@ TEST_F(RetinueTest, a_dragon_that_carries_its_hunter_is_not_beside_them) {
     hunter.mounting.dismount();
     EXPECT_TRUE(dragon.present());
     EXPECT_EQ(dragon.place, hunter.place);
+
+    hunter.mounting.toggle();
+    ASSERT_TRUE(hunter.mounting.mounted());
+    ASSERT_TRUE(deeds::stable_companion(session, 41));
+    run(0.1f);
+    EXPECT_FALSE(hunter.mounting.mounted()) << "nothing is left to ride on";
 }
 
 }
