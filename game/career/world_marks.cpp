@@ -76,9 +76,7 @@ void record_spell_rifts(WorldMarks& marks, HuntSeed seed, std::vector<SpellRift>
 }
 
 void record_found(WorldMarks& marks, HuntSeed seed, Vec2i tile) {
-    auto& found = marks.found_places[seed].edit();
-    found.push_back({tile.x, tile.y});
-    keep_latest(found, found_limit);
+    marks.found_places[seed].edit().push_back({tile.x, tile.y});
 }
 
 // --- loading ---
@@ -87,7 +85,6 @@ void sanitize(WorldMarks& marks) {
     for (auto& [_, ruins] : marks.shelter_ruins)
         for (auto& [cell, work] : ruins.edit()) work = std::max(work, 0.0);
     for (auto& [_, tiles] : marks.trampled) keep_latest(tiles.edit(), trample_limit);
-    for (auto& [_, tiles] : marks.found_places) keep_latest(tiles.edit(), found_limit);
     for (auto& [_, craters] : marks.meteor_craters) {
         keep_latest(craters.edit(), crater_capacity);
         drop_invalid(craters.edit(), is_valid_crater);

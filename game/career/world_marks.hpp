@@ -36,8 +36,7 @@ struct SeedMarks {
 
 namespace world_marks {
 
-inline constexpr int crater_capacity = 96, trample_limit = 1024, rift_capacity = 6,
-                     found_limit = 1024;  // of each world
+inline constexpr int crater_capacity = 96, trample_limit = 1024, rift_capacity = 6;  // of each world
 inline constexpr double max_crater_radius = 512, min_rift_length = 44, max_rift_length = 100;
 
 SeedMarks of_world(const WorldMarks& marks, HuntSeed seed);

@@ -37,6 +37,14 @@ TEST(WorldMarks, of_craters_and_trampled_tiles_the_latest_remain) {
     EXPECT_EQ(recorded(marks.trampled, 1).front()[0], 1);
 }
 
+TEST(WorldMarks, what_was_found_stays_found_after_years_in_one_world) {
+    WorldMarks marks;
+    for (int x = 0; x < 20'000; ++x) world_marks::record_found(marks, 1, {x, 0});
+    marks = from_json<WorldMarks>(to_json(marks));
+    world_marks::sanitize(marks);
+    EXPECT_EQ(recorded(marks.found_places, 1).front()[0], 0);
+}
+
 TEST(WorldMarks, what_a_file_claims_is_checked) {
     auto marks = from_json<WorldMarks>(R"({"shelter_ruins": {"1": {"3,7": -5, "here": 2}, "2": 5},
         "meteor_craters": {"1": [[1, 2, 3], [1, 2], 7, ["a", 2, 3]]}, "trampled": [],
