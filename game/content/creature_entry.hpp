@@ -12,16 +12,19 @@ namespace qf {
 struct CreatureGear {
     std::string item, name_pt;  // the base has the English name
     FIELDS(item, name_pt)
+    bool operator==(const CreatureGear&) const = default;
 };
 
 struct RegionalLoot {
     std::string id, name_pt;
     FIELDS(id, name_pt)
+    bool operator==(const RegionalLoot&) const = default;
 };
 
 struct BoltLane {
     float windup_s = 0, reach_tiles = 0, speed_tiles_s = 0;
     FIELDS(windup_s, reach_tiles, speed_tiles_s)
+    bool operator==(const BoltLane&) const = default;
 };
 
 // The stats of a creature at level 1, if its species alone defines them: for companions, and for the people
@@ -33,6 +36,7 @@ struct CreatureStats {
     std::optional<float> cooldown_s;                   // from one of its skills to the next
     std::optional<float> aggro_range_m;                // tiles
     FIELDS(hp, damage, move_speed, radius, windup_s, attack_cooldown_s, cooldown_s, aggro_range_m)
+    bool operator==(const CreatureStats&) const = default;
 };
 
 // One species as content describes it. Missing values take the default of the body that is created from it.
@@ -67,6 +71,7 @@ struct CreatureEntry {
            title_key, name_key, giant_attack, storm_color, bolt_lane, min_level, requires_defeat,
            spawn_chance, legendary_drop, trophy_species, egg_chance, regional_loot, stats, legacy_names,
            legacy_names_pt)
+    bool operator==(const CreatureEntry&) const = default;
 };
 
 }

@@ -29,6 +29,15 @@ Bilingual elite_tag(EliteAffix affix, const Bilingual& name) {
     return lang::in_capitals({first.en + " " + name.en, name.pt.empty() ? "" : first.pt + " " + name.pt});
 }
 
+// A long hunt leaves thousands of creatures behind. Copies of their species' entries would be more than a
+// third of their memory.
+CopyOnWrite<CreatureEntry> shared(const CreatureEntry& entry) {
+    static thread_local std::map<std::string, CopyOnWrite<CreatureEntry>> latest;  // by id
+    CopyOnWrite<CreatureEntry>& known = latest[entry.id];
+    if (*known != entry) known.edit() = entry;
+    return known;
+}
+
 constexpr float legendary_hp_budget = 900;
 
 // The health of a legend of that species, regardless of its body.
@@ -87,16 +96,16 @@ void Creature::add_affix(EliteAffix affix) {
 
 void Creature::setup_from_entry(const CreatureEntry& entry, EliteAffix affix) {
     setup_archetype(kind_from_word(entry.archetype), affix);
-    entry_.edit() = entry;
+    entry_ = shared(entry);
 }
 
 void Creature::setup_legendary(const CreatureEntry& entry) {
-    entry_.edit() = entry;
+    entry_ = shared(entry);
     rank_ = CreatureRank::legendary;
 }
 
 void Creature::setup_from_stats(const CreatureEntry& entry) {
-    entry_.edit() = entry;
+    entry_ = shared(entry);
     if (!entry.stats) return;
     const CreatureStats& made = *entry.stats;
     hp = max_hp = made.hp;
