@@ -232,7 +232,9 @@ bool Drops::give_item(const Pickup& pickup, std::vector<FloatingText>& says) {
     name_find(pickup, worn, says);
     if (stashed) says.push_back({pickup.at + higher, "msg_find_stashed", found::gold});
     if (!worn && !stashed) praise_find(session_, pickup, says);
-    if (const ArmorSetDef* set = completed_set(session_.hunter(), item))
+    // Other sets than those of great ones are found again and again, also by hunters who have outgrown them.
+    const ArmorSetDef* set = completed_set(session_.hunter(), item);
+    if (set && (set->trophy || worn || stats::is_stronger(session_, item)))
         stage().tell(FieldHint{hunter_.id(), "msg_set_whole", {set->name}});
     return true;
 }

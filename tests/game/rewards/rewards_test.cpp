@@ -314,6 +314,23 @@ TEST_F(RewardsTest, the_last_piece_of_a_set_says_so) {
     }
 }
 
+TEST_F(RewardsTest, a_whole_starter_set_is_only_news_to_hunters_who_could_use_it) {
+    auto ring = [](std::string_view base, double damage) {
+        ItemRecord item = items::make_fixed_gear(base, "", 1);
+        item.affixes = {{"damage", damage, {}, {}}};
+        return item;
+    };
+    for (const auto& [found, told] : {std::pair(12, 1), {9, 0}}) {
+        session.change().items = {};
+        session.change().items.equipment[GearSlot::amulet] =
+            items::make_fixed_gear("core.item.duskwarden_amulet", "", 1);
+        session.change().items.equipment[GearSlot::ring] = ring("core.item.postage_due", 10);
+        drops->drop_item(ring("core.item.palecrown_signet", found), {{50, 0}});
+        const auto hints = heard<FieldHint>([&] { gather(); });
+        EXPECT_EQ(std::ranges::count(hints, std::string("msg_set_whole"), &FieldHint::key), told) << found;
+    }
+}
+
 TEST_F(RewardsTest, whoever_is_grown_finds_nothing_plain_where_something_is_worn) {
     for (ItemRecord& worn : session.change().items.equipment.worn)
         worn = items::make_fixed_gear("core.item.palecrown_signet", "", 1);
