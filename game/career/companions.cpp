@@ -16,14 +16,15 @@ bool follows(const Companions& companions, std::int64_t uid) {
 }
 
 const PetRecord* find(const Companions& companions, std::int64_t uid) {
-    for (const auto* list : {&companions.pets, &companions.stables}) {
-        auto pet = std::ranges::find(*list, uid, &PetRecord::uid);
-        if (pet != list->end()) return &*pet;
-    }
-    return nullptr;
+    const auto follower = std::ranges::find(companions.pets, uid, &PetRecord::uid);
+    if (follower != companions.pets.end()) return &*follower;
+    const auto stabled = std::ranges::find(companions.stables, uid, &PetRecord::uid);
+    return stabled != companions.stables.end() ? &**stabled : nullptr;
 }
 
 PetRecord* find(Companions& companions, std::int64_t uid) {
+    for (CopyOnWrite<PetRecord>& pet : companions.stables)
+        if (pet->uid == uid) return &pet.edit();
     return const_cast<PetRecord*>(find(std::as_const(companions), uid));
 }
 
@@ -94,31 +95,35 @@ void choose_lessons(PetRecord& pet) {
     if (!pet.bond_lessons && !pet.skills.empty()) pet.bond_lessons = bonds::lessons_of(pet);
 }
 
+void add_to_stables(Companions& companions, PetRecord pet) {
+    companions.stables.emplace_back().edit() = std::move(pet);
+}
+
 std::optional<PetRecord> adopt(Companions& companions, PetRecord pet) {
     std::optional<PetRecord> sent_home;
     if (!can_carry_more(companions)) {
         sent_home = std::move(companions.pets.front());
         companions.pets.erase(companions.pets.begin());
-        companions.stables.push_back(*sent_home);
+        add_to_stables(companions, *sent_home);
     }
     companions.pets.push_back(std::move(pet));
     return sent_home;
 }
 
-static bool move_pet(std::vector<PetRecord>& from, std::vector<PetRecord>& to, std::int64_t uid) {
-    auto pet = std::ranges::find(from, uid, &PetRecord::uid);
-    if (pet == from.end()) return false;
-    to.push_back(std::move(*pet));
-    from.erase(pet);
+bool send_home(Companions& companions, std::int64_t uid) {
+    const auto pet = std::ranges::find(companions.pets, uid, &PetRecord::uid);
+    if (pet == companions.pets.end()) return false;
+    add_to_stables(companions, std::move(*pet));
+    companions.pets.erase(pet);
     return true;
 }
 
-bool send_home(Companions& companions, std::int64_t uid) {
-    return move_pet(companions.pets, companions.stables, uid);
-}
-
 bool take_along(Companions& companions, std::int64_t uid) {
-    return can_carry_more(companions) && move_pet(companions.stables, companions.pets, uid);
+    const auto pet = std::ranges::find(companions.stables, uid, &PetRecord::uid);
+    if (pet == companions.stables.end() || !can_carry_more(companions)) return false;
+    companions.pets.push_back(**pet);
+    companions.stables.erase(pet);
+    return true;
 }
 
 // --- eggs ---
@@ -192,19 +197,22 @@ bool rename_companion(HunterState& hunter, std::int64_t uid, std::string_view ni
 
 // --- recovery ---
 
+static bool recover(PetRecord& pet, float seconds) {
+    if (pet.recovery_left.value_or(0) <= 0) return false;
+    if (*pet.recovery_left > seconds) {
+        *pet.recovery_left -= seconds;
+        return false;
+    }
+    pet.recovery_left.reset();
+    pet.health_fraction.reset();
+    return true;
+}
+
 bool recover(Companions& companions, float seconds) {
     bool recovered = false;
-    for (auto* list : {&companions.pets, &companions.stables})
-        for (PetRecord& pet : *list) {
-            if (pet.recovery_left.value_or(0) <= 0) continue;
-            if (*pet.recovery_left > seconds) {
-                *pet.recovery_left -= seconds;
-                continue;
-            }
-            pet.recovery_left.reset();
-            pet.health_fraction.reset();
-            recovered = true;
-        }
+    for (PetRecord& pet : companions.pets) recovered |= recover(pet, seconds);
+    for (CopyOnWrite<PetRecord>& pet : companions.stables)
+        if (pet->recovery_left) recovered |= recover(pet.edit(), seconds);
     return recovered;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/copy_on_write.hpp"
 #include "engine/base/rng.hpp"
 #include "game/career/pet_record.hpp"
 
@@ -9,8 +10,8 @@ namespace qf {
 struct HunterState;
 
 struct Companions {
-    std::vector<PetRecord> pets;  // carried into hunts
-    std::vector<PetRecord> stables;
+    std::vector<PetRecord> pets;                  // carried into hunts
+    std::vector<CopyOnWrite<PetRecord>> stables;  // often hundreds, so copies of a hunter share them
 
     FIELDS(pets, stables)
     bool operator==(const Companions&) const = default;
@@ -40,6 +41,8 @@ EggClaim claim_hunt_egg(HunterState& hunter, const PetRecord& egg);
 
 // At most three follow. The one that has followed longest makes room, goes to the stables and is returned.
 std::optional<PetRecord> adopt(Companions& companions, PetRecord pet);
+
+void add_to_stables(Companions& companions, PetRecord pet);
 
 // Move a companion between followers and stables. Return false if it isn't there, or if there is no room.
 bool send_home(Companions& companions, std::int64_t uid);

@@ -14,15 +14,21 @@ int points_to_spend(const HunterState& hunter) {
 
 // Calls `each` with the uid of every item, companion and mount.
 static void visit_uids(auto& hunter, const auto& each) {
+    auto visit_one = [&](auto& thing) {
+        if (thing.uid > 0) each(thing.uid);
+    };
     auto visit = [&](auto& things) {
-        for (auto& thing : things)
-            if (thing.uid > 0) each(thing.uid);
+        for (auto& thing : things) visit_one(thing);
     };
     visit(hunter.items.inventory);
     visit(hunter.items.equipment.worn);
     visit(hunter.items.skill_runes.runes);
     visit(hunter.companions.pets);
-    visit(hunter.companions.stables);
+    for (auto& pet : hunter.companions.stables)
+        if constexpr (requires { pet.edit(); })
+            visit_one(pet.edit());
+        else
+            visit_one(*pet);
     visit(hunter.mounts.mounts);
     visit(hunter.items.stash);
 }

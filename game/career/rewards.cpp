@@ -55,9 +55,12 @@ Destination keep_gear(HunterState& hunter, ItemRecord item) {
 }
 
 Destination keep_pet(HunterState& hunter, PetRecord pet) {
-    const bool follows = companions::can_carry_more(hunter.companions);
-    (follows ? hunter.companions.pets : hunter.companions.stables).push_back(std::move(pet));
-    return follows ? Destination::active_pet : Destination::stables;
+    if (!companions::can_carry_more(hunter.companions)) {
+        companions::add_to_stables(hunter.companions, std::move(pet));
+        return Destination::stables;
+    }
+    hunter.companions.pets.push_back(std::move(pet));
+    return Destination::active_pet;
 }
 
 }

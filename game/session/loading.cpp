@@ -52,12 +52,13 @@ void sanitize_body(CaptureProfile& body) {
 }
 
 void sanitize_companions(Companions& companions, const Bestiary& bestiary) {
-    for (auto* list : {&companions.pets, &companions.stables})
-        for (PetRecord& pet : *list) {
-            sanitize_body(pet.chassis);
-            recover_capture_identity(pet, bestiary);
-            companions::choose_lessons(pet);
-        }
+    auto sanitize = [&](PetRecord& pet) {
+        sanitize_body(pet.chassis);
+        recover_capture_identity(pet, bestiary);
+        companions::choose_lessons(pet);
+    };
+    std::ranges::for_each(companions.pets, sanitize);
+    for (CopyOnWrite<PetRecord>& pet : companions.stables) sanitize(pet.edit());
 }
 
 // The order matters: ranks depend on learned nodes, advanced techniques on both, the loadout on all.

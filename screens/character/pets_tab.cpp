@@ -99,7 +99,7 @@ void PetsTab::build() {
     for (const PetRecord& pet : companions.pets) add_card(rows, card_of(pet, true));
     if (!companions.stables.empty())
         rows.add<Label>(t("cp_stables_header", companions.stables.size())).variation("Accent");
-    for (const PetRecord& pet : companions.stables) add_card(rows, card_of(pet, false));
+    for (const auto& pet : companions.stables) add_card(rows, card_of(*pet, false));
     if (fight_) rows.add<Label>(t("cp_companion_swap_combat")).wrapped().color(dim);
     rows.add<Label>(t("cp_stables_note")).wrapped().color(dim);
 }
@@ -120,8 +120,9 @@ CompanionCard PetsTab::card_of(const PetRecord& pet, bool follows) {
             .act = [this, uid, follows] { follows ? stable(uid) : activate(uid); },
             .details = "companion_build",
             .more_details =
-                [this, &pet](Control& rows) {
-                    if (!pet.skills.empty()) add_build(rows, pet);
+                [this, uid](Control& rows) {
+                    const PetRecord* pet = companions::find(session_.hunter().companions, uid);
+                    if (pet && !pet->skills.empty()) add_build(rows, *pet);
                 }};
 }
 

@@ -169,11 +169,11 @@ TEST(Companions, some_eggs_hatch_what_can_be_ridden) {
 
 TEST(Companions, names_are_cleaned_and_cut) {
     HunterState hunter;
-    hunter.companions.stables.push_back({.uid = 5, .name = {"Wisp 80%", ""}});
+    companions::add_to_stables(hunter.companions, {.uid = 5, .name = {"Wisp 80%", ""}});
     hunter.mounts.mounts.push_back({.uid = 6, .name = {"Gloam Eagle", ""}});
     auto named = [&](std::string_view nickname) {
         EXPECT_TRUE(companions::rename_companion(hunter, 5, nickname));
-        return companions::companion_name(hunter.companions.stables[0]);
+        return companions::companion_name(*hunter.companions.stables[0]);
     };
     EXPECT_EQ(named("  Fog\to "), "Fogo");
     EXPECT_EQ(named(std::string(30, 'a')), std::string(24, 'a'));
@@ -185,24 +185,26 @@ TEST(Companions, names_are_cleaned_and_cut) {
 
 TEST(Companions, the_downed_recover_in_the_haven) {
     Companions companions;
-    companions.stables.push_back({.uid = 5, .recovery_left = 2.5f, .health_fraction = 0.1f});
+    companions::add_to_stables(companions, {.uid = 5, .recovery_left = 2.5f, .health_fraction = 0.1f});
     EXPECT_FALSE(companions::recover(companions, 1));
     EXPECT_FALSE(companions::recover(companions, 1));
     EXPECT_TRUE(companions::recover(companions, 0.5f));
-    EXPECT_EQ(companions.stables[0], PetRecord{.uid = 5});
+    EXPECT_EQ(*companions.stables[0], PetRecord{.uid = 5});
     EXPECT_FALSE(companions::recover(companions, 1));
 }
 
 TEST(Companions, go_home_and_come_along_as_they_are) {
     Companions companions;
-    for (int uid = 1; uid <= 4; ++uid) companions.stables.push_back({.uid = uid, .recovery_left = 9});
+    for (int uid = 1; uid <= 4; ++uid)
+        companions::add_to_stables(companions, {.uid = uid, .recovery_left = 9});
     for (int uid = 1; uid <= 3; ++uid) EXPECT_TRUE(companions::take_along(companions, uid));
     EXPECT_FALSE(companions::take_along(companions, 4)) << "three are enough";
     EXPECT_FALSE(companions::send_home(companions, 4)) << "it is there already";
     EXPECT_TRUE(companions::send_home(companions, 2));
     EXPECT_TRUE(companions::take_along(companions, 4));
     EXPECT_EQ(companions.pets.back(), (PetRecord{.uid = 4, .recovery_left = 9}));
-    EXPECT_EQ(companions.stables, (std::vector{PetRecord{.uid = 2, .recovery_left = 9}}));
+    ASSERT_EQ(companions.stables.size(), 1u);
+    EXPECT_EQ(*companions.stables[0], (PetRecord{.uid = 2, .recovery_left = 9}));
 }
 
 // --- mounts ---

@@ -408,7 +408,7 @@ TEST_F(RetinueTest, a_snare_takes_who_is_weak_enough_and_a_third_companion_makes
     EXPECT_EQ(session.hunter().kills, kills);
     EXPECT_TRUE(stage.creatures.all().empty());
     const Companions& kept = session.hunter().companions;
-    EXPECT_EQ(kept.stables.back().uid, 41);
+    EXPECT_EQ(kept.stables.back()->uid, 41);
     ASSERT_EQ(kept.pets.size(), 3u);
     EXPECT_EQ(kept.pets.back().species, "core.creature.gloamfen_stalker");
     EXPECT_TRUE(retinue.body_of(kept.pets.back().uid));

@@ -56,7 +56,7 @@ protected:
 TEST_F(Character, nobody_changes_places_while_a_fight_goes_on) {
     HunterState& hunter = session.change();
     hunter.companions.pets = {{.uid = 1, .name = {"Wisp", ""}, .recovery_left = 9}};
-    hunter.companions.stables = {{.uid = 2, .name = {"Boar", ""}}};
+    companions::add_to_stables(hunter.companions, {.uid = 2, .name = {"Boar", ""}});
     wilds.fight = true;
     open(CharacterTab::pets);
     EXPECT_FALSE(button("CompanionAction_1")->enabled());

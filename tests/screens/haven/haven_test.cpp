@@ -90,12 +90,13 @@ TEST_F(HavenTest, companions_rest_while_a_page_is_open_but_not_behind_the_title)
     ASSERT_TRUE(session.login("Mira"));
     PetRecord pet;
     pet.recovery_left = 0.01f;
-    session.change().companions.stables = {pet};
-    auto rests = [&] { return session.hunter().companions.stables.front().recovery_left.has_value(); };
+    auto& stabled = session.change().companions.stables.emplace_back();
+    stabled.edit() = pet;
+    auto rests = [&] { return stabled->recovery_left.has_value(); };
     open("title");
     EXPECT_TRUE(rests());
     open("haven");
-    session.change().companions.stables = {pet};
+    stabled.edit() = pet;
     haven().go_hunting();
     loop.frame();
     EXPECT_FALSE(rests());
