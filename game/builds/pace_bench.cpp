@@ -157,9 +157,15 @@ double percent_by_skills(const TypicalHunter& build) {
     return 100 * (1 - fight(build, matriarch).seconds / fight(build, matriarch, {.casts = false}).seconds);
 }
 
+// From level 60 on, more than half of all kills are creatures of hordes. The numbers are fitted to what
+// "workbench hunt" measures for all classes.
 double minutes_to_next_level(const TypicalHunter& build) {
     constexpr double walk_s = 8;  // from pack to pack
-    return progression::kills_for_level(build.level()) * (fight(build, pack).seconds + walk_s) / 5 / 60;
+    const double pack_s = fight(build, pack).seconds, each_of_horde_s = 0.75 * pack_s;
+    const double grown = std::min(build.level(), progression::mastery_start);
+    const double of_hordes = std::min(0.01 * grown * grown, 30 / each_of_horde_s);  // a minute
+    const double of_packs = 5 * (60 - of_hordes * each_of_horde_s) / (pack_s + walk_s);
+    return progression::kills_for_level(build.level()) / (of_hordes + of_packs);
 }
 
 // Great ones last the right time for hunters who plan their points and wear what they win. Hunters with
@@ -216,8 +222,8 @@ const std::vector<PaceFigure>& figures() {
          percent_by_skills},
         {"minutes to the next level",
          "min.",
-         {{{0.2, 0.4}, {0.4, 0.8}, {0.7, 1.1}, {1, 1.6}, {1.3, 1.9}, {1.6, 2.2}}},
-         {0.4, 2.1},
+         {{{0.2, 0.4}, {0.4, 0.8}, {0.7, 1.2}, {0.8, 1.4}, {0.9, 1.6}, {1, 1.8}}},
+         {0.4, 1.4},
          minutes_to_next_level},
     };
     return all;

@@ -110,6 +110,11 @@ private:
     bool lay_dead_ = false;
 };
 
+struct WaveKills : Encounter {
+    void creature_died(Creature& creature, const Hit&) override { count += creature.placed_as.swarm; }
+    int count = 0;
+};
+
 // --- the table ---
 
 void print_minute_columns() {
@@ -224,6 +229,7 @@ int show_hunt(const Arguments& given) {
                      given.has("ordinary") ? average_habits : PlayerHabits());
     Observer observer(*trial.hunt, trial.session);
     Earnings earned(trial.hunt->stage(), trial.session);
+    const auto& wave_kills = trial.hunt->stage().open(std::make_unique<WaveKills>());
     Minute sum;
     double all_ms = 0;
     int level = trial.session.level(), full_bags = 0;
@@ -254,8 +260,10 @@ int show_hunt(const Arguments& given) {
     }
     print_row("all", sum);
     fmt::print(
-        "the first foe was seen after {:.0f} s and attacked after {:.0f} s; {} of {} in waves came close\n",
-        observer.seen_s, observer.attacked_s, observer.arrived.size(), observer.marched_in.size());
+        "the first foe was seen after {:.0f} s and attacked after {:.0f} s; {} of {} in waves came close, {} "
+        "died\n",
+        observer.seen_s, observer.attacked_s, observer.arrived.size(), observer.marched_in.size(),
+        wave_kills.count);
     fmt::print("{} levels gained, {} expected; {} gold, {} essences, {} runes, {} eggs; gear:",
                earned.levels(), expected_levels(trial.session.level() - earned.levels(), steps / 3600.0),
                earned.gold, earned.essences, earned.runes, earned.eggs);
