@@ -91,6 +91,7 @@ void Interface::focus(Control* control) {
     if (control && !may_focus(*control)) return;
     remember_opened();
     focus_ = Handle<>(control);
+    typing_ = true;
     if (!control) focus_place_.reset();
     if (before) before->set_focused(false, false);
     if (!control) return;
@@ -256,6 +257,7 @@ std::vector<Control*> Interface::receivers_of(Command command) const {
 void Interface::key_event(InputEvent& event) {
     auto meant = command_of(event);
     if (!meant) return;
+    if (event.kind == InputEvent::Kind::pad_button) end_typing();
     if (event.pressed) {
         event.taken = command(*meant, event.repeat);
         // Keys repeat by themselves.
@@ -357,6 +359,7 @@ void Interface::pointer_down(InputEvent& event) {
     point_at(event.place, event.device == InputEvent::emulated);
     pressed_at_ = event.place;
     scrolling_ = false;
+    typing_ = true;
     Control* scope = top();
     Control* meant = control_at(event.place);
     if (Control* typing = focus_.get(); typing && typing->takes_text() && meant != typing) focus(nullptr);
@@ -459,9 +462,10 @@ void Interface::control_input(InputEvent& event) {
     using Kind = InputEvent::Kind;
     Control* focus = focus_.get();
     bool for_typing = event.kind == Kind::text || event.kind == Kind::key;
-    if (for_typing && focus && focus->type(event))
+    if (for_typing && focus && focus->type(event)) {
         event.taken = true;
-    else if (event.kind == Kind::key || event.kind == Kind::pad_button)
+        typing_ = event.key != Key::enter && event.key != Key::pad_enter;  // Enter ends it
+    } else if (event.kind == Kind::key || event.kind == Kind::pad_button)
         key_event(event);
     else if (event.kind == Kind::pad_axis)
         stick_event(event);
@@ -494,13 +498,19 @@ void Interface::watch(double real_seconds) {
 
 bool Interface::wants_text() const {
     Control* control = focus_.get();
-    return control && control->takes_text();
+    return typing_ && control && control->takes_text();
+}
+
+bool Interface::end_typing() {
+    const bool typed = wants_text();
+    typing_ = false;
+    return typed;
 }
 
 std::optional<TextTarget> Interface::text_target() const {
     const auto* field = dynamic_cast<const TextField*>(focus_.get());
     const bool pressed = last_press_.control.get() == field && last_press_.place;
-    if (!field || !field->takes_text() || !pressed) return std::nullopt;
+    if (!field || !wants_text() || !pressed) return std::nullopt;
     return TextTarget{field->visible_rect(), field->wants_digits()};
 }
 

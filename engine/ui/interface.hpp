@@ -35,7 +35,9 @@ public:
     Control* hovered() const { return hover_.get(); }
     Control* top() const;  // the topmost modal control, or the root
     const Control* tooltip() const { return tooltip_.plate(); }
-    bool wants_text() const;  // a text field has the focus
+    // Whether the player is typing into the focused field. Enter and gamepads end that until the next key.
+    bool wants_text() const;
+    bool end_typing();  // returns false if the player wasn't typing
     // A field that was pressed, not one that only got the focus.
     std::optional<TextTarget> text_target() const;
     bool finger() const { return finger_; }  // the pointer is a finger
@@ -103,7 +105,7 @@ private:
     Press last_press_;
     double time_s_ = 0;
     std::optional<Vec2> focus_place_;  // of the last control that had it
-    bool finger_ = false, scrolling_ = false, focus_shown_ = false;
+    bool finger_ = false, scrolling_ = false, focus_shown_ = false, typing_ = false;
 
     struct Scope {
         Handle<> control, focus_before;

@@ -182,7 +182,7 @@ void TextField::draw(Canvas& canvas, Rect at) const {
         canvas.text(text_, {text_left(inner), base}, style);
     }
     bool blinks_off = std::fmod(clock::seconds(), 1.0) > 0.55;
-    if (!focused() || blinks_off) return;
+    if (!focused() || !interface()->wants_text() || blinks_off) return;
     float x = std::floor(text_left(inner) + width_before(caret_) + 0.5f);
     canvas.rect({{x, std::floor(base - font.ascent)}, {1, std::ceil(font.line_height)}},
                 look().text[State::focus]);

@@ -79,21 +79,19 @@ void CompanionCards::add_buttons(Control& row, const CompanionCard& card) {
 
 void CompanionCards::add_nickname(Control& rows, const CompanionCard& card) {
     constexpr std::size_t longest = 24;
+    const std::string field = fmt::format("Nickname_{}", card.uid);
     auto& row = rows.add<Row>(4);
-    auto rename_to = [this, uid = card.uid](const std::string& nickname) { rename(uid, nickname); };
-    auto& field = row.add<TextField>(card.nickname)
-                      .at_most(longest)
-                      .placeholder(t("companion_nickname"))
-                      .on_submit(rename_to)
-                      .named(fmt::format("Nickname_{}", card.uid))
-                      .min_size(90)
-                      .wide();
+    row.add<TextField>(card.nickname)
+        .at_most(longest)
+        .placeholder(t("companion_nickname"))
+        .on_submit([this, uid = card.uid](const std::string& nickname) { rename(uid, nickname); })
+        .named(field)
+        .min_size(90)
+        .wide();
     row.add<Button>(t("companion_rename"))
         .named(fmt::format("Rename_{}", card.uid))
         .min_size(0, 20)
-        .on_press([rename_to, typed = Handle<TextField>(&field)] {
-            if (typed) rename_to(typed->text());
-        });
+        .on_press([this, uid = card.uid, field] { rename(uid, find<TextField>(field)->text()); });
 }
 
 void CompanionCards::rename(std::int64_t uid, std::string_view nickname) {

@@ -251,7 +251,12 @@ TEST(Pointer, only_a_field_that_was_pressed_asks_for_a_keyboard) {
     controls.focus("number");
     EXPECT_TRUE(controls.wants_text());
     EXPECT_FALSE(controls.text_target());
-    Player{controls, InputEvent::emulated}.click("number");
+    Player finger{controls, InputEvent::emulated};
+    finger.click("number");
+    ASSERT_TRUE(controls.text_target());
+    finger.tap(Key::enter);
+    EXPECT_FALSE(controls.text_target()) << "Enter puts the keyboard away";
+    finger.click("number");
     ASSERT_TRUE(controls.text_target());
     EXPECT_TRUE(controls.text_target()->digits);
     EXPECT_EQ(controls.text_target()->place, controls.find("number")->canvas_rect());

@@ -73,6 +73,32 @@ TEST_F(Character, nobody_changes_places_while_a_fight_goes_on) {
     EXPECT_FALSE(button("CompanionAction_1")->enabled()) << "the page must be refreshed";
 }
 
+TEST_F(Character, only_a_player_who_types_keeps_the_sheet_open) {
+    session.change().companions.pets = {{.uid = 1, .name = {"Wisp", ""}}};
+    using Kind = InputEvent::Kind;
+    const InputEvent letter{.kind = Kind::text, .text = "c"};
+    const InputEvent enter{.pressed = true, .key = Key::enter}, escape{.pressed = true, .key = Key::escape};
+    const InputEvent b{.kind = Kind::pad_button, .pressed = true, .pad_button = PadButton::b};
+    const struct {
+        std::string_view what;
+        std::vector<InputEvent> pressed;
+        bool stays_open;
+    } cases[] = {{"Escape while typing", {letter, escape}, true},
+                 {"Escape again", {letter, escape, escape}, false},
+                 {"Escape after Enter", {letter, enter, escape}, false},
+                 {"Escape after more letters", {letter, enter, letter, escape}, true},
+                 {"B", {letter, b}, false}};
+    for (const auto& [what, pressed, stays_open] : cases) {
+        open(CharacterTab::pets);
+        press("CompanionDetails_1");
+        controls.settle();
+        ASSERT_TRUE(controls.focus("Nickname_1"));
+        for (InputEvent event : pressed) panels.take(event);
+        EXPECT_EQ(static_cast<bool>(panels), stays_open) << what;
+        panels.close_all();
+    }
+}
+
 TEST_F(Character, the_first_mount_is_earned_under_way) {
     HunterState& hunter = session.change();
     open(CharacterTab::mounts);
