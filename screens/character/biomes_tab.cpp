@@ -94,6 +94,7 @@ void BiomesTab::build() {
     for (const BiomeJournalRow& region : journal)
         if (!region.biome->starter) add_region(rows, region);
     for (const MythCycle& cycle : myth_table().cycles) add_cycle(rows, cycle);
+    refused_ = nullptr;  // the next press hides the reason
 }
 
 void BiomesTab::add_overview(Control& rows, std::span<const BiomeJournalRow> journal) {
@@ -239,12 +240,12 @@ void BiomesTab::add_contract(Control& card, const BiomeJournalRow& region, const
             .min_size(0, 22)
             .align(ui::Placing::begin);
     };
+    if (refused_ == &contract) add_line(card, t(refusal_), bad);
     if (state == State::offered)
         add_button("Accept", "endgame_contract_accept").on_press([this, &contract] { accept(contract); });
     else if (can_track(region))
         add_button("Track", claimed ? "endgame_contract_replay" : "endgame_contract_track")
             .on_press([this, &contract, &biome = *region.biome] { track(contract, biome); });
-    if (refused_ == &contract) add_line(card, t(refusal_), bad);
 }
 
 bool BiomesTab::can_track(const BiomeJournalRow& region) const {
@@ -270,10 +271,11 @@ void BiomesTab::track(const EndgameDrop& contract, const BiomeUnlockEntry& regio
     panel_.close();
 }
 
-// Shown beside the button, since the hunt's own hint line is hidden until the panel closes.
+// Shown above the button, since the hunt's own hint line is hidden until the panel closes.
 void BiomesTab::refuse(const EndgameDrop& contract, std::string_view why) {
     refused_ = &contract, refusal_ = why;
-    refresh();
+    const std::string_view key = items::content_key(contract.id);
+    refresh({fmt::format("Accept_{}", key), fmt::format("Track_{}", key)});  // keeps it in view
 }
 
 }

@@ -429,6 +429,7 @@ TEST_F(Character, a_contract_is_taken_where_its_region_is_open) {
     press(accept);
     EXPECT_EQ(contracts::endgame_contract_state(hunter, contract.id), contracts::State::accepted);
     EXPECT_EQ(button(accept), nullptr);
+    EXPECT_FALSE(ui::Player{controls}.shows(lang::t("endgame_contract_unsaved")));
 }
 
 }
