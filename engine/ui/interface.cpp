@@ -135,7 +135,7 @@ bool Interface::move_focus(Way way) {
 
     // Inside a scroll, moves to the next control in it, or scrolls by a step if there is only text, until its
     // end is reached.
-    for (Control* above = from->parent(); above && above->inside(*scope); above = above->parent()) {
+    for (Control* above = from; above && above->inside(*scope); above = above->parent()) {
         auto* scroll = dynamic_cast<Scroll*>(above);
         if (!scroll) continue;
         std::vector<Control*> within = focusable_in(*scroll);

@@ -31,6 +31,16 @@ void Scroll::reveal(Rect canvas_rect) {
 
 void Scroll::pull(Vec2 moved) { scroll_to(std::min(offset_ - moved.y, range())); }
 
+static bool shows_focusable(const Control& control) {
+    return std::ranges::any_of(control.children(), [](const auto& child) {
+        if (!child->visible()) return false;
+        const Vec2 seen = child->takes_focus() ? child->visible_rect().size : Vec2(0);
+        return (seen.x > 0 && seen.y > 0) || shows_focusable(*child);
+    });
+}
+
+bool Scroll::takes_focus() const { return range() > 0 && !shows_focusable(*this); }
+
 bool Scroll::press(Vec2 at) {
     Rect here = canvas_rect();
     if (range() <= 0 || !bar(here).grown(1).contains(at)) return false;
@@ -55,8 +65,6 @@ bool Scroll::wheel(Vec2, float notches) {
 }
 
 bool Scroll::command(Command command, bool) {
-    auto way = way_of(command);
-    if (way) return focused() && move(*way);
     float page = rect_.size.y * 0.8f;
     switch (command) {
         case Command::page_up: return wheel({}, page / notch_step);

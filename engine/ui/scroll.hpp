@@ -5,13 +5,12 @@
 namespace qf::ui {
 
 // Shows a part of content that is higher than itself. It follows the focus, and has a bar if not everything
-// fits.
+// fits. As long as nothing visible in it can have the focus, it takes that itself, and keys scroll it.
 class Scroll : public Fluent<Scroll> {
 public:
     Scroll() { stops_pointer_ = true; }
 
-    // For text without buttons: if not everything fits, the scroll can take the focus, and keys scroll it.
-    Scroll& by_keys(float step = 20) { return focusable_ = true, step_ = step, *this; }
+    Scroll& key_step(float step) { return step_ = step, *this; }
 
     // Makes it as high as its content, but at most this high.
     Scroll& grows_to(float height) { return highest_ = height, *this; }
@@ -25,7 +24,7 @@ public:
 
     bool keeps_state_unnamed() const override { return true; }
     bool takes_drags() const override { return dragging_; }  // on its bar
-    bool takes_focus() const override { return Control::takes_focus() && range() > 0; }
+    bool takes_focus() const override;
     bool press(Vec2 at) override;
     void drag(Vec2 at) override;
     void release(Vec2, bool) override { dragging_ = false; }

@@ -50,7 +50,7 @@ public:
     void write() {
         auto& text = side_.add<Scroll>()
                          .named("SkillDescription")
-                         .by_keys(16)
+                         .key_step(16)
                          .tall()
                          .neighbours({.left = node_.id})
                          .add<Column>(3);

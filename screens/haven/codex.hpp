@@ -29,7 +29,6 @@ private:
 
     std::string title() const override;
     bool cancel() override;
-    bool only_text() const override { return subpage_ == Subpage::effects; }
     void add_above(ui::Control& column) override;
     void fill(ui::Control& rows) override;
 

@@ -119,7 +119,6 @@ void RivalBounties::add_card(Control& row) {
                      .restyle([](Look& look) { look.box[State::normal] = chip_box(gold, 0.06f); })
                      .min_size(width)
                      .add<Scroll>()
-                     .by_keys()
                      .named("RivalBountyDetails")
                      .add<Column>(2);
     auto& person = rows.add<Row>(8);

@@ -24,9 +24,7 @@ void Service::build() {
     frame.add<Separator>();
     add_above(frame);
     auto& columns = frame.add<Row>(8).tall();
-    auto& scroll = columns.add<Scroll>();
-    if (only_text()) scroll.by_keys();
-    fill(scroll.grows_to(highest_rows()).named("ServiceRows").wide().add<Column>(3));
+    fill(columns.add<Scroll>().grows_to(highest_rows()).named("ServiceRows").wide().add<Column>(3));
     add_beside(columns);
 }
 

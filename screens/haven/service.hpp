@@ -20,7 +20,6 @@ protected:
     virtual std::string title() const = 0;
     virtual std::string_view close_button() const { return "CloseService"; }  // the name of its button
     virtual void fill(ui::Control& rows) = 0;
-    virtual bool only_text() const { return false; }  // if so, keys scroll it
     virtual float highest_rows() const { return 0; }  // until then, the page grows with its rows
     // Parts that don't scroll: above the rows, like filters, or beside them, like a card.
     virtual void add_above(ui::Control& /*column*/) {}

@@ -12,7 +12,7 @@ LowPlate LowPlate::on(Control& page, std::string_view title) {
     auto& rows =
         page.add<Panel>().anchored(Anchor::point({0.5f, 1}, {0, -6})).exactly(width, height).add<Column>(5);
     rows.add<Label>(title).variation("Title");
-    auto& text = rows.add<Scroll>().by_keys().named("Words").tall().add<Column>(5);
+    auto& text = rows.add<Scroll>().named("Words").tall().add<Column>(5);
     return {text, rows.add<Row>(6)};
 }
 

@@ -60,7 +60,7 @@ void TrialLore::build() {
     if (trial_.may_choose()) add_guardians(rows);
     add_artifacts(rows);
     rows.add<Separator>();
-    auto& text = rows.add<Scroll>().by_keys().named("Words").tall().add<Column>(5);
+    auto& text = rows.add<Scroll>().named("Words").tall().add<Column>(5);
     add_artifact_lore(text);
     text.add<Separator>();
     add_guardian_lore(text);

@@ -42,7 +42,7 @@ void HuntAnnalsPanel::build() {
     add_tab("annals_rewards", "AnnalsRewards", true);
     const bool chooses = session_.plays_alone() && !session_.hunter().hunt_annals.earned.empty();
     if (shows_achievements_ && chooses) add_title(rows);
-    auto& list = rows.add<Scroll>().by_keys().named(shows_achievements_ ? "Rewards" : "Species").tall();
+    auto& list = rows.add<Scroll>().named(shows_achievements_ ? "Rewards" : "Species").tall();
     auto& body = list.min_size(0, min_height).add<Column>(3);
     shows_achievements_ ? add_achievements(body) : add_species(body);
     if (refused_) rows.add<Label>(t("annals_title_error")).wrapped().color(gold);

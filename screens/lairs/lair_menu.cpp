@@ -91,7 +91,6 @@ void LairMenu::add_lairs(Control& rows) {
                      .variation("InsetPanel")
                      .tall()
                      .add<Scroll>()
-                     .by_keys()
                      .named("Lairs")
                      .min_size(0, 65)
                      .add<Grid>(3, 8, 6);

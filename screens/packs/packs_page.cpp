@@ -171,7 +171,7 @@ void PacksPage::add_pictures(Control& rows) {
     frame.add<Label>(desk_.art().frame_note()).named("FrameNote").color(theme::dim).shortened();
     auto& whole = stage.add<Column>(3).wide();
     add_heading(whole, "SHEET — every frame in the atlas");
-    whole.add<Scroll>().named("Sheet").by_keys().tall().add<WholeSheet>(sheet_);
+    whole.add<Scroll>().named("Sheet").tall().add<WholeSheet>(sheet_);
 }
 
 void PacksPage::show_frame() {

@@ -184,7 +184,7 @@ bool item_comparison::is_upgrade(const Session& session, const ItemRecord& item)
 }
 
 Scroll& item_comparison::description_pane(Control& parent) {
-    return parent.add<Scroll>().named("ItemDescription").by_keys();
+    return parent.add<Scroll>().named("ItemDescription");
 }
 
 void item_comparison::append_affixes(Control& text, const BuildSource& hunter, const ItemRecord& item) {

@@ -259,7 +259,7 @@ void ConsolePage::add_ranks(Control& rows) {
                                 ladder->wall_s))
         .color(theme::pale)
         .wrapped();
-    auto& table = rows.add<Scroll>().by_keys().named("Ranks").tall().add<Grid>(7, 10, 4);
+    auto& table = rows.add<Scroll>().named("Ranks").tall().add<Grid>(7, 10, 4);
     for (const char* heading : {"", "", "pts", "won-even-lost", "win", "hp", "rating"})
         table.add<Label>(heading).color(theme::dim);
     for (const LadderVerdict::Row& one : ladder->table) {

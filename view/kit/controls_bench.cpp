@@ -79,8 +79,7 @@ class ControlsPage : public Page {
 
     void add_tabs(Control& parent) {
         auto& tabs = parent.add<Tabs>().tall();
-        auto& story =
-            tabs.leaf(t("kit_text"), "TabText").add<Scroll>().named("Story").by_keys().tall().add<Column>(4);
+        auto& story = tabs.leaf(t("kit_text"), "TabText").add<Scroll>().named("Story").tall().add<Column>(4);
         story.add<Label>(t("kit_story_title")).variation("Title");
         story.add<Label>(t("kit_story")).wrapped();
         auto& list = tabs.leaf(t("kit_list"), "TabList");

@@ -87,7 +87,7 @@ TEST_F(FocusTest, a_disabled_button_is_only_scrolled_into_view) {
 
 TEST_F(FocusTest, a_text_without_buttons_is_scrolled_to_its_end_first) {
     auto& page = controls.root().add<Column>(4).anchored(Anchor::point({0, 0}));
-    auto& scroll = page.add<Scroll>().by_keys(20).named("story").exactly(120, 50);
+    auto& scroll = page.add<Scroll>().named("story").exactly(120, 50);
     scroll.add<Column>().min_size(0, 100);
     page.add<Button>("below").named("below");
     controls.settle();
@@ -98,6 +98,20 @@ TEST_F(FocusTest, a_text_without_buttons_is_scrolled_to_its_end_first) {
     }
     player.tap(Key::down);
     EXPECT_EQ(player.focus(), "below");
+}
+
+TEST_F(FocusTest, reaches_the_only_button_of_a_scroll_below_its_edge) {
+    auto& page = controls.root().add<Column>(4).anchored(Anchor::point({0, 0}));
+    page.add<Button>("above").named("above");
+    auto& rows = page.add<Scroll>().exactly(120, 50).add<Column>(0);
+    rows.add<Button>("off").disabled();
+    rows.add<Column>().min_size(0, 100);
+    rows.add<Button>("on").named("on");
+    controls.settle();
+    controls.focus("above");
+    player.tap(Key::down);
+    player.tap(Key::down);
+    EXPECT_EQ(player.focus(), "on");
 }
 
 TEST_F(FocusTest, stays_in_a_dialog_and_returns_when_it_closes) {
