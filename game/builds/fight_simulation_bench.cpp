@@ -25,12 +25,9 @@ double lasts_s(Status status) {
     }
 }
 
-// How many projectiles of one cast hit the same body. Those that pierce, split or jump hit each body once.
+// How many projectiles of one cast hit the same body.
 int shots_that_meet(const SkillDef& skill) {
-    const SkillParams& params = skill.params;
-    if (!params.arc_mode.empty() || projectile_arcs::has_mastery(params) ||
-        !projectile_arcs::projectile_recipe(params).empty())
-        return 1;
+    if (projectile_arcs::hits_once(skill.params)) return 1;
     const int count = projectile_arcs::primary_count(skill);
     const double spread = skill.number(Param::spread_deg);
     int meet = 0;

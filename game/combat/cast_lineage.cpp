@@ -31,14 +31,14 @@ CastLineage::CastLineage(const Hunter& caster, SkillRef skill)
     : caster_(caster.stage().ref(caster)),
       skill_(std::move(skill)),
       mastered_(has_mastery(skill_->params)),
-      goes_on_(mastered_ || !skill_->params.arc_mode.empty() || !projectile_recipe(skill_->params).empty()),
+      hits_once_(hits_once(skill_->params)),
       hops_(budget(*skill_, Param::arc_hops, max_authored_hops)),
       forks_(budget(*skill_, Param::mastery_forks, max_forks)),
       chains_(budget(*skill_, Param::mastery_chains, max_chains)),
       splinters_(max_fork_shots) {}
 
 bool CastLineage::has_struck(const Body& body) const {
-    return goes_on_ && std::ranges::find(struck_, body.id()) != struck_.end();
+    return hits_once_ && std::ranges::find(struck_, body.id()) != struck_.end();
 }
 
 int CastLineage::take_splinters(int wanted) {

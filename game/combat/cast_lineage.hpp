@@ -34,7 +34,7 @@ private:
 
     Ref<Hunter> caster_;
     SkillRef skill_;
-    bool mastered_, goes_on_;  // leaps on because of mastery; for any reason
+    bool mastered_, hits_once_;
     bool ground_touched_ = false;
     int hops_, forks_, chains_, splinters_;  // left of each
     std::vector<BodyId> struck_;

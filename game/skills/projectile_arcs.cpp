@@ -47,6 +47,10 @@ ProjectileRecipe projectile_recipe(const SkillParams& params) {
     return recipe;
 }
 
+bool hits_once(const SkillParams& params) {
+    return has_mastery(params) || !params.arc_mode.empty() || !projectile_recipe(params).empty();
+}
+
 float share_of_spread(int shot, int count) {
     return count > 1 ? static_cast<float>(shot) / static_cast<float>(count - 1) - 0.5f : 0;
 }

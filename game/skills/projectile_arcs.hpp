@@ -29,6 +29,8 @@ SkillDef prepare(SkillDef definition, const ProjectileMastery& mastery);
 bool has_mastery(const SkillParams& params);
 int primary_count(const SkillDef& skill);  // shots of one cast, 1 to 9
 ProjectileRecipe projectile_recipe(const SkillParams& params);
+// Whether all shots of a cast together hit each body only once, as they do if they pierce, split or leap on.
+bool hits_once(const SkillParams& params);
 // The direction of one of several shots within their spread: -0.5 to 0.5, and 0 for a single one.
 float share_of_spread(int shot, int count);
 

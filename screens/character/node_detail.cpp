@@ -3,6 +3,7 @@
 #include "engine/ui/scroll.hpp"
 #include "game/items/item_texts.hpp"
 #include "game/session/deeds/skills.hpp"
+#include "game/skills/projectile_arcs.hpp"
 #include "screens/character/skills_tab.hpp"
 #include "screens/panels/indicator_picker.hpp"
 #include "screens/panels/skill_card.hpp"
@@ -235,9 +236,22 @@ private:
                 note(text, change, lumen);
         }
         if (node_.attack_burn) note(text, items::attack_burn_text(*node_.attack_burn), good);
+        if (const std::string volleys = weakened_volleys(std::min(rank + 1, most)); !volleys.empty())
+            note(text, t("cp_mastery_price", volleys), gold);
         note(text, pick(node_.desc), dim).named("Description");
         if (rank < most) add_rank_button(rank + 1);
         if (mastery::active_specialization(skills, tab_.session.learner()) == node_.id) add_refund();
+    }
+    // The skills whose shots can all hit the same foe until this rank is bought.
+    std::string weakened_volleys(int rank) const {
+        using namespace projectile_arcs;
+        const ProjectileMastery effect = mastery::projectile_effect(node_, rank);
+        std::vector<std::string> names;
+        for (const SkillDef& skill : tab_.session.learner().tree.nodes())
+            if (primary_count(skill) > 1 && !hits_once(skill.params) &&
+                hits_once(prepare(skill, effect).params))
+                names.push_back(pick(skill.name));
+        return fmt::format("{}", fmt::join(names, ", "));
     }
     // Returns everything that blocks the next rank, so that players learn about all of it before they pay.
     std::vector<std::string> obstacles(int needed) const {

@@ -206,7 +206,8 @@ std::string description(const SkillDef& skill) {
     const int count = thrown(skill);
     switch (skill.kind) {
         case SkillKind::projectile:
-            if (count > 1) return t("does.volley", count);
+            if (count > 1)
+                return t(projectile_arcs::hits_once(params) ? "does.volley_once" : "does.volley", count);
             break;
         case SkillKind::chain: return t("does.chain", static_cast<int>(skill.number(Param::jumps)));
         case SkillKind::buff: return t(params.form.empty() ? "does.buff" : "does.form", duration);

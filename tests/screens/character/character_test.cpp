@@ -266,6 +266,27 @@ TEST_F(Character, the_card_of_a_skill_that_throws_several_tells_the_damage_of_ea
     }
 }
 
+TEST_F(Character, cards_say_that_ranks_let_a_volley_hit_each_foe_once) {
+    session.login("Ilo", {.class_id = "core.class.mage"});
+    auto shows = [&](SkillPage page, std::string_view node, const std::string& text) {
+        memory.skills.page = page;
+        memory.skills.node = node;
+        open(CharacterTab::skills);
+        controls.settle();
+        const bool found = ui::Player{controls}.shows(text);
+        panels.close_all();
+        return found;
+    };
+    EXPECT_TRUE(shows(SkillPage::tree, "gm_dusk_volley", lang::t("does.volley", 5)));
+    EXPECT_TRUE(shows(SkillPage::mastery, "gm_forked_thread", lang::t("cp_mastery_price", "Dusk Volley")));
+    session.change().skills.mastery.ranks = {{"gm_loomkeeper", 1}, {"gm_forked_thread", 1}};
+    EXPECT_TRUE(shows(SkillPage::tree, "gm_dusk_volley", lang::t("does.volley_once", 5)));
+
+    session.login("Ada", {.class_id = "core.class.rogue"});
+    EXPECT_FALSE(shows(SkillPage::mastery, "vb_sure_hand", lang::t("cp_mastery_price", "")))
+        << "rogues throw only one";
+}
+
 TEST_F(Character, a_road_tells_that_it_sets_what_one_strikes_on_fire) {
     session.login("Ada", {.class_id = "core.class.emberkin"});
     memory.skills.page = SkillPage::mastery;
