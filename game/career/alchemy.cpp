@@ -22,10 +22,20 @@ static bool has_matching_kind(const AlchemyRecipe& recipe, const SkillDef& base)
     return base.advanced_route.empty() && std::ranges::find(recipe.kinds, base.kind) != recipe.kinds.end();
 }
 
-// A skill that consumes a status can't get a variant that applies the same one.
+static bool raises_a_number(const AlchemyRecipe& recipe, const SkillDef& base) {
+    for (std::size_t i = 0; i < words<Param>.size(); ++i)
+        if (const auto key = static_cast<Param>(i); recipe.params_add[key] && base.params[key]) return true;
+    return false;
+}
+
+// A skill that consumes a status can't get a variant that applies the same one. One that applies it already
+// must gain something else.
 bool works_on(const AlchemyRecipe& recipe, const SkillDef& base) {
-    return has_matching_kind(recipe, base) &&
-           std::ranges::find(base.consumes, recipe.status) == base.consumes.end();
+    auto has_it = [&](const std::vector<Status>& statuses) {
+        return std::ranges::find(statuses, recipe.status) != statuses.end();
+    };
+    return has_matching_kind(recipe, base) && !has_it(base.consumes) &&
+           (!has_it(base.applies) || raises_a_number(recipe, base));
 }
 
 std::string variant_id(const SkillDef& base, const AlchemyRecipe& recipe) {
