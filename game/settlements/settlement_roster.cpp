@@ -141,14 +141,16 @@ void SettlementRoster::go_on(Day& day, TownActor& actor) {
     day.waits_s = stops_s;
 }
 
-// Runs away from the danger, but only to places with a straight way to the next stop.
+// Runs away from the danger, but only within the settlement, where guards help, and to places with a straight
+// way to the next stop.
 void SettlementRoster::flee(const Day& day, TownActor& actor, Vec2 from) const {
     constexpr float safe = 150, look_ahead = 8;
     const Vec2 way = actor.place - from;
     if (glm::length(way) > safe) return actor.face(from), actor.stand();
     for (float turn : {0.0f, 0.8f, -0.8f, 1.6f, -1.6f}) {
         const Vec2 to = actor.place + direction_at(angle_of(way) + turn) * look_ahead;
-        if (world_.path_walkable(to, place_of(day.stops[day.next]), 1) && actor.walk(to, Figure::march))
+        if (glm::distance(to, town_->middle) <= town_->reach &&
+            world_.path_walkable(to, place_of(day.stops[day.next]), 1) && actor.walk(to, Figure::march))
             return;
     }
     actor.stand();

@@ -168,6 +168,7 @@ void WatchTown::ground_struck(const GroundBlow& blow) {
 void WatchTown::update_raid() {
     const TownActor* tracker = people_.actor(SettlementRoster::tracker);
     if (Raider* raider = stage().find_living(raider_)) {
+        defend_against(*raider);
         raider->target_override = tracker ? stage().ref<Body>(*tracker) : Ref<Body>();
         raid_left_s_ = counted_down(raid_left_s_, Body::step_s);
         if (raid_left_s_ <= 0) raider->fly_off();
@@ -191,11 +192,9 @@ void WatchTown::begin_raid(const TownActor& prey) {
     made->pack_anchor = from;
     made->spawn_level_override = session_.level();
     made->target_override = stage().ref<Body>(prey);
-    Raider& raider = stage().add(std::move(made));
-    raider_ = stage().ref(raider);
+    raider_ = stage().ref(stage().add(std::move(made)));
     raid_left_s_ = raid_lasts_s;
     raid_in_s_ = next_raid_s;
-    defend_against(raider);
     announce(people_.town()->name, "town_raid_comes");
 }
 

@@ -317,6 +317,22 @@ TEST_F(TownTest, whoever_drove_a_raider_away_is_forgiven_their_stray_blows) {
     EXPECT_TRUE(law().wanted);
 }
 
+TEST_F(TownTest, the_town_fights_its_raider_until_it_is_gone) {
+    arrive({1, -1}, 1);
+    hunter->teleport(people->town()->middle - Vec2(0, 250));
+    run_until([&] { return raider(); }, 20);
+    ASSERT_TRUE(raider());
+    run(0.1f);
+    const auto is_fought = [&] {
+        return std::ranges::any_of(stage.creatures.all(), [&](const Body* body) {
+            const auto* guard = dynamic_cast<const TownGuard*>(body);
+            return guard && stage.find(guard->target_override) == raider();
+        });
+    };
+    run_until([&] { return !raider() || !is_fought(); }, WatchTown::raid_lasts_s);
+    EXPECT_FALSE(raider());
+}
+
 TEST_F(TownTest, residents_build_their_houses_again_unless_all_are_hurt) {
     arrive({0, 0});
     Masons& masons = stage.open(std::make_unique<Masons>(session, world));
