@@ -95,7 +95,7 @@ void SettlementRoster::add_resident(const std::string& id, std::vector<std::stri
     made->fade_in();
     TownActor& actor = stage().add(std::move(made));
     day.actor = stage().ref(actor);
-    day.hurt = actor.hurt.connect([this, &actor](bool by_hunter) { on_resident_hurt(actor, by_hunter); });
+    day.hurt = actor.hurt.connect([this, &actor](bool on_purpose) { on_resident_hurt(actor, on_purpose); });
     days_[id] = std::move(day);
 }
 
@@ -197,13 +197,13 @@ void SettlementRoster::ground_struck(const GroundBlow& blow) {
             actor->take_damage({.amount = blow.damage, .source = stage().ref<Body>(blow.by)});
 }
 
-// By the next hunt, all wounds have healed except those that a hunter inflicted on purpose.
-void SettlementRoster::on_resident_hurt(const TownActor& actor, bool by_hunter) {
+// By the next hunt, all wounds have healed except those that a hunter inflicted on purpose. While the
+// settlement is in danger, no hit counts as one of these, however far away the fight is.
+void SettlementRoster::on_resident_hurt(const TownActor& actor, bool on_purpose) {
     stage().show<WoundedPeople>().health[actor.id_in_graph] = actor.hp;
-    if (!by_hunter) return;
-    if (!defended)
-        session_.save_if(deeds::record_settlement_injury(
-            session_, {world_.hunt_seed(), site_of(actor.id_in_graph), actor.id_in_graph}));
+    if (!on_purpose || stage().find_living(danger)) return;
+    session_.save_if(deeds::record_settlement_injury(
+        session_, {world_.hunt_seed(), site_of(actor.id_in_graph), actor.id_in_graph}));
     assaulted.emit();
 }
 

@@ -32,10 +32,9 @@ public:
     SettlementRoster(Session& session, const World& world, Find find)
         : session_(session), world_(world), find_(find) {}
 
-    Signal<> assaulted;     // a hunter has hit one of them
-    bool silent = false;    // nobody talks to hunters at the moment
-    Ref<Body> danger;       // they run away from it
-    bool defended = false;  // hits by hunters who fight beside them are accidents
+    Signal<> assaulted;   // a hunter has hit one of them on purpose
+    bool silent = false;  // nobody talks to hunters at the moment
+    Ref<Body> danger;     // they run away from it
 
     void step() override;
     void accepted(const Offer& offer, Hunter& hunter) override;
@@ -61,7 +60,7 @@ private:
     void send_home();
     void go_on(Day& day, TownActor& actor);
     void flee(const Day& day, TownActor& actor, Vec2 from) const;
-    void on_resident_hurt(const TownActor& actor, bool by_hunter);
+    void on_resident_hurt(const TownActor& actor, bool on_purpose);
     bool is_wounded(std::string_view resident) const;
     std::string site_of(std::string_view resident) const;
     Vec2 place_of(std::string_view id) const;

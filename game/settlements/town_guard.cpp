@@ -31,14 +31,22 @@ void TownGuard::pursue(const Body& whom) {
 
 void TownGuard::stand_down() {
     target_override = {};
-    threat_ = false;
     cancel_windup(0);
 }
 
+bool TownGuard::is_threat() const {
+    const Body* prey = choose_target();
+    return prey && prey->side == Side::hunters && Creature::is_threat();
+}
+
+void TownGuard::step() {
+    stray_blows_.look_around(*this);
+    Creature::step();
+}
+
 void TownGuard::take_damage(const Hit& hit) {
-    const Body* by = stage().find(hit.source);
     Creature::take_damage(hit);
-    if (hit.amount > 0) hurt.emit(!by || by->side == Side::hunters);
+    if (hit.amount > 0) hurt.emit(stray_blows_.on_purpose(*this, hit));
 }
 
 // If the hunter hides in a house, the guard comes through its door.

@@ -26,7 +26,6 @@ void WatchTown::step() {
     if (session_.plays_alone()) keep_law();
     people_.silent = is_wanted() || in_custody();
     people_.danger = {invader_.slot, invader_.id};
-    people_.defended = is_defended();
 }
 
 WatchTownLaw WatchTown::record() const {
@@ -53,8 +52,8 @@ void WatchTown::post_guards() {
         TownGuard& guard = stage().add(std::move(made));
         guard.hp = post.wounded_to.value_or(guard.max_hp);
         post.guard = stage().ref(guard);
-        post.hurt = guard.hurt.connect([this, &post, &guard](bool by_hunter) {
-            if (by_hunter) return assaulted();
+        post.hurt = guard.hurt.connect([this, &post, &guard](bool on_purpose) {
+            if (on_purpose) return assaulted();
             post.wounded_to = guard.hp;
         });
         post.apprehended = guard.apprehended.connect([this](Hunter& hunter) { arrest(hunter); });
@@ -114,9 +113,8 @@ void WatchTown::keep_law() {
     pursues_ = true;
 }
 
-// While the hunter fights beside the town, and for a moment afterwards, stray blows don't count.
 void WatchTown::assaulted() {
-    if (in_custody() || is_defended()) return;
+    if (in_custody() || invader_) return;
     if (!deeds::record_watch_town_assault(session_, world_.hunt_seed())) return;
     announce(people_.town()->name, "town_law_alarm");
 }
@@ -143,12 +141,10 @@ void WatchTown::defend_against(Creature& invader) {
 }
 
 void WatchTown::update_defence() {
-    grateful_left_s_ = counted_down(grateful_left_s_, Body::step_s);
     if (!invader_) return;
     const Creature* invader = stage().find(invader_);
     if (invader && is_near(*invader)) return;
     invader_ = {};
-    grateful_left_s_ = grateful_s;
     call_guards_off(false);
 }
 

@@ -13,7 +13,6 @@ class WatchTown : public Encounter {
 public:
     static constexpr float leash = 295;  // how far from its middle its guards go
     static constexpr float custody_s = 2.5f, first_raid_s = 12, next_raid_s = 100, raid_lasts_s = 22;
-    static constexpr float grateful_s = 8;  // after a fight for the town
 
     WatchTown(Session& session, Hunter& hunter, const World& world, SettlementRoster& people);
 
@@ -26,7 +25,7 @@ private:
     struct Post {
         Vec2 beside;  // the town's middle
         Ref<TownGuard> guard = {};
-        std::optional<float> wounded_to = std::nullopt;  // by monsters, until they can rest
+        std::optional<float> wounded_to = std::nullopt;  // in fights, until they can rest
         Connection hurt = {}, apprehended = {};
     };
     WatchTownLaw record() const;
@@ -39,7 +38,6 @@ private:
     void leave_town();
 
     void keep_law();
-    bool is_defended() const { return invader_ || grateful_left_s_ > 0; }
     void assaulted();
     void arrest(Hunter& hunter);
 
@@ -58,7 +56,6 @@ private:
     bool guarded_ = false, pursues_ = false;
     float custody_left_ = 0;
     Ref<Creature> invader_;
-    float grateful_left_s_ = 0;
     Ref<Raider> raider_;
     float raid_in_s_ = first_raid_s, raid_left_s_ = 0;
 };

@@ -312,7 +312,37 @@ TEST_F(TownTest, whoever_drove_a_raider_away_is_forgiven_their_stray_blows) {
         strike(*people->actor(hild), 1);
         EXPECT_FALSE(law().wanted) << after;
     }
-    run(WatchTown::grateful_s);
+    run(StrayBlows::forgiven_s);
+    strike(*people->actor(hild), 1);
+    EXPECT_TRUE(law().wanted);
+}
+
+TEST_F(TownTest, hunters_who_fight_a_beast_beside_people_hurt_them_by_accident) {
+    session.edit().frontier.watch_town_law[5].arrests = 1;  // so that the guards are posted
+    for (Vec2i chunk : {Vec2i{0, 0}, Vec2i{1, -1}}) {
+        arrive(chunk);
+        run(0.1f);
+        std::vector<Body*> struck;
+        for (Body* body : stage.bodies.all())
+            if (body != hunter && glm::distance(body->place, people->town()->middle) < 200)
+                struck.push_back(body);
+        EXPECT_GE(struck.size(), 3);
+        Creature& beast = stage.add(std::make_unique<Creature>());
+        beast.teleport(people->town()->middle);
+        const auto strike_all = [&] {
+            for (Body* body : struck) strike(*body, 1);
+        };
+        strike_all();
+        beast.leave();
+        run(1);
+        strike_all();
+        EXPECT_TRUE(session.hunter().frontier.settlement_injuries.empty());
+        EXPECT_FALSE(law().wanted);
+        EXPECT_TRUE(std::ranges::none_of(struck, &Body::is_threat)) << "companions leave them alone";
+        run(StrayBlows::forgiven_s);
+    }
+    people->actor(hild)->take_damage({.amount = 1});
+    EXPECT_FALSE(law().wanted) << "by ground that burns after whatever lit it has died";
     strike(*people->actor(hild), 1);
     EXPECT_TRUE(law().wanted);
 }
