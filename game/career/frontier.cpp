@@ -142,14 +142,6 @@ bool record_settlement_injury(Frontier& frontier, const ResidentPlace& who) {
     return true;
 }
 
-void heal_raids(Frontier& frontier) {
-    std::erase_if(frontier.settlement_injuries, [&](const auto& injury) {
-        const std::string& key = injury.first;
-        const auto seed = static_cast<std::uint32_t>(std::strtoul(key.c_str(), nullptr, 10));
-        return key.find("/watch/") != key.npos && !frontier.watch_town_law.contains(seed);
-    });
-}
-
 bool knows_settlement_fact(const Frontier& frontier, std::string_view fact) {
     return is_set(frontier.settlement_knowledge, fact);
 }

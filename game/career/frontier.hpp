@@ -60,9 +60,10 @@ struct Frontier {
     std::map<std::uint32_t, WatchTownLaw> watch_town_law;  // by hunt seed
     Flags settlement_injuries;                             // by seed, site and resident
     Flags settlement_knowledge;                            // by fact
+    bool old_injuries_healed = true;  // false in saves of earlier versions, which also kept accidents
 
     FIELDS(political_contract, marches_delivered, marches_envoy_outcome, frontier_market, watch_town_law,
-           settlement_injuries, settlement_knowledge)
+           settlement_injuries, settlement_knowledge, old_injuries_healed)
     bool operator==(const Frontier&) const = default;
 };
 
@@ -99,9 +100,6 @@ struct ResidentPlace {
 };
 bool settlement_injured(const Frontier& frontier, const ResidentPlace& who);
 bool record_settlement_injury(Frontier& frontier, const ResidentPlace& who);
-// Older saves also contain injuries that monsters caused in the watch town. Heals them, except in worlds
-// where the town's law has a record of the hunter, who may have caused them.
-void heal_raids(Frontier& frontier);
 bool knows_settlement_fact(const Frontier& frontier, std::string_view fact);
 bool learn_settlement_facts(Frontier& frontier, std::string_view resident);  // if requirements are met
 

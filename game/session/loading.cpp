@@ -33,7 +33,8 @@ int sanitize_level(HunterState& hunter) {
 void sanitize_frontier(Frontier& frontier) {
     if (!frontier.marches_delivered) frontier.marches_envoy_outcome = EnvoyOutcome::none;
     frontier.frontier_market.bought &= frontier.frontier_market.side != MarketSide::none;
-    frontier::heal_raids(frontier);
+    // Accidents can't be told from assaults afterwards, so all of them heal.
+    if (!std::exchange(frontier.old_injuries_healed, true)) frontier.settlement_injuries.clear();
 }
 
 void drop_empty_entries(HunterState& hunter) {
@@ -111,7 +112,9 @@ bool give_missing_starter_build(HunterState& hunter, int version) {
 LoadedHunter load_hunter(const JsonValue& saved, std::string_view class_held, const Bestiary& bestiary) {
     HunterState hunter;
     hunter.class_id = class_held;
-    hunter.skills.skill_points = hunter.training.attribute_points = 0;  // only for new hunters
+    // Only new hunters have these.
+    hunter.skills.skill_points = hunter.training.attribute_points = 0;
+    hunter.frontier.old_injuries_healed = false;
     read_json(saved, hunter);
 
     // The order matters: each step relies on those before it.

@@ -29,7 +29,7 @@ TEST(Loading, a_new_save_has_every_key_and_comes_back_whole) {
     const std::string text = to_json(CharacterSave{.player_name = "Ana", .hunter = hunter}, "\t");
 
     JsonDocument document = JsonDocument::parse(text);
-    EXPECT_EQ(document.root().size(), 69u);
+    EXPECT_EQ(document.root().size(), 70u);
     EXPECT_EQ(document.root()["version"].number(), 2);
     EXPECT_EQ(document.root()["hunter_dye"].text(), "amber");
     EXPECT_EQ(document.root()["hunter_cape"].text(), "short");
@@ -97,17 +97,18 @@ TEST(Loading, values_keep_to_their_limits) {
     EXPECT_EQ(hunter.travels.hunt_atlas.size(), 1u);
 }
 
-TEST(Loading, what_monsters_once_did_to_the_watch_town_has_healed) {
-    const Frontier frontier = load(R"({"watch_town_law": {"7": {"wanted": false, "arrests": 1}},
-        "settlement_injuries": {"7/watch/core.inhabitant.tracker": true, "8/watch/core.inhabitant.tracker": true,
+TEST(Loading, injuries_of_earlier_versions_heal_once) {
+    constexpr std::string_view marn = "core.inhabitant.marn", site = "trail:8:0:0";
+    Frontier frontier = load(R"({"watch_town_law": {"7": {"wanted": false, "arrests": 1}},
+        "settlement_injuries": {"7/watch/core.inhabitant.tracker": true, "8/core.inhabitant.tessa": true,
                                 "8/trail:8:0:0/core.inhabitant.marn": true}})")
-                                  .hunter.frontier;
-    auto injured = [&](std::int64_t seed, std::string_view site, std::string_view who) {
-        return frontier::settlement_injured(frontier, {seed, site, who});
-    };
-    EXPECT_TRUE(injured(7, "watch", "core.inhabitant.tracker")) << "by the hunter, who was arrested for it";
-    EXPECT_FALSE(injured(8, "watch", "core.inhabitant.tracker"));
-    EXPECT_TRUE(injured(8, "trail:8:0:0", "core.inhabitant.marn"));
+                            .hunter.frontier;
+    EXPECT_TRUE(frontier.settlement_injuries.empty()) << "they may have been accidents";
+    EXPECT_EQ(frontier.watch_town_law[7].arrests, 1);
+
+    HunterState hunter;
+    frontier::record_settlement_injury(hunter.frontier, {8, site, marn});
+    EXPECT_TRUE(frontier::settlement_injured(load(to_json(hunter)).hunter.frontier, {8, site, marn}));
 }
 
 TEST(Loading, numbers_of_a_body_that_were_left_out_are_the_usual_ones) {
