@@ -10,7 +10,8 @@
 
 namespace qf {
 
-// One line for each of the first finds of a world. After those, the finds speak for themselves.
+// One line for each of the first finds of a world. After those, the finds speak for themselves. Parties keep
+// no record of a world, so they read these lines in each hunt.
 static constexpr std::array<std::string_view, 5> lines{"sight_find", "sight_find_stone", "sight_find_note",
                                                        "sight_find_back", "sight_find_count"};
 
@@ -45,7 +46,7 @@ void Sights::lay_find(bool great) {
                     {hunter_.place, direction_at(stage().rng.range(0.0f, tau)) * beside});
     drops_.drop_gear({.elite = great, .chance = has_gear ? 1 : 0.35, .enemy_level = level},
                      {hunter_.place, {0, beside}});
-    const std::size_t found = recorded(deeds::world_marks(session_).found_places, world_.hunt_seed()).size();
+    const std::size_t found = landmarks_.found_count();
     if (found <= lines.size() && !stage().foes_near(hunter_.place, calm))
         stage().tell(FieldHint{hunter_.id(), std::string(lines[found - 1])});
 }

@@ -29,6 +29,7 @@ public:
     // To be called now and then. Returns the place that has just been found, if any.
     std::optional<Landmark> look_around(Vec2 hunter, int level);
     const std::optional<Landmark>& next() const { return next_; }
+    std::size_t found_count() const { return found_.size(); }
 
 private:
     std::vector<Landmark> around() const;

@@ -168,6 +168,11 @@ TEST_F(LastingLand, what_was_found_is_found_once) {
     come_back_another_day();
     stay(sight);
     EXPECT_EQ(finds, 1);
+
+    session.set_coop_role(CoopRole::host);
+    begin();
+    stay(sight);
+    EXPECT_EQ(finds, 2) << "in a party, a world's finds aren't recorded";
 }
 
 }
