@@ -44,14 +44,17 @@ void BorderContract::step() {
 
 // --- the clearing ---
 
-// Father and son are placed while the hunter is still too far away to see them appear.
+// Father and son are placed while the hunter is still too far away to see them appear. Until the hunter has
+// read the choice, nothing can hurt the father.
 void BorderContract::populate_clearing(Vec2 clearing) {
     constexpr Vec2 beside{38, -12}, stone{-22, -4};
     constexpr float least_gap = 16;
     if (stage().find(father_) || state() > witnessed) return;
     const std::optional<Vec2> father = spot_near(clearing), son = spot_near(clearing + beside);
     if (!father || !son || glm::distance(*father, *son) < least_gap) return;
-    father_ = stage().ref(send(ContractFighter::Role::father, *father));
+    Creature& man = send(ContractFighter::Role::father, *father);
+    stage().change_side(man, Side::nobody);
+    father_ = stage().ref(man);
     if (!stage().find(son_)) son_ = stage().ref(show("folk_son", *son));
     stage().show<Pieces>().of["border_contract"] = {
         {.picture = "wayside/border_stone/0", .at = *father + stone}};
@@ -59,11 +62,15 @@ void BorderContract::populate_clearing(Vec2 clearing) {
 
 // Walking away also counts as a decision.
 void BorderContract::decide(float from_clearing) {
-    if (from_clearing <= approach && stage().find_living(father_) && !met_)
-        met_ = state() == witnessed || advance(witnessed);
+    constexpr double reads_s = 2;  // arrows may be in the air already
+    Creature* father = stage().find_living(father_);
+    if (from_clearing <= approach && father && !met_s_ && (state() == witnessed || advance(witnessed)))
+        met_s_ = stage().seconds();
+    if (father && met_s_ && stage().seconds() - *met_s_ >= reads_s)
+        stage().change_side(*father, Side::creatures);
     if (from_clearing < departure) return;
     if (state() == slain) advance(pursuit);
-    if (state() == witnessed && met_ && stage().find_living(father_) && advance(spared)) let_father_live();
+    if (state() == witnessed && met_s_ && father && advance(spared)) let_father_live();
 }
 
 // From now on, nothing can hurt him: a figure replaces the creature.
@@ -108,11 +115,10 @@ void BorderContract::creature_died(Creature& creature, const Hit&) {
     if (dead == avenger_) record_death(avenged);
 }
 
-// A kill from afar also counts as a meeting. What can't be saved yet is tried again.
+// What can't be saved yet is tried again.
 bool BorderContract::record_death(PoliticalContract death) {
-    const bool met = state() != none || advance(witnessed), done = met && advance(death);
-    unsaved_ = done ? none : death;
-    return done;
+    unsaved_ = advance(death) ? none : death;
+    return unsaved_ == none;
 }
 
 bool BorderContract::advance(PoliticalContract next) {

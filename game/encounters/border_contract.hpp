@@ -44,7 +44,7 @@ private:
     Ref<Creature> father_, avenger_;
     Ref<Figure> son_, patron_;
     std::vector<Ref<Figure>> onlookers_;  // all who only stand there, including those two
-    bool met_ = false;                    // father and hunter have met in this hunt
+    std::optional<double> met_s_;         // when father and hunter met in this hunt
     PoliticalContract unsaved_ = none;    // has happened, but couldn't be saved
     float next_look_s_ = 0;
 };
