@@ -77,10 +77,12 @@ Foes pack_of(int count, EliteAffix affix = EliteAffix::none) {
     };
 }
 
-// Each fight is against the next of these great ones.
+// Each fight is against the next of these great ones. None draws a second breath, which would hide how much
+// the ways to play differ.
 Foes great_foes(std::vector<std::string> names) {
     return [names = std::move(names)](Stage& stage, int level, int fight) {
         bench::add_great_ones(stage, names[static_cast<std::size_t>(fight) % names.size()], level);
+        for (Creature& foe : stage.creatures) foe.grant_second_breath(0);
     };
 }
 

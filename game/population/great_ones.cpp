@@ -34,13 +34,18 @@ static void lighten_purse(Creature& placed) {
 }
 
 // After level 60, hunters keep finding better weapons, but little that keeps them alive. So great ones gain
-// far more health than damage.
+// far more health than damage, and a second breath: some hunters would kill them before they have shown
+// anything.
 void offset_hunter_advantage(Creature& placed) {
+    constexpr int second_breath_since = 60;  // level
     lighten_purse(placed);
     const bool is_great = placed.is_boss() || !placed.placed_as.rival.empty();
     if (!is_great) return;
-    const float ahead = hunter_advantage(placed.spawn_level());
+    const int level = placed.spawn_level();
+    const float ahead = hunter_advantage(level);
     placed.multiply_strength(1 + 6 * ahead, 1 + 1.4f * ahead);
+    if (placed.is_boss() && level >= second_breath_since)
+        placed.grant_second_breath(0.18f * static_cast<float>(level));
 }
 
 void strengthen_sought_boss(Creature& sought) { sought.multiply_strength(2, 0.8f); }

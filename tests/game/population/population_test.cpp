@@ -441,6 +441,40 @@ TEST_F(Population, a_great_one_that_is_half_dead_at_once_draws_a_second_breath) 
     }
 }
 
+TEST_F(Population, each_of_a_pair_recovers_once_and_answers_the_death_of_the_other) {
+    for (const bool recovers_first : {true, false}) {
+        SCOPED_TRACE(recovers_first ? "it recovers first" : "the other dies first");
+        enter(60);
+        std::vector<std::string> cries;
+        auto heard = stage().hear<FloatingText>([&](const FloatingText& text) {
+            if (text.key == "msg_second_breath" || text.key == "msg_vengeance") cries.push_back(text.key);
+        });
+        auto place = [&](std::string_view who) -> Creature& {
+            auto made = make_creature(who);
+            made->spawn_level_override = 60;
+            return wilds->place(std::move(made), {0, 0}, {0, 0});
+        };
+        Creature &pyre = place("pyre"), &colossus = place("colossus");
+        pyre.pair_with(colossus);
+        const CaptureProfile before = pyre.capture_profile();
+        const float damage = pyre.numbers.damage;
+        auto lose_half = [&] {
+            pyre.hp = 0.4f * pyre.max_hp;
+            run(0.1);
+            EXPECT_EQ(pyre.hp, pyre.max_hp);
+        };
+        if (recovers_first) lose_half();
+        kill(colossus);
+        if (!recovers_first) lose_half();
+        EXPECT_EQ(cries.size(), 2u);
+        EXPECT_EQ(std::ranges::count(cries, "msg_vengeance"), 1);
+        EXPECT_FLOAT_EQ(pyre.numbers.damage, 1.2f * damage) << "stronger only once";
+        EXPECT_FLOAT_EQ(pyre.capture_profile().base_damage, before.base_damage);
+        EXPECT_FLOAT_EQ(pyre.capture_profile().base_speed, before.base_speed);
+        EXPECT_FLOAT_EQ(pyre.capture_profile().base_hp, before.base_hp);
+    }
+}
+
 TEST_F(Population, great_ones_grow_with_who_plans_their_points) {
     enter(1);
     auto times_its_own = [&](std::string_view who, int level) {
