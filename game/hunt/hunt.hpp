@@ -80,7 +80,7 @@ private:
     WorldLairs* lairs_ = nullptr;
     Retinue* retinue_ = nullptr;
     Journal* journal_ = nullptr;
-    const Respawn* respawn_ = nullptr;
+    Respawn* respawn_ = nullptr;
     bool abandoned_ = false;
 };
 

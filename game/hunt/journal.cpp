@@ -53,6 +53,7 @@ bool Journal::save_place() {
     if (hunter_.dead || !world_.is_walkable(at)) return false;
     deeds::record_hunt_visit(session_, world_.hunt_seed(), {chunk_of(at), world_.biome_at(at)});
     if (threatened(at, false) || is_near_arena(world_, at)) return true;
+    respawn_.remember_safe_place(at);
     const bool resumed = !plan_.resume.empty();
     deeds::record_hunt_resume(
         session_, {.biomes = resumed ? plan_.resume.biomes : plan_.biomes,

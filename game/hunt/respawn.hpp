@@ -16,13 +16,12 @@ public:
 
     void step() override;
     void hunter_died(Hunter& hunter) override;
+    void remember_safe_place(Vec2 at);
     Vec2 respawn_point() const { return respawn_point_; }
 
 private:
     static constexpr double gold_lost = 0.25;
     static constexpr float after_s = 2;
-
-    void remember_safe_place();
 
     Session& session_;
     const World& world_;

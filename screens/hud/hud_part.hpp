@@ -12,6 +12,7 @@
 namespace qf {
 
 class HunterMarks;
+class Journal;
 
 constexpr float top_plate_width = 252;  // of the plates at the top
 constexpr Color swarm_color(0xffc76a);  // for texts and on the map
@@ -34,6 +35,7 @@ struct HudContext {
     const HunterMarks& marks;
     Stage& stage;
     World& world;
+    const Journal* journal = nullptr;    // null if the hunter's place isn't saved
     HudLayout layout = HudLayout::full;  // the one that the HUD was last built for
     bool beside_panel = false;           // then players don't read news, which wait
 

@@ -86,15 +86,14 @@ std::optional<Wayfinder::Goal> Wayfinder::contract() const {
 // In this order: the hunter's own mark, the great one that they are looking for, the way out of a lair, an
 // accepted contract, and the next place worth seeing.
 std::optional<Wayfinder::Goal> Wayfinder::goal() const {
-    if (session_.plays_alone()) {
-        const WaypointEntry& marks =
-            recorded(session_.hunter().travels.hunt_waypoints, hunt_.world().hunt_seed());
+    if (const Journal* journal = hunt_.journal()) {
+        const WaypointEntry& marks = journal->waypoints();
         if (const std::optional<Vec2> at = waypoints::position(marks, marks.target))
             return Goal{waypoints::title(marks, marks.target), *at, Color::from_hex(waypoints::color, lumen)};
+        if (const std::optional<Journal::Sought>& great_one = journal->sought())
+            return Goal{std::string(lang::pick(great_one->home->who->name)), great_one->at, gold,
+                        great_one->is_there};
     }
-    if (const Journal* journal = hunt_.journal(); journal && journal->sought())
-        return Goal{std::string(lang::pick(journal->sought()->home->who->name)), journal->sought()->at, gold,
-                    journal->sought()->is_there};
     const auto* lair = hunt_.stage().shown<LairProgressLook>();
     if (lair && lair->way_up) return Goal{std::string(t("dungeon_return")), *lair->way_up, gold};
     if (!hunt_.traits().settled) return std::nullopt;
