@@ -115,6 +115,11 @@ void Creature::drift() {
     walk(wander_ * step_s);
 }
 
+void Creature::return_home() {
+    if (phase_ == CreaturePhase::idle && glm::distance(place, pack_anchor) > home_distance)
+        teleport(pack_anchor);
+}
+
 void Creature::come_for(const Body& prey) {
     constexpr float head_start = 1.5f;  // so that its prey may get a little farther before it gives up
     numbers.aggro_range = std::max(numbers.aggro_range, glm::distance(prey.place, place) / head_start);

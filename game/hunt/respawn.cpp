@@ -15,6 +15,16 @@ void Respawn::remember_safe_place(Vec2 at) {
     if (way_.size() > most) way_.pop_front();
 }
 
+// Creatures may have settled there since, or followed the hunter; some may be asleep.
+static bool is_inhabited(const Stage& stage, Vec2 at) {
+    constexpr float clear = 18 * tile_size;
+    const auto is_near = [at](const Body* body) {
+        return !body->bystander && glm::distance(body->place, at) < clear;
+    };
+    return std::ranges::any_of(stage.creatures.all(), is_near) ||
+           std::ranges::any_of(stage.sleepers(), is_near);
+}
+
 void Respawn::hunter_died(Hunter& hunter) {
     constexpr float well_away = 35 * tile_size;
     if (!hunter.traits.has_career) return;  // others are revived by their own rules
@@ -25,9 +35,10 @@ void Respawn::hunter_died(Hunter& hunter) {
     } else {
         stage().tell(FieldHint{hunter.id(), "msg_died_poor"});
     }
-    const auto peace = std::find_if(way_.rbegin(), way_.rend(),
-                                    [&](Vec2 at) { return glm::distance(at, hunter.place) >= well_away; });
-    respawn_point_ = peace == way_.rend() ? world_.spawn_point() : *peace;
+    const auto peace = std::find_if(way_.rbegin(), way_.rend(), [&](Vec2 at) {
+        return glm::distance(at, hunter.place) >= well_away && !is_inhabited(stage(), at);
+    });
+    respawn_point_ = peace == way_.rend() ? start_ : *peace;
     fallen_ = stage().ref(hunter);
     left_s_ = after_s;
 }

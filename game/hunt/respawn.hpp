@@ -8,11 +8,12 @@
 
 namespace qf {
 
-// Fallen hunters lose some gold, and are revived at the last safe place far enough from their death.
+// Fallen hunters lose some gold, and are revived at the last safe place far enough from their death,
+// otherwise where the hunt began.
 class Respawn : public Encounter {
 public:
-    Respawn(Session& session, const World& world)
-        : session_(session), world_(world), respawn_point_(world.spawn_point()) {}
+    Respawn(Session& session, const World& world, Vec2 start)
+        : session_(session), world_(world), start_(start) {}
 
     void step() override;
     void hunter_died(Hunter& hunter) override;
@@ -25,8 +26,9 @@ private:
 
     Session& session_;
     const World& world_;
+    const Vec2 start_;
     std::deque<Vec2> way_;  // safe places, the newest last
-    Vec2 respawn_point_;
+    Vec2 respawn_point_ = start_;
     Ref<Hunter> fallen_;
     float left_s_ = 0;
 };

@@ -56,8 +56,13 @@ void Swarms::choose_prey() {
 
 bool Swarms::is_any_hunter_alive() const { return stage().hunters.begin() != stage().hunters.end(); }
 
-// After a level-up, a revival or a fight in an arena, there is a moment of peace. A swarm that has killed
-// everybody leaves: otherwise, it would follow them to where they are revived, and kill them again and again.
+static bool is_of_wave(const Creature& creature) {
+    return creature.placed_as.swarm || creature.placed_as.warlord;
+}
+
+// After a level-up, a revival or a fight in an arena, there is a moment of peace. Creatures that have killed
+// everybody would otherwise wait where hunters are revived, and kill them again and again. So waves leave,
+// and all others go home.
 void Swarms::watch_hunters() {
     constexpr float grace_s = 20;
     const bool grew = wilds_.level() > level_, rose = were_all_dead_ && is_any_hunter_alive();
@@ -65,7 +70,10 @@ void Swarms::watch_hunters() {
     were_all_dead_ = !is_any_hunter_alive();
     if (rose && !wilds_.at_war) {
         for (Creature& creature : stage().creatures)
-            if (creature.placed_as.swarm) creature.leave();
+            if (is_of_wave(creature))
+                creature.leave();
+            else
+                creature.return_home();
     }
     if (wave_.remaining > 0) return;
     if (grew || wilds_.arena_wakes) next_wave_s_ = std::max(next_wave_s_, grace_s);
@@ -80,7 +88,7 @@ int Swarms::slots() const {
     int near = 0;
     for (const Creature& creature : stage().creatures) {
         float radius = threat_radius;
-        if (creature.placed_as.swarm || creature.placed_as.warlord)
+        if (is_of_wave(creature))
             radius = near_hunter;
         else if (creature.phase() == CreaturePhase::idle)
             radius = lerp(std::min(creature.numbers.aggro_range, threat_radius), threat_radius, progress_now);
@@ -183,8 +191,7 @@ void Swarms::follow_prey() {
     constexpr float looks_every_s = 1;
     if (!timer_fired(next_look_s_, looks_every_s, Body::step_s)) return;
     for (Creature& creature : stage().creatures)
-        if (creature.phase() == CreaturePhase::march &&
-            (creature.placed_as.swarm || creature.placed_as.warlord))
+        if (creature.phase() == CreaturePhase::march && is_of_wave(creature))
             creature.march_on_to(arrival_of(creature));
 }
 

@@ -35,11 +35,11 @@ Wilds::Wilds(Stage& stage, const World& world, const Session& session, const Hun
       world(world),
       session(session),
       hunter(hunter),
-      origin_chunk_(chunk_of(hunter.place)),
+      start_(hunter.place),
       rosters_(world.hunt_seed()) {}
 
 int Wilds::chunks_from_start(Vec2 at) const {
-    const Vec2i way = glm::abs(chunk_of(at) - origin_chunk_);
+    const Vec2i way = glm::abs(chunk_of(at) - chunk_of(start_));
     return std::max(way.x, way.y);
 }
 
@@ -72,9 +72,9 @@ bool Wilds::frontier_ground(Vec2 at) const {
     const Tile tile = world.tile_at(at);
     if (tile != Tile::grass && tile != Tile::forest && tile != Tile::road) return false;
     const Chunk* here = world.chunk(chunk_of(at));
-    if (!here || !world.is_walkable(at) || glm::distance(at, world.spawn_point()) < safe_radius) return false;
-    if (!stage.host.permits_natural_spawn(at)) return false;
+    if (!here || !world.is_walkable(at) || !stage.host.permits_natural_spawn(at)) return false;
     auto within = [&](float gap) { return [at, gap](Vec2 other) { return glm::distance(at, other) < gap; }; };
+    if (std::ranges::any_of(std::array{start_, world.spawn_point()}, within(safe_radius))) return false;
     if (std::ranges::any_of(opening_packs, within(pack_gap))) return false;
     auto stands_at = [&](const LairEntrance& lair) { return here->place_of(lair); };
     if (std::ranges::any_of(here->entrances, within(lair_gap), stands_at)) return false;

@@ -72,7 +72,7 @@ public:
     std::set<std::string> giants;  // the ids of those that have come: each comes once per hunt
 
 private:
-    Vec2i origin_chunk_;
+    const Vec2 start_;
     Rosters rosters_;
 };
 

@@ -79,7 +79,7 @@ TEST_F(WayOutTest, nobody_stays_on_an_island) {
 }
 
 TEST_F(WayOutTest, whoever_began_where_rock_has_closed_rises_beside_it) {
-    stage.open(std::make_unique<Respawn>(session, world));
+    stage.open(std::make_unique<Respawn>(session, world, world.spawn_point()));
     auto& hunter = stand(std::make_unique<Hunter>(session), world.spawn_point());
     ASSERT_EQ(hunter.place, niche);
     hunter.take_damage({.amount = 1e6f});

@@ -258,9 +258,15 @@ TEST_F(JournalTest, whoever_falls_rises_on_their_way_well_away_from_there) {
         hunter_stands_in_peace_at(out + Vec2(tiles * tile_size, 0));
         way.push_back(next_start());
     }
-    hunt->player().take_damage({.amount = 1e6f});
-    run(2.5);
-    EXPECT_EQ(hunt->player().place, way.front());
+    const Vec2 start = hunt->world().spawn_point();
+    for (const bool inhabited : {false, true}) {
+        go_to(way.back());
+        if (inhabited) hunt->stage().add(std::make_unique<Creature>()).teleport(way.front());
+        hunt->player().take_damage({.amount = 1e6f});
+        EXPECT_TRUE(comes_true([&] { return !hunt->player().dead; }));
+        EXPECT_EQ(hunt->player().place, inhabited ? start : way.front());
+        run(2.1);  // until the hunter can be hurt again
+    }
 }
 
 TEST_F(JournalTest, nobody_goes_on_where_a_great_one_would_wake_for_them) {

@@ -217,17 +217,21 @@ TEST_F(Population, a_wave_is_announced_and_marches_in) {
     EXPECT_EQ(notices.size(), 1u);
 }
 
-TEST_F(Population, a_swarm_leaves_whoever_it_has_felled_in_peace) {
+TEST_F(Population, no_foe_waits_where_a_hunter_is_revived) {
     enter(30);
     auto& warlords = open<Warlords>();
     open<Swarms>(warlords);
     while (awake() == 0 && stage().step_count < 151 * 60) run(1.0 / 60);
     run(20);
     ASSERT_GT(awake(), 0u);
+    const Vec2 here = hunt->player().place, far = hunt->world().resume_point(here + Vec2(900, 0));
+    warlords.spawn_roaming_boss(here, 0, stage().rng);
+    const Creature& follower = wilds->place(make_creature("matriarch"), here, far);
     fall();
-    EXPECT_GT(awake(), 0u);
+    EXPECT_GT(awake(), 2u);
     rise();
-    EXPECT_EQ(awake(), 0u);
+    EXPECT_EQ(awake(), 1u) << "the wave leaves, with its leader";
+    EXPECT_LT(glm::distance(follower.place, far), 10) << "others go home";
 }
 
 TEST_F(Population, waves_come_for_everybody_in_a_party) {
