@@ -22,8 +22,7 @@ struct SavedCharacter;
 
 // What is decided about the next hunt before it begins.
 struct NextHunt {
-    bool resumes = false;          // from the place where the last one ended
-    std::optional<HuntSeed> seed;  // of the chosen world; empty: any
+    std::optional<HuntSeed> seed;  // of the chosen world; empty: the last one, if any
     bool is_army_battle = false;
     std::string notice;  // shown to the player when the hunt begins
 };

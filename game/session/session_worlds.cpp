@@ -74,14 +74,12 @@ bool Session::restore_solo_checkpoint() {
     const auto checkpoint = checkpoints::read(save_path());
     if (!checkpoint) return false;
     HunterState then = load_hunter(checkpoint->character(), hunter_.class_id).hunter;
-    const bool restored = commit([&](HunterState& hunter) {
+    return commit([&](HunterState& hunter) {
         then.gold_metrics = hunter.gold_metrics;  // the ledger continues
         gold_metrics::checkpoint_restore(then.gold_metrics, hunter.gold, then.gold);
         hunter = std::move(then);
         return true;
     });
-    if (restored) next_hunt.resumes = false;
-    return restored;
 }
 
 // --- the host's party ---

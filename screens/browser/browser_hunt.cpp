@@ -5,7 +5,6 @@
 #include "engine/text/lang.hpp"
 #include "game/content/tiles.hpp"
 #include "game/session/deeds/looks.hpp"
-#include "game/session/deeds/places.hpp"
 #include "screens/title/starter_build_picker.hpp"
 
 namespace qf {
@@ -99,7 +98,6 @@ std::string_view BrowserHunt::answer(const Request& asked) {
     if (chosen_world && !parse_hunt_seed(asked.seed)) return unavailable;
     if (asked.look && !deeds::set_hunter_look(session, *asked.look, true)) return unavailable;
 
-    if (resumes) deeds::request_hunt_resume(session);
     begin_hunt(resumes ? std::nullopt : chosen_world ? parse_hunt_seed(asked.seed) : new_seed());
     return "";
 }

@@ -22,6 +22,7 @@ const bench::ScreenMaker notes{"field-notes", open_page({"Codex", "FieldNotes"},
 const bench::ScreenMaker annals{"annals", open_page({"Codex", "OpenHuntAnnals"}, "full")};
 const bench::ScreenMaker new_annals{"annals-new", open_page({"Codex", "OpenHuntAnnals"}, "new")};
 const bench::ScreenMaker moment{"checkpoint", open_page({"Codex", "OpenHuntCheckpoint"}, "ordinary")};
+const bench::ScreenMaker gate{"gate", open_page({"HuntExit"}, "full")};
 const bench::ScreenMaker expeditions{"expeditions", open_page({"Codex", "Expeditions"}, "ordinary")};
 
 }

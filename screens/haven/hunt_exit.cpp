@@ -87,8 +87,7 @@ void HuntExit::fill_gate(Control& rows) {
         rows.add<Label>(fmt::format("{}", fmt::join(nearly_reached(host.session), "\n")))
             .wrapped()
             .color(theme::lumen);
-    const bool goes_on = seed_.seed() && !HuntPlan::last_place(host.session, seed_.seed()).empty();
-    note(rows, t(goes_on ? "hunt_goes_on" : "hunt_begins_anew"));
+    note(rows, land_note());
     rows.add<Button>(t("hunt_start"), "PrimaryButton")
         .named("HuntStart")
         .min_size(0, 26)
@@ -100,6 +99,20 @@ void HuntExit::fill_gate(Control& rows) {
         rows.add<Button>(t("world_list")).named("SoloWorlds").min_size(0, 22).on_press([this] {
             turn_to(Subpage::lives);
         });
+}
+
+// A land that the hunter knows keeps its countries, so those opened since are only in new lands. Countries
+// behind a gate are in every land.
+std::string HuntExit::land_note() const {
+    const HuntResume land = seed_.seed() ? HuntPlan::last_place(host.session, seed_.seed()) : HuntResume();
+    if (land.empty()) return std::string(t("hunt_begins_anew"));
+    std::vector<std::string> missing;
+    for (const std::string& id : biomes::hunt_biome_pool(hunter()))
+        if (std::ranges::find(land.biomes, id) == land.biomes.end() &&
+            !biomes::biome_definition(id)->entrance())
+            missing.push_back(biomes::biome_name(id));
+    if (missing.empty()) return std::string(t("hunt_goes_on"));
+    return t("hunt_lacks_countries", fmt::format("{}", fmt::join(missing, ", ")));
 }
 
 // An empty field means a new world, so a seed is chosen here: without one, the hunt would continue where the

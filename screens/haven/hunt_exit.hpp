@@ -24,6 +24,7 @@ private:
     void fill_gate(ui::Control& rows);
     void fill_lives(ui::Control& rows);
     void fill_new_life(ui::Control& rows);
+    std::string land_note() const;  // where the hunt will begin
 
     Subpage first_subpage() const;  // hunters in another life see the list of lives first
     void turn_to(Subpage subpage);

@@ -46,15 +46,6 @@ bool record_guarded_hunt_boss(Session& session, const biomes::InteriorVictory& w
 
 // --- the place to resume from, and the atlas ---
 
-void request_hunt_resume(Session& session) {
-    session.next_hunt.resumes = !session.hunter().travels.hunt_resume.empty();
-}
-
-HuntResume take_hunt_resume(Session& session) {
-    if (!session.plays_alone() || !std::exchange(session.next_hunt.resumes, false)) return {};
-    return session.hunter().travels.hunt_resume;
-}
-
 void record_hunt_resume(Session& session, HuntResume resume) {
     if (resume == session.hunter().travels.hunt_resume) return;
     travels::record_resume(session.edit().travels, std::move(resume));

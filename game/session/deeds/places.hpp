@@ -12,8 +12,6 @@ bool record_guarded_hunt_boss(Session& session, const biomes::InteriorVictory& w
 
 // --- the place to resume from, and the atlas ---
 
-void request_hunt_resume(Session& session);
-HuntResume take_hunt_resume(Session& session);  // where the next hunt begins, if the player chose to resume
 void record_hunt_resume(Session& session, HuntResume resume);
 void record_hunt_visit(Session& session, HuntSeed seed, const travels::Visit& visit);
 

@@ -118,7 +118,8 @@ TEST_F(HuntTest, a_hamlet_that_fell_lies_in_ruins_on_the_next_visit) {
     EXPECT_TRUE(hunt->world().ruined_houses().empty()) << "another world";
 }
 
-TEST_F(HuntTest, each_world_goes_on_where_it_was_left_with_the_biomes_earned_since) {
+TEST_F(HuntTest, each_world_goes_on_where_it_was_left_and_keeps_its_countries) {
+    const std::vector<std::string> countries = biomes::hunt_travel_pool(session.hunter());
     std::map<HuntSeed, Vec2> left_at;
     for (const HuntSeed seed : {7u, 8u}) {
         session.next_hunt.seed = seed;
@@ -137,10 +138,12 @@ TEST_F(HuntTest, each_world_goes_on_where_it_was_left_with_the_biomes_earned_sin
         const HuntPlan next = HuntPlan::of(session);
         EXPECT_EQ(next.resume.seed, seed);
         EXPECT_EQ(Vec2(next.resume.x, next.resume.y), place);
-        EXPECT_EQ(next.resume.biomes, biomes::hunt_travel_pool(session.hunter()));
+        EXPECT_EQ(next.resume.biomes, countries);
     }
     session.next_hunt.seed = 9;
-    EXPECT_TRUE(HuntPlan::of(session).resume.empty());
+    const HuntPlan elsewhere = HuntPlan::of(session);
+    EXPECT_TRUE(elsewhere.resume.empty());
+    EXPECT_GT(elsewhere.biomes.size(), countries.size());
 }
 
 TEST_F(HuntTest, an_abandoned_hunt_leaves_a_restored_checkpoint_alone) {

@@ -4,6 +4,7 @@
 #include "game/hunt/hunt_plan.hpp"
 #include "game/items/item_texts.hpp"
 #include "game/items/named_gear.hpp"
+#include "game/session/deeds/places.hpp"
 #include "screens/panels/outing.hpp"
 #include "tests/engine/ui/player.hpp"
 #include "tests/screens/screen_test.hpp"
@@ -138,6 +139,23 @@ TEST_F(HavenTest, the_gate_page_grows_with_what_it_says) {
     loop.frame();
     const ui::Control& last = *haven().controls.find("SoloWorlds");
     EXPECT_EQ(last.visible_rect().size, last.canvas_rect().size);
+}
+
+TEST_F(HavenTest, the_gate_names_open_countries_that_only_a_new_land_has) {
+    ASSERT_TRUE(session.login("Mira"));
+    const auto at_first = biomes::hunt_travel_pool(session.hunter());
+    session.change().travels.hunt_resume = {at_first, 7, 320, 480, true};
+    for (const int level : {1, 10}) {
+        session.change().level = level;
+        deeds::record_hunt_biome_level(session);
+        open("haven");
+        click("HuntExit");
+        const std::string note = level == 1 ? std::string(lang::t("hunt_goes_on"))
+                                            : lang::t("hunt_lacks_countries", "Cinderwastes");
+        EXPECT_TRUE(ui::Player{haven().controls}.shows(note)) << level;
+        click("HuntStart");
+        EXPECT_EQ(HuntPlan::of(session).resume.biomes, at_first) << level;
+    }
 }
 
 TEST_F(HavenTest, whoever_comes_home_reads_what_the_hunt_was_good_for) {
