@@ -7,7 +7,6 @@
 #include "view/world/architecture.hpp"
 #include "view/world/borders.hpp"
 #include "view/world/land_noise.hpp"
-#include "view/world/scenery_lamps.hpp"
 #include "view/world/standing.hpp"
 
 #include <algorithm>
@@ -259,6 +258,7 @@ ChunkScene scene_of(const Canvas& canvas, const Chunk& chunk, const SceneryPictu
     StandingPieces(chunk, pictures, open.lairs, scene.pieces).place(underground);
     scene.grass = grass_mesh(canvas, chunk, pictures, scene.tufts);
     scene.lamps = lamps_of(chunk);
+    scene.plant_lamps = plant_lamps_of(chunk);
     if (!underground && has_ground(chunk))
         scene.built = canvas.mesh_of([&](Canvas& into) {
             lay_ground(into, chunk, pictures);

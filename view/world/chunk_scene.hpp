@@ -2,7 +2,7 @@
 
 #include "engine/canvas/mesh.hpp"
 #include "game/land/chunk.hpp"
-#include "view/atmosphere/lamp.hpp"
+#include "view/world/scenery_lamps.hpp"
 #include "view/world/scenery_pictures.hpp"
 
 namespace qf {
@@ -27,6 +27,7 @@ struct ChunkScene {
     Mesh grass, built, shadows;  // in pixels of the chunk; built: walls and pavements
     std::vector<Vec2> tufts;     // the feet of all sprites in `grass`
     std::vector<Lamp> lamps;
+    std::vector<PlantLamp> plant_lamps;
 };
 
 struct WaysIn {  // which doors are open

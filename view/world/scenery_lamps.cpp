@@ -34,12 +34,11 @@ void add_windows(std::vector<Lamp>& lamps, const HousePlan& house) {
     }
 }
 
-std::vector<Lamp> lamps_of(const Chunk& chunk) {
-    std::vector<Lamp> lamps;
-    add_lava(lamps, chunk);
-    auto hang = [&lamps](Lamp lamp, Vec2 foot) {
-        lamp.place += foot;
-        lamps.push_back(lamp);
+std::vector<PlantLamp> plant_lamps_of(const Chunk& chunk) {
+    std::vector<PlantLamp> lamps;
+    auto hang = [&lamps](Lamp lamp, const Prop& plant) {
+        lamp.place += plant.foot;
+        lamps.push_back({lamp, &plant});
     };
     for (const Prop& prop : chunk.dressing.props) {
         Biome country = country_at(chunk, prop.foot);
@@ -47,9 +46,15 @@ std::vector<Lamp> lamps_of(const Chunk& chunk) {
         bool umbral = country == Biome::umbral_depths;  // so dark that its plants have to show the way
         Lamp mushroom{{0, -4}, 34, 0.55f, 0.5f, 2.2f, glow}, tree{{0, 3}, 42, 0.4f, 0.5f, 0.9f, glow};
         if (umbral) mushroom.radius = 70, mushroom.strength = 0.6f, tree.radius = 110, tree.strength = 0.3f;
-        if (prop.kind == PropKind::glowshroom) hang(mushroom, prop.foot);
-        if (is_tree(prop.kind) && (umbral || country == Biome::hollow_star_expanse)) hang(tree, prop.foot);
+        if (prop.kind == PropKind::glowshroom) hang(mushroom, prop);
+        if (is_tree(prop.kind) && (umbral || country == Biome::hollow_star_expanse)) hang(tree, prop);
     }
+    return lamps;
+}
+
+std::vector<Lamp> lamps_of(const Chunk& chunk) {
+    std::vector<Lamp> lamps;
+    add_lava(lamps, chunk);
     for (const FenRuin& ruin : chunk.dressing.ruins)
         lamps.push_back({ruin.foot - Vec2(0, 6), 46, 0.5f, 0.6f, 1.3f, lagoon});
     for (const Fixture& fixture : chunk.dressing.fixtures)

@@ -3,7 +3,6 @@
 #include "engine/text/lang.hpp"
 #include "view/kit/depths.hpp"
 #include "view/world/borders.hpp"
-#include "view/world/scenery_lamps.hpp"
 
 namespace qf {
 
@@ -54,6 +53,7 @@ void SceneryView::hide_gone(ChunkScene& scene, const Rect& area) const {
         piece.gone = gone;
         if (piece.shadow >= 0) scene.shadows.show_sprite(piece.shadow, !gone);
     }
+    for (PlantLamp& light : scene.plant_lamps) light.is_out = !world_.stands(*light.plant);
     if (craters.all().empty()) return;
     for (std::size_t i = 0; i < scene.tufts.size(); ++i)
         if (around.contains(scene.tufts[i]))
@@ -157,6 +157,8 @@ void SceneryView::update(const Canvas& canvas, const Camera& camera) {
         const ChunkScene& scene = scene_on(canvas, *chunk);
         in_view_.emplace_back(chunk.get(), &scene);
         lamps_.insert(lamps_.end(), scene.lamps.begin(), scene.lamps.end());
+        for (const PlantLamp& light : scene.plant_lamps)
+            if (!light.is_out) lamps_.push_back(light.lamp);
         for (const HousePlan& house : chunk->houses)
             if (!world_.is_ruined(house)) add_windows(lamps_, house);
     }
