@@ -31,6 +31,8 @@ void TextField::put_caret(std::size_t character) {
 
 void TextField::copy_state(const Control& before) {
     const auto& field = static_cast<const TextField&>(before);
+    // Without a handler for changes, only the old field knows what was typed since the page was built.
+    if (!on_change_ && submitted_ == field.submitted_) text_ = field.text_;
     put_caret(field.caret_);
     all_chosen_ = field.all_chosen_;
 }

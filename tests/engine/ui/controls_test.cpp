@@ -78,6 +78,25 @@ TEST_F(PageTest, typing_continues_while_it_is_rebuilt) {
     EXPECT_EQ(page.searched, "rãxye");
 }
 
+TEST(PageWithAForm, keeps_what_is_typed_until_its_state_changes) {
+    struct Form : Page {
+        std::string name = "Wisp";
+        void build() override { add<TextField>(name).named("name"); }
+    };
+    Interface controls;
+    auto& form = controls.root().add<Form>();
+    controls.focus("name");
+    Player{controls}.send({.kind = InputEvent::Kind::text, .text = "Fog"});
+    auto shown_after_rebuild = [&] {
+        form.refresh();
+        controls.settle();
+        return form.find<TextField>("name")->text();
+    };
+    EXPECT_EQ(shown_after_rebuild(), "Fog");
+    form.name = "Boar";
+    EXPECT_EQ(shown_after_rebuild(), "Boar");
+}
+
 TEST_F(PageTest, an_open_list_stays_until_the_page_is_removed) {
     player.click("sort");
     ASSERT_EQ(controls.overlay().children().size(), 1u);
