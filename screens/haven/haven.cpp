@@ -34,7 +34,7 @@ HavenScreen::HavenScreen(const ScreenNeeds& needs, Mode mode, const std::vector<
       })),
       labels_changed_(keys.labels_changed.connect([this] {
           if (plaza_) plaza_->refresh();
-          if (auto* service = dynamic_cast<Service*>(panels.top())) service->refresh();
+          if (auto* service = dynamic_cast<Service*>(controls.top())) service->refresh();
       })) {
     testimony_.changed = [this] {
         if (plaza_) plaza_->refresh();  // the plates below make room
