@@ -247,10 +247,13 @@ private:
         using namespace projectile_arcs;
         const ProjectileMastery effect = mastery::projectile_effect(node_, rank);
         std::vector<std::string> names;
-        for (const SkillDef& skill : tab_.session.learner().tree.nodes())
-            if (primary_count(skill) > 1 && !hits_once(skill.params) &&
+        for (const SkillDef& skill : tab_.session.learner().tree.nodes()) {
+            const bool of_other_road =
+                !skill.advanced_route.empty() && skill.advanced_route != node_.specialization;
+            if (!of_other_road && primary_count(skill) > 1 && !hits_once(skill.params) &&
                 hits_once(prepare(skill, effect).params))
                 names.push_back(pick(skill.name));
+        }
         return fmt::format("{}", fmt::join(names, ", "));
     }
     // Returns everything that blocks the next rank, so that players learn about all of it before they pay.

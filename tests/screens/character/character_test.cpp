@@ -282,6 +282,10 @@ TEST_F(Character, cards_say_that_ranks_let_a_volley_hit_each_foe_once) {
     session.change().skills.mastery.ranks = {{"gm_loomkeeper", 1}, {"gm_forked_thread", 1}};
     EXPECT_TRUE(shows(SkillPage::tree, "gm_dusk_volley", lang::t("does.volley_once", 5)));
 
+    session.login("Una", {.class_id = "core.class.archer"});
+    EXPECT_TRUE(shows(SkillPage::mastery, "ar_a_name_on_each", lang::t("cp_mastery_price", "Split Shot")))
+        << "the other volley needs another road";
+
     session.login("Ada", {.class_id = "core.class.rogue"});
     EXPECT_FALSE(shows(SkillPage::mastery, "vb_sure_hand", lang::t("cp_mastery_price", "")))
         << "rogues throw only one";
