@@ -9,8 +9,9 @@ namespace qf {
 // The hall's artifacts and guardians, to read about and to choose. The fight is paused meanwhile.
 class TrialLore : public BlockingPanel {
 public:
-    TrialLore(PlayedTrial& trial, const KeyBindings& keys) : trial_(trial), keys_(keys) {
+    TrialLore(PlayedTrial& trial, KeyBindings& keys) : trial_(trial), keys_(keys) {
         named("TrialLore");
+        labels_changed_ = keys.labels_changed.connect([this] { refresh(); });
     }
     // The key that opened it closes it, and number keys choose artifacts. Returns false for other keys.
     bool take_key(const InputEvent& event);
@@ -25,6 +26,7 @@ private:
 
     PlayedTrial& trial_;
     const KeyBindings& keys_;
+    Connection labels_changed_;
 };
 
 }

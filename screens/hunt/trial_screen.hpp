@@ -26,7 +26,7 @@ private:
     bool take(const InputEvent& event);
     void move_on();
 
-    const KeyBindings& keys_;
+    KeyBindings& keys_;
     const Actions& actions_;
     TrialPlates* plates_ = nullptr;  // created by the first frame
 };
