@@ -38,7 +38,10 @@ void Respawn::hunter_died(Hunter& hunter) {
     const auto peace = std::find_if(way_.rbegin(), way_.rend(), [&](Vec2 at) {
         return glm::distance(at, hunter.place) >= well_away && !is_inhabited(stage(), at);
     });
-    respawn_point_ = peace == way_.rend() ? start_ : *peace;
+    if (peace != way_.rend())
+        respawn_point_ = *peace;
+    else
+        respawn_point_ = is_inhabited(stage(), start_) ? world_.spawn_point() : start_;
     fallen_ = stage().ref(hunter);
     left_s_ = after_s;
 }

@@ -8,8 +8,8 @@
 
 namespace qf {
 
-// Fallen hunters lose some gold, and are revived at the last safe place far enough from their death,
-// otherwise where the hunt began.
+// Fallen hunters lose some gold, and are revived at the last safe place far enough from their death. If there
+// is none, they are revived where the hunt began, or at the world's spawn point if foes are there.
 class Respawn : public Encounter {
 public:
     Respawn(Session& session, const World& world, Vec2 start)
