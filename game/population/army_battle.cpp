@@ -50,18 +50,18 @@ int ArmyBattle::squad_limit() const {
     return swarm_squad_limit(contracts::horde_progress(session_.hunter()));
 }
 
+bool ArmyBattle::has_general() const { return wilds_.allows_hunt_rank(HuntRank::legendary); }
+
 int ArmyBattle::deployed() const {
     int deployed = 0;
     for (const Creature& creature : stage().creatures) deployed += creature.placed_as.army;
     return deployed;
 }
 
-// The last squad waits until the field is nearly empty.
+// The general waits until all others have died. So there is only one, however often the hunter leaves.
 int ArmyBattle::available() const {
     constexpr float near_hunter = 45 * tile_size;
-    constexpr int nearly_none = 12;
-    const int deployed = this->deployed(), waiting = reserve() - deployed;
-    if (waiting <= squad_limit() && deployed > nearly_none) return 0;
+    const int waiting = std::max(reserve() - has_general(), 1) - deployed();
     int near = 0;
     for (const Creature& creature : stage().creatures)
         near += glm::distance(creature.place, wilds_.hunter.place) < near_hunter;
@@ -76,17 +76,16 @@ void ArmyBattle::army_reinforce() {
     const std::vector<Vec2> places = size > 0 ? swarm_positions(size, rng) : std::vector<Vec2>();
     if (places.empty()) return call_the_lost(rng);
     from_ = direction_of(places[0] - wilds_.hunter.place);
-    const bool are_last = reserve() - deployed() <= squad_limit();
-    const bool led = are_last && !is_led_ && wilds_.allows_hunt_rank(HuntRank::legendary);
-    send_soldiers(std::span(places).subspan(led ? 1 : 0), rng);
-    if (led) send_general(places[0], rng);
+    if (reserve() == 1 && has_general())
+        send_general(places[0], rng);
+    else
+        send_soldiers(places, rng);
 }
 
 // The larger the army, the more health each soldier has.
 void ArmyBattle::send_soldiers(std::span<const Vec2> places, Rng& rng) {
     constexpr int danger = 4;
     constexpr float notice_lasts_s = 3;
-    if (places.empty()) return;
     const auto progress = static_cast<float>(contracts::horde_progress(session_.hunter()));
     choose_force(progress);
     for (Creature* soldier : spawn_swarm_escort(
@@ -110,7 +109,6 @@ void ArmyBattle::send_general(Vec2 at, Rng& rng) {
     Creature& general = Warlords::place_one(wilds_, at, rng);
     general.placed_as.army = general.placed_as.swarm = true;
     general.may_sleep = false;
-    is_led_ = true;
     notice_s_ = 0;
     announce_swarm(stage(), "army_general", from_, true);
 }

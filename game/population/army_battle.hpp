@@ -6,8 +6,8 @@
 namespace qf {
 
 // The battle against the dark army, which a hunter has agreed to. Squads keep appearing around the hunter
-// until the whole army has died. The last of them come with their general. A hunter who dies or leaves
-// earlier meets the rest another time.
+// until the whole army has died. The last to come is their general. A hunter who dies or leaves earlier
+// meets the rest another time.
 class ArmyBattle : public Encounter {
 public:
     ArmyBattle(Wilds& wilds, Session& session, Drops& drops)
@@ -23,6 +23,7 @@ private:
     int deployed() const;  // the part of the reserve that is on the field
     int available() const;
     int squad_limit() const;
+    bool has_general() const;
     void end();
     void win(const Creature& last);
     void lose();
@@ -40,7 +41,6 @@ private:
     Session& session_;
     Drops& drops_;
     bool is_lost_ = false;  // and its hunter hasn't been told yet
-    bool is_led_ = false;   // its general has come
     float next_muster_s_ = 0.2f, notice_s_ = 0;
     float force_ = 0;   // multiplies the damage of the last squad
     float lull_s_ = 0;  // since one of them was hit

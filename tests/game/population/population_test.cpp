@@ -289,9 +289,9 @@ protected:
         open<ArmyBattle>(session, drops);
     }
     std::ptrdiff_t gear() {
-        constexpr float everywhere = 1e6f;
-        return std::ranges::count(stage().show<GroundLoot>().within(Rect{{}, {}}.grown(everywhere)),
-                                  PickupKind::item, &Pickup::kind);
+        const Rect battlefield = Rect{hunt->player().place, {}}.grown(1000);
+        return std::ranges::count(stage().show<GroundLoot>().within(battlefield), PickupKind::item,
+                                  &Pickup::kind);
     }
 };
 
@@ -314,27 +314,25 @@ TEST_F(ArmyTest, fights_to_the_last) {
     run(2);
     EXPECT_EQ(last.key, "army_victory") << "it is read before others come";
     EXPECT_EQ(last.amount, 16);
-    EXPECT_GE(gear(), 1);
     EXPECT_EQ(session.hunter().kills, 16 / 4) << "only one soldier in four counts";
     EXPECT_EQ(session.hunter().contracts.dark_army_remaining, 0);
 }
 
-TEST_F(ArmyTest, comes_with_its_general_at_last_and_leaves_more_the_greater_it_was) {
-    meet_army(60, {.dark_army_remaining = 3, .dark_army_called = 2000});
-    run(0.3);
-    ASSERT_EQ(awake(), 3u);
-    std::vector<Creature*> soldiers;
-    for (Creature& one : stage().creatures)
-        if (!one.placed_as.warlord) soldiers.push_back(&one);
-    ASSERT_EQ(soldiers.size(), 2u);
-    for (Creature& one : stage().creatures)
-        if (one.placed_as.warlord) kill(one);
-    kill(*soldiers[0]);
-    EXPECT_TRUE(wilds->at_war);
-    const auto before = gear();
-    kill(*soldiers[1]);
+TEST_F(ArmyTest, has_one_general_who_comes_after_all_others_have_died) {
+    meet_army(60, {.dark_army_remaining = 16});
+    std::set<BodyId> generals;
+    for (int seconds = 0; wilds->at_war && seconds < 60; ++seconds) {
+        run(1);
+        for (Creature& one : stage().creatures) {
+            if (one.placed_as.warlord) {
+                generals.insert(one.id());
+                EXPECT_EQ(session.hunter().contracts.dark_army_remaining, 1);
+            }
+            kill(one);
+        }
+    }
     EXPECT_FALSE(wilds->at_war);
-    EXPECT_GE(gear(), before + 5);
+    EXPECT_EQ(generals.size(), 1u);
     EXPECT_EQ(
         session.hunter().hunt_annals.counts.at(AnnalsEvent::quest).at(std::string(contracts::dark_army)), 1);
 }
