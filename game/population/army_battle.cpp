@@ -170,7 +170,8 @@ void ArmyBattle::win(const Creature& last) {
     constexpr int soldiers_a_piece = 400;
     constexpr float around_px = 30;
     const int called = session_.hunter().contracts.dark_army_called;
-    const int pieces = std::max(called / soldiers_a_piece, 1);
+    // The remainder is the chance of one more piece, so that small armies don't pay better than large ones.
+    const int pieces = (called + stage().rng.range(0, soldiers_a_piece - 1)) / soldiers_a_piece;
     for (int i = 0; i < pieces; ++i)
         drops_.drop_gear(
             {.elite = true,

@@ -337,6 +337,24 @@ TEST_F(ArmyTest, has_one_general_who_comes_after_all_others_have_died) {
         session.hunter().hunt_annals.counts.at(AnnalsEvent::quest).at(std::string(contracts::dark_army)), 1);
 }
 
+TEST_F(ArmyTest, leaves_a_piece_of_gear_for_each_400_soldiers) {
+    meet_army(1);
+    auto win_against = [&](int soldiers) {
+        session.change().contracts = {.dark_army_remaining = 1, .dark_army_called = soldiers};
+        wilds->at_war = true;
+        run(0.7);
+        const auto before = gear();
+        (*stage().creatures.begin()).be_captured();  // so that it leaves nothing of its own
+        EXPECT_FALSE(wilds->at_war);
+        return gear() - before;
+    };
+    EXPECT_EQ(win_against(2000), 5);
+    std::ptrdiff_t pieces = 0;
+    for (int i = 0; i < 40; ++i) pieces += win_against(200);
+    EXPECT_GT(pieces, 5) << "20 are expected";
+    EXPECT_LT(pieces, 35);
+}
+
 TEST_F(ArmyTest, waits_for_whoever_it_has_felled) {
     meet_army(1);
     SwarmNotice last;
