@@ -24,7 +24,7 @@ void ArmyBattle::begin() {
 
 void ArmyBattle::step() {
     constexpr float cadence_s = 0.65f;
-    if (!wilds_.at_war) return tell_of_defeat();
+    if (!wilds_.at_war) return;
     if (wilds_.hunter.dead) return lose();
     notice_s_ = counted_down(notice_s_, Body::step_s);
     lull_s_ += Body::step_s;
@@ -35,15 +35,8 @@ void ArmyBattle::end() { wilds_.at_war = stage().show<GroundLoot>().between_armi
 
 // Its soldiers leave when the hunter is revived, like those of every swarm.
 void ArmyBattle::lose() {
-    is_lost_ = true;
     end();
-}
-
-// Waits until the hunter is alive again, because a dead hunter's player doesn't read it.
-void ArmyBattle::tell_of_defeat() {
-    if (!is_lost_ || wilds_.hunter.dead) return;
-    is_lost_ = false;
-    stage().tell(SwarmNotice{.key = "army_withdraws", .direction = from_, .amount = reserve()});
+    stage().tell(FieldHint{wilds_.hunter.id(), "army_withdraws", {reserve()}});
 }
 
 int ArmyBattle::squad_limit() const {

@@ -27,7 +27,6 @@ private:
     void end();
     void win(const Creature& last);
     void lose();
-    void tell_of_defeat();
     void army_reinforce();
     void send_general(Vec2 at, Rng& rng);
     void send_soldiers(std::span<const Vec2> places, Rng& rng);
@@ -40,7 +39,6 @@ private:
     Wilds& wilds_;
     Session& session_;
     Drops& drops_;
-    bool is_lost_ = false;  // and its hunter hasn't been told yet
     float next_muster_s_ = 0.2f, notice_s_ = 0;
     float force_ = 0;   // multiplies the damage of the last squad
     float lull_s_ = 0;  // since one of them was hit

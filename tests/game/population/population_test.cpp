@@ -357,16 +357,14 @@ TEST_F(ArmyTest, leaves_a_piece_of_gear_for_each_400_soldiers) {
 
 TEST_F(ArmyTest, waits_for_whoever_it_has_felled) {
     meet_army(1);
-    SwarmNotice last;
-    auto hears = stage().hear<SwarmNotice>([&](const SwarmNotice& notice) { last = notice; });
+    std::vector<std::string> told;
+    auto hears = stage().hear<FieldHint>([&](const FieldHint& hint) { told.push_back(hint.key); });
     run(3);
     kill(*stage().creatures.begin());
     fall();
     EXPECT_FALSE(wilds->at_war);
-    EXPECT_EQ(last.key, "army_wave") << "the defeat isn't announced to a dead hunter";
     rise();
-    EXPECT_EQ(last.key, "army_withdraws");
-    EXPECT_EQ(last.amount, 15);
+    EXPECT_EQ(std::ranges::count(told, "army_withdraws"), 1);
     EXPECT_EQ(session.hunter().contracts.dark_army_remaining, 15);
     run(5);
     EXPECT_EQ(awake(), 0u);
