@@ -37,7 +37,7 @@ bool FrontierBosses::fits(const CreatureEntry& entry, Vec2 at) const {
 // Hunters who come to the middle of a giant's country always meet it, regardless of other creatures there.
 void FrontierBosses::step() {
     constexpr float cadence_s = 1, heart = 50 * tile_px, nearest = 18 * tile_px, farthest = 60 * tile_px;
-    if (!timer_fired(next_look_s_, cadence_s, Body::step_s)) return;
+    if (wilds_.at_war || !timer_fired(next_look_s_, cadence_s, Body::step_s)) return;
     const Vec2 hunter = wilds_.hunter.place;
     for (const auto& [_, giant] : dragon_encounters().giants) {
         const std::optional<Vec2> home = comes(giant) ? home_of(giant.id)->place(wilds_.world) : std::nullopt;
