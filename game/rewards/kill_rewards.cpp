@@ -17,25 +17,23 @@
 
 namespace qf {
 
+// Soldiers of the dark army die by the hundred in a short battle. If each of them were worth as much as other
+// creatures, levels would fly past unnoticed, and hunts would pay less than battles.
 void KillRewards::creature_died(Creature& creature, const Hit& last) {
+    constexpr int soldiers_a_kill = 4, soldiers_a_drop = 2;
     record_for_party(creature);
     record_defeat(creature);
-    const bool counts = counts_as_kill(creature);
+    const bool is_soldier = creature.placed_as.army && !creature.placed_as.warlord;
+    soldiers_ += is_soldier;
+    const bool counts = !is_soldier || soldiers_ % soldiers_a_kill == 0;
     if (counts) ++session_.change().kills;
     if (counts && deeds::first_mount_quest_just_completed_objective(session_)) session_.mounts_changed.emit();
     show_death(creature, last);
-    drop_spoils(creature);
+    if (!is_soldier || soldiers_ % soldiers_a_drop == 0) drop_spoils(creature);
     feed_flasks();
     if (counts) credit_experience(creature);
     crown_duo(creature);
     claim_trophy(creature);
-}
-
-// Soldiers die by the hundred in a short battle. If each of them counted like other creatures, levels would
-// fly past unnoticed, so only one in four counts.
-bool KillRewards::counts_as_kill(const Creature& creature) {
-    constexpr int worth_one = 4;
-    return !creature.placed_as.army || ++soldiers_ % worth_one == 0;
 }
 
 void KillRewards::hint(std::string_view key, std::vector<TextValue> with) {

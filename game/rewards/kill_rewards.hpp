@@ -22,7 +22,6 @@ private:
     static constexpr double essence_chance = 0.08, rune_chance = 0.05;
 
     // In the order in which a kill passes through them: each may depend on changes by those before it.
-    bool counts_as_kill(const Creature& creature);
     void record_for_party(const Creature& creature);
     void record_defeat(const Creature& creature);
     void grant_cosmetic(const Creature& creature);

@@ -299,7 +299,10 @@ TEST_F(ArmyTest, fights_to_the_last) {
     meet_army(1);
     SwarmNotice last;
     auto hears = stage().hear<SwarmNotice>([&](const SwarmNotice& notice) { last = notice; });
-    const GroundLoot& loot = stage().show<GroundLoot>();
+    GroundLoot& loot = stage().show<GroundLoot>();
+    int purses = 0;
+    auto drops = stage().hear<Dropped>(
+        [&](const Dropped& drop) { purses += loot.find(drop.id)->kind == PickupKind::gold; });
     run(0.3);
     EXPECT_EQ(awake(), 3u);
     EXPECT_FALSE(loot.available_for_companion({}));
@@ -315,6 +318,7 @@ TEST_F(ArmyTest, fights_to_the_last) {
     EXPECT_EQ(last.key, "army_victory") << "it is read before others come";
     EXPECT_EQ(last.amount, 16);
     EXPECT_EQ(session.hunter().kills, 16 / 4) << "only one soldier in four counts";
+    EXPECT_EQ(purses, 16 / 2) << "and one in two leaves something";
     EXPECT_EQ(session.hunter().contracts.dark_army_remaining, 0);
 }
 
