@@ -48,7 +48,7 @@ float legendary_hp(const CreatureEntry& entry) {
 
 }
 
-void Creature::setup_archetype(CreatureKind kind, EliteAffix affix) {
+void Creature::setup_archetype(CreatureKind kind) {
     archetype_ = &archetype_of(kind);
     const Archetype& made = *archetype_;
     max_hp *= made.max_hp;
@@ -63,7 +63,6 @@ void Creature::setup_archetype(CreatureKind kind, EliteAffix affix) {
     loot.drops_essence = loot.drops_essence && made.drops_essence;
     base_tint_ = base_tint_ * made.tint;
     scale_ *= made.scale;
-    add_affix(affix);
     hp = max_hp;
 }
 
@@ -95,7 +94,9 @@ void Creature::add_affix(EliteAffix affix) {
 }
 
 void Creature::setup_from_entry(const CreatureEntry& entry, EliteAffix affix) {
-    setup_archetype(kind_from_word(entry.archetype), affix);
+    // Any other word is the name of this body's class, which has set its own numbers.
+    if (const auto kind = from_word<CreatureKind>(entry.archetype)) setup_archetype(*kind);
+    add_affix(affix);
     entry_ = shared(entry);
 }
 

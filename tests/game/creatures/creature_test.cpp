@@ -181,6 +181,17 @@ TEST_F(CreatureTest, whoever_drives_it_decides) {
     EXPECT_EQ(dragon.phase(), CreaturePhase::idle);  // one press causes one dive
 }
 
+TEST_F(CreatureTest, a_species_fights_with_the_numbers_of_the_class_that_it_names) {
+    for (std::string_view word : creature_words()) {
+        CreatureEntry species;
+        species.archetype = word;
+        const auto plain = make_creature(word), named = make_creature(species);
+        EXPECT_EQ(named->kind(), plain->kind()) << word;
+        EXPECT_EQ(named->numbers.attack_cd, plain->numbers.attack_cd) << word;
+        EXPECT_EQ(named->numbers.windup_time, plain->numbers.windup_time) << word;
+    }
+}
+
 TEST_F(CreatureTest, a_wisp_keeps_its_distance_and_shoots_down_the_lane_that_it_shows) {
     CreatureEntry entry;
     entry.id = "gen.creature.mote";

@@ -153,7 +153,7 @@ TEST_F(RewardsTest, the_first_elite_leaves_a_rune_that_the_hunter_lacks) {
     EXPECT_TRUE(lying(PickupKind::item).empty()) << "the guard of a gate leaves none";
     const auto kill_elite = [&] {
         auto elite = creature();
-        elite->setup_archetype(CreatureKind::stalker, EliteAffix::swift);
+        elite->setup_from_entry({}, EliteAffix::swift);
         elite->loot.item_chance = 0;
         kill(std::move(elite));
     };
