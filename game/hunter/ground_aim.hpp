@@ -21,7 +21,6 @@ struct CastGeometry {
     float spacing = 0, spread = 0;     // between impacts; the whole angle of a fan
     float muzzle_x = 0, origin_y = 0;  // where shots start, relative to the feet
     bool terrain_only = false;
-    bool fixed_lead = false;  // guides always start at the full muzzle offset
 
     explicit operator bool() const { return kind != SkillKind::none; }
     bool operator==(const CastGeometry&) const = default;
@@ -40,7 +39,6 @@ struct CastGeometry {
         field("muzzle_x", shape.muzzle_x);
         field("origin_y", shape.origin_y);
         field("terrain_only", shape.terrain_only);
-        field("fixed_lead", shape.fixed_lead);
     }
 };
 

@@ -173,9 +173,7 @@ void GroundAimView::draw_chain() const {
 void GroundAimView::draw_flight() const {
     const Vec2 hand = origin_ + Vec2(0, shape_.origin_y),
                heading = ground_aim::projectile_heading(hand, request_);
-    const float lead =
-        shape_.fixed_lead ? shape_.muzzle_x : std::min(shape_.muzzle_x, glm::distance(hand, request_));
-    const Vec2 muzzle = hand + heading * lead;
+    const Vec2 muzzle = hand + heading * std::min(shape_.muzzle_x, glm::distance(hand, request_));
     for (int i = 0; i < shape_.count; ++i) {
         const float share =
             shape_.count > 1 ? static_cast<float>(i) / static_cast<float>(shape_.count - 1) - 0.5f : 0;
