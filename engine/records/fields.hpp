@@ -60,8 +60,7 @@ constexpr Each<Limits...> each(Limits... limits) {
 
 // --- words for enums ---
 
-// The words that files use for an enum's values, in order:
-//     template <> inline constexpr std::array words<Rarity>{...};
+// The words that files use for an enum's values, in order. WORDS defines them together with the enum.
 template <class Enum>
 inline constexpr std::array<std::string_view, 0> words{};
 

@@ -17,11 +17,7 @@ struct Companions {
     bool operator==(const Companions&) const = default;
 };
 
-enum class EggClaim : std::uint8_t { refused, already_claimed, save_failed, active_pet, stables, mount };
-template <>
-inline constexpr std::array<std::string_view, 6> words<EggClaim>{
-    "", "already_claimed", "save_failed", "active_pet", "stables", "mount",
-};
+WORDS(EggClaim, (refused, ""), already_claimed, save_failed, active_pet, stables, mount);
 
 namespace companions {
 

@@ -10,19 +10,9 @@ namespace qf {
 
 struct HunterState;
 
-enum class PoliticalContract : std::uint8_t { none, witnessed, slain, spared, pursuit, favored, avenged };
-template <>
-inline constexpr std::array<std::string_view, 7> words<PoliticalContract>{
-    "", "witnessed", "slain", "spared", "pursuit", "favored", "avenged",
-};
-
-enum class EnvoyOutcome : std::uint8_t { none, safe, lost };
-template <>
-inline constexpr std::array<std::string_view, 3> words<EnvoyOutcome>{"", "safe", "lost"};
-
-enum class MarketSide : std::uint8_t { none, merchant, warden };
-template <>
-inline constexpr std::array<std::string_view, 3> words<MarketSide>{"", "merchant", "warden"};
+WORDS(PoliticalContract, (none, ""), witnessed, slain, spared, pursuit, favored, avenged);
+WORDS(EnvoyOutcome, (none, ""), safe, lost);
+WORDS(MarketSide, (none, ""), merchant, warden);
 
 struct SupplyOffer {
     int price = 0, stones = 0, snares = 0;

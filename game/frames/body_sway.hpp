@@ -4,9 +4,7 @@
 
 namespace qf {
 
-enum class FloatForm : std::uint8_t { grounded, wisp, shade, frost };
-template <>
-inline constexpr std::array<std::string_view, 4> words<FloatForm>{"grounded", "wisp", "shade", "frost"};
+WORDS(FloatForm, grounded, wisp, shade, frost);
 
 // Of the body's art, or `otherwise` if that doesn't float.
 FloatForm float_form(std::string_view bundle, FloatForm otherwise);

@@ -56,9 +56,7 @@ struct Clip {
 };
 
 // The skeleton to which a hunter's equipment is fitted.
-enum class HunterRig { none, baseline, lumen };
-template <>
-inline constexpr std::array<std::string_view, 3> words<HunterRig>{"", "baseline", "lumen"};
+WORDS(HunterRig, (none, ""), baseline, lumen);
 
 struct FrameSet {
     std::string name;

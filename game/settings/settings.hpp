@@ -10,24 +10,11 @@
 // needed. Changing a field is enough; a SettingsFile notices it and saves it.
 namespace qf {
 
-enum class WindowMode { windowed, fullscreen };
-enum class WindowScale { integer, fit };
-enum class FramePacing { unlimited, vsync, fps_60, fps_120, fps_240 };
+WORDS(WindowMode, windowed, fullscreen);
+WORDS(WindowScale, integer, fit);
+WORDS(FramePacing, unlimited, vsync, (fps_60, "60"), (fps_120, "120"), (fps_240, "240"));
 // The biome's own weather, a fixed one, or that of the party's host
-enum class Sky { local, clear, rain, snow, leader };
-
-template <>
-inline constexpr std::array words<WindowMode>{std::string_view("windowed"), std::string_view("fullscreen")};
-template <>
-inline constexpr std::array words<WindowScale>{std::string_view("integer"), std::string_view("fit")};
-template <>
-inline constexpr std::array words<FramePacing>{std::string_view("unlimited"), std::string_view("vsync"),
-                                               std::string_view("60"), std::string_view("120"),
-                                               std::string_view("240")};
-template <>
-inline constexpr std::array words<Sky>{std::string_view("auto"), std::string_view("clear"),
-                                       std::string_view("rain"), std::string_view("snow"),
-                                       std::string_view("leader")};
+WORDS(Sky, (local, "auto"), clear, rain, snow, leader);
 
 // How to read a switch that was saved as something other than true or false.
 enum class Reads {

@@ -15,22 +15,7 @@ WORDS(Tone, ember, frost, storm, arcane, umbral, steel, venom, blood, stone, azu
       blade, mending);
 inline constexpr std::size_t shot_tones = 10;
 
-enum class Element : std::uint8_t {
-    none,
-    ember,
-    frost,
-    arcane,
-    steel,
-    violet,
-    storm,
-    arrow,
-    crimson,
-    azure,
-    umbral
-};
-template <>
-inline constexpr std::array<std::string_view, 11> words<Element>{
-    "", "ember", "frost", "arcane", "steel", "violet", "storm", "arrow", "crimson", "azure", "umbral"};
+WORDS(Element, (none, ""), ember, frost, arcane, steel, violet, storm, arrow, crimson, azure, umbral);
 
 // What a skill looks like: the `cast_style` of its record. Its kind decides where the guise appears, its
 // element the colours, and its grade the size.

@@ -8,9 +8,7 @@ namespace qf {
 
 WORDS(ClassKit, melee, mage, rogue, archer);
 
-enum class ClassFx : std::uint8_t { none, ignite, chill };  // what basic attacks can apply
-template <>
-inline constexpr std::array<std::string_view, 3> words<ClassFx>{"", "ignite", "chill"};
+WORDS(ClassFx, (none, ""), ignite, chill);  // what basic attacks can apply
 
 WORDS(DashStyle, ghost, landing, smear);  // what a dash leaves behind: an afterimage, a dent, a streak
 

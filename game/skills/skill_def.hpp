@@ -12,25 +12,9 @@ namespace qf {
 
 WORDS(SkillType, passive, active);
 
-enum class SkillKind : std::uint8_t {
-    none,
-    melee_arc,
-    cone,
-    nova,
-    projectile,
-    chain,
-    dash_strike,
-    buff,
-    field,
-    melee_sequence,
-    ground_burst,
-    projectile_fan  // of an innate skill, which is in no tree
-};
-template <>
-inline constexpr std::array<std::string_view, 12> words<SkillKind>{
-    "",     "melee_arc", "cone",           "nova",         "projectile",     "chain", "dash_strike",
-    "buff", "field",     "melee_sequence", "ground_burst", "projectile_fan",
-};
+// What a cast does. The last one belongs to an innate skill, which is in no tree.
+WORDS(SkillKind, (none, ""), melee_arc, cone, nova, projectile, chain, dash_strike, buff, field,
+      melee_sequence, ground_burst, projectile_fan);
 
 // The stats that learned passives can change.
 WORDS(SkillStat, armor, resist_pct, damage_pct, hp, hp_pct, skill_damage_pct, move_speed, crit_chance,

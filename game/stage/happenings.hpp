@@ -500,8 +500,10 @@ struct StormStrike {  // a dragon's lightning, which makes gamepads and phones n
 
 // --- falling stars ---
 
+WORDS(StarfallMoment, armed, descent, impact);
+
 struct Starfall {
-    enum class Moment : std::uint8_t { armed, descent, impact };
+    using Moment = StarfallMoment;
     Moment moment = Moment::armed;
     BodyId who = 0;
     std::uint32_t burst = 0;  // which of the hunter's showers, from armed to impact
@@ -528,8 +530,6 @@ struct Starfall {
         field("grade", star.grade, grade_limits);
     }
 };
-template <>
-inline constexpr std::array<std::string_view, 3> words<Starfall::Moment>{"armed", "descent", "impact"};
 
 // --- creatures ---
 

@@ -7,9 +7,7 @@ namespace qf {
 
 // The frames of health bars: three sizes over bodies, and two at the top of the screen, one for a single
 // great enemy, and one for each of two that fight together.
-enum class BarStyle : std::uint8_t { common, elite, boss, hud, duo };
-template <>
-inline constexpr std::array<std::string_view, 5> words<BarStyle>{"common", "elite", "boss", "hud", "duo"};
+WORDS(BarStyle, common, elite, boss, hud, duo);
 
 struct BarFrame {
     Vec2 size;     // of its picture, which may be stretched

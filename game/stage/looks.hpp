@@ -130,10 +130,7 @@ struct HunterLook {
 
 // --- creatures ---
 
-enum class EliteAffix : std::uint8_t { none, brutal, swift, fiery, bulwark };
-template <>
-inline constexpr std::array<std::string_view, 5> words<EliteAffix>{"", "Brutal", "Swift", "Fiery", "Bulwark"};
-
+WORDS(EliteAffix, (none, ""), (brutal, "Brutal"), (swift, "Swift"), (fiery, "Fiery"), (bulwark, "Bulwark"));
 WORDS(CreatureRank, regular, elite, boss, legendary);
 
 // The words over a creature, the glow around it, and how bars and maps mark it.

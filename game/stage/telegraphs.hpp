@@ -31,17 +31,13 @@ using TelegraphHandle = std::int32_t;
 inline constexpr TelegraphHandle no_telegraph = -1;
 
 // How a warning is drawn. Peers rely on the numbers.
-enum class TelegraphKind : std::uint8_t {
-    ring,           // a circle or sector
-    line,           // a lane
-    beams,          // lances that converge on a circle
-    aura,           // around a body; no danger
-    pounce,         // where a leap will land
-    pounce_impact,  // where it has just landed
-};
-template <>
-inline constexpr std::array<std::string_view, 6> words<TelegraphKind>{"ring", "line",   "beams",
-                                                                      "aura", "pounce", "pounce_impact"};
+WORDS(TelegraphKind,
+      ring,            // a circle or sector
+      line,            // a lane
+      beams,           // lances that converge on a circle
+      aura,            // around a body; no danger
+      pounce,          // where a leap will land
+      pounce_impact);  // where it has just landed
 
 // A warning as it is sent to guests, some 20 times a second.
 struct TelegraphRow {

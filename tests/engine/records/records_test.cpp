@@ -6,9 +6,9 @@
 
 using namespace qf;
 
-enum class Metal { iron, silver };
-template <>
-inline constexpr std::array qf::words<Metal> = {std::string_view("iron"), std::string_view("silver")};
+namespace qf {
+WORDS(Metal, iron, (silver, "Ag"));
+}
 
 struct Charm {
     std::string name;
@@ -56,6 +56,7 @@ TEST(Records, survive_json_and_binary_unchanged) {
 }
 
 TEST(Records, writing_sorts_keys_and_indents) {
+    EXPECT_EQ(to_json(std::vector{Metal::iron, Metal::silver}), "[\"iron\",\"Ag\"]");
     EXPECT_EQ(to_json(Charm{"\"é\n", 4}, "\t"), "{\n\t\"name\": \"\\\"é\\n\",\n\t\"power\": 4\n}");
     EXPECT_EQ(to_json(std::vector<std::pair<std::string, float>>{{"b", 0.1f}, {"a", 2}}),
               R"({"a":2,"b":0.1})");
