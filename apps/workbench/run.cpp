@@ -6,6 +6,7 @@
 #include "engine/base/utf8.hpp"
 #include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/png.hpp"
+#include "engine/text/lang.hpp"
 #include "engine/ui/layout_faults.hpp"
 #include "screens/hunt/autoplay.hpp"
 #include "screens/quillfane/quillfane.hpp"
@@ -31,8 +32,8 @@ using Words = std::vector<std::string>;
 
 constexpr const char* help = R"(workbench run SCRIPT [--lang en|pt] [--seed N] [--size 1280x720]
 
-Plays a script on a screen, as a player would. Exits with 1 at the first command that fails. "-" reads the script from
-standard input. Write one command per line; # starts a comment.
+Plays a script on a screen, as a player would. Exits with 1 at the first command that fails or shows a missing text.
+"-" reads the script from standard input. Write one command per line; # starts a comment.
 
   open title            opens a registered screen (workbench run --screens lists them). It takes options such as
                         "--hour 23"; without any, it uses those of the command line
@@ -153,6 +154,8 @@ void Player::play(std::istream& script, const std::filesystem::path& path, const
                 if (word == fmt::format("${}", i + 1)) word = given[i];
         try {
             execute(std::move(words), path.parent_path());
+            if (const Words missing = lang::missing_texts(); !missing.empty())
+                throw Fault(fmt::format("there is no text called \"{}\"", missing.front()));
         } catch (const Fault& fault) {
             throw Fault(fmt::format("{}:{}: {}", path.string(), number, fault.what()));
         }

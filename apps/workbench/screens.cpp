@@ -35,6 +35,10 @@ static int check_screens(const Arguments& given) {
         for (std::string_view lang : {"en", "pt"})
             if (given.option("lang", lang) == lang) faults += check_screen(*maker, lang, given);
     }
+    for (const std::string& key : lang::missing_texts()) {
+        fmt::print("there is no text called \"{}\"\n", key);
+        ++faults;
+    }
     fmt::print("{} screens, {} faults\n", checked, faults);
     return checked == 0 || faults > 0 ? 1 : 0;
 }

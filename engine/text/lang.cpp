@@ -7,7 +7,8 @@
 
 #include <algorithm>
 #include <atomic>
-#include <unordered_set>
+#include <mutex>
+#include <set>
 
 namespace qf::lang {
 
@@ -43,9 +44,12 @@ const Text* find(std::string_view key) {
     return found == catalogue().end() ? nullptr : &found->second;
 }
 
-// Returns a permanent copy of a missing key, since the caller's may be temporary.
+std::mutex missing_guard;
+std::set<std::string, std::less<>> missing;  // never shrinks, since callers keep views of its keys
+
+// Notes a missing key, and returns a permanent copy, since the caller's may be temporary.
 std::string_view lasting(std::string_view key) {
-    static thread_local std::unordered_set<std::string, TextHash, std::equal_to<>> missing;
+    std::lock_guard lock(missing_guard);
     auto known = missing.find(key);
     return known != missing.end() ? *known : *missing.emplace(key).first;
 }
@@ -64,6 +68,11 @@ std::string_view t(std::string_view key) {
 }
 
 bool has(std::string_view key) { return find(key) != nullptr; }
+
+std::vector<std::string> missing_texts() {
+    std::lock_guard lock(missing_guard);
+    return {missing.begin(), missing.end()};
+}
 
 std::string_view term(std::string_view vocabulary, std::string_view id) {
     const Text* text = find(std::string(vocabulary) + "." + std::string(id));
@@ -85,7 +94,7 @@ Bilingual both(std::string_view key, const std::vector<TextValue>& with) {
         en.push_back(fill_value(value.text.en));
         pt.push_back(fill_value(value.text.pt.empty() ? value.text.en : value.text.pt));
     }
-    if (!text) return {std::string(key), {}};
+    if (!text) return {std::string(lasting(key)), {}};
     return {fill_values(text->en, en), fill_values(text->pt, pt)};
 }
 

@@ -42,6 +42,7 @@ void change_lang();                    // switches to the other one
 
 std::string_view t(std::string_view key);  // returns the key itself if it is missing
 bool has(std::string_view key);
+std::vector<std::string> missing_texts();  // all keys without a text that were asked for so far
 // The text of the key "vocabulary.id", or the id if there is none.
 std::string_view term(std::string_view vocabulary, std::string_view id);
 const std::string& pick(const Bilingual& text);  // English if there is no Portuguese text

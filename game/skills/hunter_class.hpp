@@ -13,7 +13,7 @@ WORDS(ClassFx, (none, ""), ignite, chill);  // what basic attacks can apply
 WORDS(DashStyle, ghost, landing, smear);  // what a dash leaves behind: an afterimage, a dent, a streak
 
 struct HunterClass {
-    std::string_view id, name;  // the name is the same in every language, or the key of its text
+    std::string_view id, name;  // the name is the key of a text
     ClassKit kit = ClassKit::melee;
     ClassFx fx = ClassFx::none;
     double hp = 1, damage = 1, skill = 1;       // factors on the values of every hunter

@@ -44,6 +44,10 @@ TEST(Lang, answers_in_the_chosen_language) {
     lang::set_lang("en");
     EXPECT_EQ(lang::t(std::string("no such key")), "no such key");
     EXPECT_EQ(lang::term("rarity", "no such rarity"), "no such rarity");
+    EXPECT_EQ(lang::missing_texts(), (std::vector<std::string>{"no such key", "no such rarity"}));
+    std::string_view elsewhere;
+    std::thread([&] { elsewhere = lang::t("no such key"); }).join();
+    EXPECT_EQ(elsewhere.data(), lang::t("no such key").data()) << "it must outlive the thread";
 }
 
 TEST(Utf8Test, sort_keys_order_numbers_by_value) {
