@@ -171,7 +171,8 @@ void Player::execute(Words words, const std::filesystem::path& folder) {
     if (order == "open" && !words.empty()) {
         if (words.size() > 1) given_ = Arguments(words);
         game_ = words[0] == "game" ? std::make_unique<Quillfane>(*devices_, given_) : nullptr;
-        return loop().open({game_ ? "title" : words[0], {}});
+        loop().open({game_ ? "title" : words[0], {}});
+        return wait(1);  // places its controls
     }
     if (order == "play" && !words.empty()) return play(folder / words[0], {words.begin() + 1, words.end()});
     if (order == "wait") return wait(static_cast<int>(number(words, 0)));
