@@ -54,7 +54,12 @@ public:
     }
     bool listen(const std::string& address, int port) {
         if (!is_ipv6(address)) return true;
-        bridge_ = UdpBridge::for_host(address, port, own_->address.port);
+        bridge_ = UdpBridge::for_host(address, port, own_->address.port, own_->peerCount,
+                                      [this](std::uint16_t bridged) {
+                                          return std::ranges::any_of(slots(), [&](const ENetPeer& peer) {
+                                              return !is_free(peer) && peer.address.port == bridged;
+                                          });
+                                      });
         return bridge_ != nullptr;
     }
     bool call(ENetAddress host, const std::string& address, int port) {
@@ -117,15 +122,15 @@ public:
     }
 
 private:
+    std::span<ENetPeer> slots() const { return {own_->peers, own_->peerCount}; }
     std::size_t place_of(const ENetPeer& peer) const { return static_cast<std::size_t>(&peer - own_->peers); }
+    static bool is_free(const ENetPeer& peer) { return peer.state == ENET_PEER_STATE_DISCONNECTED; }
     // Frees a slot for new peers. ENet keeps peers for long, sometimes forever, if they never finish
     // connecting or don't answer a disconnect. They are reset in turn, so each has as much time as possible.
     void keep_slot_free() {
-        const std::span places(own_->peers, own_->peerCount);
-        auto is_free = [](const ENetPeer& peer) { return peer.state == ENET_PEER_STATE_DISCONNECTED; };
-        for (std::size_t i = 0; i < places.size() && std::ranges::none_of(places, is_free); ++i) {
-            next_to_reset_ = (next_to_reset_ + 1) % places.size();
-            ENetPeer* next = &places[next_to_reset_];
+        for (std::size_t i = 0; i < slots().size() && std::ranges::none_of(slots(), is_free); ++i) {
+            next_to_reset_ = (next_to_reset_ + 1) % slots().size();
+            ENetPeer* next = &slots()[next_to_reset_];
             if (std::ranges::none_of(peers_, [&](const auto& guest) { return guest.second == next; }))
                 enet_peer_reset(next);
         }

@@ -1,7 +1,5 @@
 #include "engine/net/udp_bridge.hpp"
 
-#include "engine/base/clock.hpp"
-
 #include <netdb.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -39,9 +37,12 @@ int ipv6_socket() { return ::socket(AF_INET6, SOCK_DGRAM | SOCK_NONBLOCK | SOCK_
 
 }
 
-std::unique_ptr<UdpBridge> UdpBridge::for_host(const std::string& address, int port, std::uint16_t enet) {
+std::unique_ptr<UdpBridge> UdpBridge::for_host(const std::string& address, int port, std::uint16_t enet,
+                                               std::size_t slots, IsKnown is_known) {
     const auto own = ipv6_address(address, port);
     std::unique_ptr<UdpBridge> bridge(new UdpBridge(ipv6_socket(), enet));
+    bridge->slots_ = slots;
+    bridge->is_known_ = std::move(is_known);
     if (!own || ::bind(bridge->socket_, as_any(*own), sizeof *own) != 0) return nullptr;
     return bridge;
 }
@@ -51,7 +52,6 @@ std::unique_ptr<UdpBridge> UdpBridge::to_host(const std::string& address, int po
     const auto host = ipv6_address(address, port);
     std::unique_ptr<UdpBridge> bridge(new UdpBridge(ipv6_socket(), enet));
     if (!host || ::connect(bridge->socket_, as_any(*host), sizeof *host) != 0) return nullptr;
-    bridge->hosts_ = false;
     bridge->peers_.emplace_back().address = *host;
     return bridge;
 }
@@ -60,31 +60,29 @@ UdpBridge::~UdpBridge() {
     if (socket_ >= 0) ::close(socket_);
 }
 
-// Returns the peer with that address. A host adds unknown ones; if it has too many peers, in place of one
-// that has fallen silent. Otherwise, returns null.
-UdpBridge::Peer* UdpBridge::peer_at(const sockaddr_in6& address) {
-    constexpr std::size_t max_peers = 16;
-    constexpr double silent_s = 1;  // guests send at least twice as often
-    const double now = clock::seconds();
-    auto peer =
-        std::ranges::find_if(peers_, [&](const Peer& known) { return is_same(known.address, address); });
-    if (peer == peers_.end()) {
-        if (!hosts_) return nullptr;
-        if (peers_.size() == max_peers) {
-            const auto longest = std::ranges::min_element(peers_, {}, &Peer::heard_s);
-            if (now < longest->heard_s + silent_s) return nullptr;
-            peers_.erase(longest);
-        }
-        peers_.emplace_back().address = address;
-        peer = std::prev(peers_.end());
+UdpBridge::Peer* UdpBridge::find_peer(const sockaddr_in6& address) {
+    const auto known =
+        std::ranges::find_if(peers_, [&](const Peer& peer) { return is_same(peer.address, address); });
+    return known == peers_.end() ? nullptr : &*known;
+}
+
+// If all slots are taken, the new peer replaces the oldest one that ENet doesn't know. Returns null if ENet
+// knows them all.
+UdpBridge::Peer* UdpBridge::add_peer(const sockaddr_in6& address) {
+    if (peers_.size() == slots_) {
+        const auto oldest =
+            std::ranges::find_if(peers_, [&](const Peer& peer) { return !is_known_(peer.here.port()); });
+        if (oldest == peers_.end()) return nullptr;
+        peers_.erase(oldest);
     }
-    peer->heard_s = now;
-    return &*peer;
+    peers_.emplace_back().address = address;
+    return &peers_.back();
 }
 
 void UdpBridge::forward() {
     constexpr int max_at_once = 1000;  // during a flood, the rest waits for the next frame
     std::array<std::byte, 4096> room;
+    std::size_t added = 0;
     for (int heard = 0; heard < max_at_once; ++heard) {
         sockaddr_in6 sender{};
         socklen_t size = sizeof sender;
@@ -92,8 +90,9 @@ void UdpBridge::forward() {
             ::recvfrom(socket_, room.data(), room.size(), 0, reinterpret_cast<sockaddr*>(&sender), &size);
         if (got < 0 && errno == ECONNREFUSED) peers_.clear();  // so that ENet gets an error, too
         if (got < 0) break;
-        if (const Peer* peer = peer_at(sender))
-            peer->here.send(std::span(room).first(static_cast<std::size_t>(got)), enet_);
+        const Peer* peer = find_peer(sender);
+        if (!peer && added < slots_) peer = add_peer(sender), ++added;  // any more would replace one another
+        if (peer) peer->here.send(std::span(room).first(static_cast<std::size_t>(got)), enet_);
     }
     for (const Peer& peer : peers_) {
         std::uint16_t from = 0;

@@ -4,6 +4,7 @@
 
 #include <netinet/in.h>
 
+#include <functional>
 #include <list>
 #include <memory>
 #include <string>
@@ -14,8 +15,13 @@ namespace qf {
 // for the peer itself.
 class UdpBridge {
 public:
+    // Returns true if ENet has a peer at that port of this machine.
+    using IsKnown = std::function<bool(std::uint16_t port)>;
+
     // `enet` is ENet's port on this machine. Both return null if the IPv6 address is taken or can't be used.
-    static std::unique_ptr<UdpBridge> for_host(const std::string& address, int port, std::uint16_t enet);
+    // `slots` limits the number of peers. Those that ENet knows keep their slots.
+    static std::unique_ptr<UdpBridge> for_host(const std::string& address, int port, std::uint16_t enet,
+                                               std::size_t slots, IsKnown is_known);
     static std::unique_ptr<UdpBridge> to_host(const std::string& address, int port, std::uint16_t enet);
     ~UdpBridge();
     UdpBridge(const UdpBridge&) = delete;
@@ -26,16 +32,17 @@ public:
 private:
     struct Peer {
         sockaddr_in6 address{};
-        double heard_s = 0;
         UdpSocket here{};
     };
     UdpBridge(int socket, std::uint16_t enet) : socket_(socket), enet_(enet) {}
-    Peer* peer_at(const sockaddr_in6& address);
+    Peer* find_peer(const sockaddr_in6& address);
+    Peer* add_peer(const sockaddr_in6& address);
 
     const int socket_;
     const std::uint16_t enet_;
-    bool hosts_ = true;
-    std::list<Peer> peers_;
+    std::size_t slots_ = 0;  // 0: this is a guest
+    IsKnown is_known_;
+    std::list<Peer> peers_;  // the oldest first
 };
 
 }

@@ -168,6 +168,43 @@ TEST(Wires, limit_the_number_of_silent_connections) {
     EXPECT_LE(stay, 3 + Wire::spare_slots);
 }
 
+TEST(Wires, let_friends_in_beside_many_silent_peers_over_ipv6) {
+    const int port = free_port();
+    const Made host = ways[1].host(port), first = ways[1].join(port);
+    std::optional<Wire::Event> came;
+    auto happens = [](auto done) {
+        for (const double until = clock::seconds() + 9; clock::seconds() < until;) {
+            if (done()) return true;
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return false;
+    };
+    ASSERT_TRUE(happens([&] { return first->poll(), (came = host->poll()).has_value(); }));
+
+    std::array<int, 40> squatters;
+    for (int& squatter : squatters) squatter = ::socket(AF_INET6, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+    sockaddr_in6 address{.sin6_family = AF_INET6, .sin6_port = htons(static_cast<std::uint16_t>(port))};
+    address.sin6_addr = in6addr_loopback;
+    double again_s = 0;
+    const Made second = ways[1].join(port);
+    EXPECT_TRUE(happens([&] {
+        if (clock::seconds() > again_s) {
+            for (const int squatter : squatters)
+                ::sendto(squatter, "x", 1, 0, reinterpret_cast<const sockaddr*>(&address), sizeof address);
+            again_s = clock::seconds() + 0.2;
+        }
+        return second->poll(), host->poll().has_value();
+    }));
+    for (const int squatter : squatters) ::close(squatter);
+
+    host->send(came->peer, "still here", Delivery::reliable);
+    EXPECT_TRUE(happens([&] {
+        host->poll();
+        const auto heard = first->poll();
+        return heard && heard->bytes == "still here";
+    })) << "guests keep their places";
+}
+
 TEST(Wires, disconnect_guests_that_do_not_read) {
     const std::string large(65536, 'x');
     for (const Way& way : {ways[0], ways[2]}) {
