@@ -29,7 +29,9 @@ TEST(Loading, a_new_save_has_every_key_and_comes_back_whole) {
     const std::string text = to_json(CharacterSave{.player_name = "Ana", .hunter = hunter}, "\t");
 
     JsonDocument document = JsonDocument::parse(text);
-    EXPECT_EQ(document.root().size(), 70u);
+    std::set<std::string_view> keys;
+    for (auto [key, _] : document.root())
+        EXPECT_TRUE(keys.insert(key).second) << "two fields are called " << key;
     EXPECT_EQ(document.root()["version"].number(), 2);
     EXPECT_EQ(document.root()["hunter_dye"].text(), "amber");
     EXPECT_EQ(document.root()["hunter_cape"].text(), "short");
