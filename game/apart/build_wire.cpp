@@ -1,6 +1,7 @@
 #include "game/apart/build_wire.hpp"
 
 #include "engine/base/number.hpp"
+#include "game/hunter/ground_aim.hpp"
 #include "game/skills/class_tree.hpp"
 
 #include <fmt/format.h>
@@ -356,6 +357,16 @@ bool read_section(std::string_view section, HuntBuild& build) {
     return wire.is_valid();
 }
 
+// Hunters walk and dash in short steps, so a single absurd way would keep the program busy forever.
+bool has_sane_ways(const HuntBuild& build) {
+    constexpr double fastest = 40;  // times the usual speed: some 4000 pixels a second
+    const auto is_sane = [](const SkillDef& skill) {
+        return std::abs(ground_aim::shape(skill).reach) <= CastGeometry::farthest &&
+               std::abs(skill.params.mults.value_or(BuffMults()).move) <= fastest;
+    };
+    return std::abs(build.stats.move_speed_mult) <= fastest && std::ranges::all_of(build.slots, is_sane);
+}
+
 }
 
 HuntBuild hunt_build_of(const BuildSource& hunter, const ProjectileMastery& mastery, int stones, int snares) {
@@ -418,7 +429,7 @@ std::optional<HuntBuild> build_wire::decode(std::string_view text) {
         if (dashes(skill) && skill.params[Param::radius] == usual_radius) skill.params[Param::radius].reset();
     for (std::string_view section : std::span(sections).subspan(2))
         if (!read_section(section, build)) return std::nullopt;
-    return build;
+    return has_sane_ways(build) ? std::optional(build) : std::nullopt;
 }
 
 }

@@ -12,6 +12,8 @@ namespace qf {
 
 // What a skill will cover, in pixels and radians: everything that a preview needs, also on a guest's machine.
 struct CastGeometry {
+    static constexpr float farthest = 4096;  // limited because casts and previews step along their way
+
     SkillKind kind = SkillKind::none;  // none: nothing to preview
     std::optional<SkillPattern> pattern;
     std::string skill_id;
@@ -25,7 +27,7 @@ struct CastGeometry {
     explicit operator bool() const { return kind != SkillKind::none; }
     bool operator==(const CastGeometry&) const = default;
     static void fields(auto& field, auto& shape) {
-        constexpr Between way = between(0, 4096);  // limited because previews step along it
+        constexpr Between way = between(0, farthest);
         field("kind", shape.kind);
         field("pattern", shape.pattern);
         field("skill_id", shape.skill_id);

@@ -108,6 +108,14 @@ TEST(BuildWireTest, what_is_no_build_is_refused) {
     for (const std::string& bad : {std::string(), line.substr(2), line.substr(0, line.find(';')), far, broken,
                                    line + ";1,2,3", line + ";projectiles=nan"})
         EXPECT_FALSE(decode(bad)) << bad;
+
+    HuntBuild runner, dasher, hasty;  // their first step would never end
+    runner.stats.move_speed_mult = 1e9;
+    dasher.slots[0] = skill(SkillKind::dash_strike);
+    dasher.slots[0].params[Param::dist] = 1e9f;
+    hasty.slots[0] = skill(SkillKind::buff);
+    hasty.slots[0].params.mults = {.move = 1e9f};
+    for (const HuntBuild& endless : {runner, dasher, hasty}) EXPECT_FALSE(decode(encode(endless)));
 }
 
 }
