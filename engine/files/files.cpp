@@ -183,7 +183,11 @@ std::optional<Path> keep_aside(const Path& path, Original original) {
         Path aside = path;
         aside += number == 1 ? ".bad" : fmt::format(".bad{}", number);
         if (std::filesystem::exists(aside, error)) continue;
-        if (original == Original::stays) std::filesystem::create_hard_link(path, aside, error);
+        if (original == Original::stays) {
+            std::filesystem::create_hard_link(path, aside, error);
+            // Some file systems have no hard links.
+            if (error) std::filesystem::copy_file(path, aside, error);
+        }
         if (original == Original::goes || error) std::filesystem::rename(path, aside, error);
         if (error) return std::nullopt;
         log::warning(

@@ -132,6 +132,7 @@ TEST_F(Files, a_bad_line_of_a_config_file_is_skipped) {
         EXPECT_TRUE(file.get("keyboard", "slots", slots)) << bad;
         EXPECT_FALSE(file.is_whole()) << bad;
         EXPECT_EQ(files::read(folder / "keys.bad"), bad + sound);
+        EXPECT_EQ(files::read(path), bad + sound);
         std::filesystem::remove(folder / "keys.bad");
     }
     files::write(path, sound);
