@@ -116,7 +116,7 @@ private:
 
 int storm_all(const Arguments& given) {
     const int runs = static_cast<int>(given.number("fights", 4));
-    fmt::print("{:12}{:>20}{:>20}{:>20}{:>20}\n", "s, left, died", "captain", "warden", "court", "ferrier");
+    fmt::print("{:12}{:>20}{:>20}{:>20}{:>20}\n", "s, left, lost", "captain", "warden", "court", "ferrier");
     for (const TypicalHunter& build : one_of_each_class(given, static_cast<int>(given.number("level", 30)))) {
         std::array<KeepRun::Won, 4> sum;
         std::array<int, 4> won{};
@@ -141,7 +141,8 @@ int storm_all(const Arguments& given) {
 const bench::Command keep{
     "keep",
     "[--level N] [--even] [--saves FOLDER] [--fights N] [--seed N]  how long the fights against captain, "
-    "warden, marshal and ferrier take, how much health is left, and how often the hunter dies",
+    "warden, marshal and ferrier take, how much health is left, and how often the hunter dies or takes "
+    "over 200 s",
     storm_all};
 
 const bench::Measure awake_court{"a step with the keep's court awake beside 400 creatures", "ms", 2, [] {
