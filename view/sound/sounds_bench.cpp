@@ -67,8 +67,8 @@ static std::vector<NamedSound> all_sounds() {
 }
 
 struct Measured {
-    double peak = 0, loudness_db = 0, centre_hz = 0, first = 0,
-           last = 0;  // shares of full scale at both ends
+    double peak = 0, loudness_db = 0, centre_hz = 0;
+    double first = 0, last = 0;  // shares of full scale at both ends
 };
 
 // The spectral centre comes from how steep the wave is: the power of its slope over its own.
