@@ -3,6 +3,7 @@
 #include "game/career/companions.hpp"
 #include "game/content/progression.hpp"
 #include "game/creatures/archetypes.hpp"
+#include "game/stage/colours.hpp"
 #include "game/stage/countdown.hpp"
 #include "game/stage/happenings.hpp"
 
@@ -13,7 +14,7 @@ namespace qf {
 namespace {
 
 constexpr float heavy_wound = 0.2f;
-constexpr Color words_over_it(0x7fe7ff);
+constexpr Color words_over_it = colours::cyan;
 
 // Records may come from an old file, so every number is limited.
 CaptureProfile sound(CaptureProfile body) {

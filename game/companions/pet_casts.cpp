@@ -2,6 +2,7 @@
 #include "game/combat/use_skill.hpp"
 #include "game/companions/pet.hpp"
 #include "game/creatures/creature.hpp"
+#include "game/stage/colours.hpp"
 
 #include <algorithm>
 
@@ -167,7 +168,7 @@ const Body& Pet::striker() const {
 
 // Its damage numbers have their own colours, so that players can tell them from their own.
 Hit Pet::hit_of(const CompanionSkillDef* skill, float amount, Vec2 direction) const {
-    static constexpr ElementRow teeth{.damage = DamageType::physical, .colour = Color(0x7fe7ff)};
+    static constexpr ElementRow teeth{.damage = DamageType::physical, .colour = colours::cyan};
     const ElementRow& element = skill ? element_of(*skill) : teeth;
     return {.amount = amount,
             .direction = direction,

@@ -1,6 +1,7 @@
 #include "game/companions/snares.hpp"
 
 #include "game/creatures/creature.hpp"
+#include "game/stage/colours.hpp"
 #include "game/stage/happenings.hpp"
 
 namespace qf {
@@ -9,7 +10,7 @@ namespace {
 
 constexpr float reach = 3 * tile_size, confirm_s = 3, enraged_s = 5;
 constexpr float chance_when_whole = 0.25f, chance_of_wounds = 0.6f;
-constexpr Color refused(0.7f, 0.9f, 1, 0.9f), bonded(0x7fe7ff), resisted(0xff8a7a);
+constexpr Color refused(0.7f, 0.9f, 1, 0.9f), bonded = colours::cyan, resisted(0xff8a7a);
 
 void say(Stage& stage, Vec2 at, std::string_view key, Color colour, std::vector<TextValue> with = {}) {
     stage.tell(FloatingText{at - Vec2(0, 24), std::string(key), colour, std::move(with)});

@@ -1,4 +1,5 @@
 #include "game/hunter/hunter.hpp"
+#include "game/stage/colours.hpp"
 #include "game/stage/happenings.hpp"
 
 namespace qf {
@@ -8,7 +9,7 @@ namespace {
 constexpr float grace_s = 2, burial_s = 2, burial_share = 0.15f;
 constexpr float heavy_hit = 0.15f, heavy_wound = 0.2f;    // shares of full health
 constexpr float fall_damage = 0.05f, fall_slow_s = 1.5f;  // of a thrown rider; the first is a share, too
-constexpr Color ward_colour(0x7fe7ff);
+constexpr Color ward_colour = colours::cyan;
 
 }
 

@@ -10,13 +10,13 @@
 #include "game/items/rarity.hpp"
 #include "game/items/roll_item.hpp"
 #include "game/items/worth.hpp"
-#include "game/rewards/colours.hpp"
 #include "game/rewards/hunt_eggs.hpp"
 #include "game/session/deeds/belongings.hpp"
 #include "game/session/deeds/goals.hpp"
 #include "game/session/deeds/places.hpp"
 #include "game/settings/display.hpp"
 #include "game/settings/key_bindings.hpp"
+#include "game/stage/colours.hpp"
 #include "game/stage/countdown.hpp"
 #include "game/stage/happenings.hpp"
 
@@ -176,7 +176,7 @@ static void name_find(const Pickup& pickup, bool worn, std::vector<FloatingText>
                     worn ? "msg_equipped" : "msg_found",
                     items::rarity_color(item.rarity),
                     {items::item_names(item)}});
-    if (item.slot == item_slot::rune) says.push_back({pickup.at + higher, "msg_rune_drop", found::wonder});
+    if (item.slot == item_slot::rune) says.push_back({pickup.at + higher, "msg_rune_drop", colours::wonder});
 }
 
 bool Drops::hand_over(Pickup& pickup, const Body& by) {
@@ -195,7 +195,7 @@ bool Drops::hand_over(Pickup& pickup, const Body& by) {
     } else if (pickup.kind == PickupKind::snare) {
         session_.edit().snares += pickup.amount;
         session_.mark_dirty(true);
-        says.push_back({pickup.at, "msg_snare", found::snare});
+        says.push_back({pickup.at, "msg_snare", colours::cyan});
     } else {
         give_stones(pickup, says);
     }
@@ -208,8 +208,8 @@ void Drops::give_stones(const Pickup& pickup, std::vector<FloatingText>& says) {
     const bool first = session_.hunter().stones == 0;
     session_.edit().stones += pickup.amount;
     session_.mark_dirty(true);
-    says.push_back({pickup.at, "msg_stone", found::stone});
-    if (first) says.push_back({pickup.at + higher, "msg_rend_awake", found::wonder});
+    says.push_back({pickup.at, "msg_stone", colours::stone});
+    if (first) says.push_back({pickup.at + higher, "msg_rend_awake", colours::wonder});
 }
 
 // Players don't open their bag for each find during a fight, so the game tells them which ones are worth it.
@@ -218,8 +218,8 @@ static void praise_find(const Session& session, const Pickup& pickup, std::vecto
     if (!items::is_gear(item) || !belongings::meets_gear_requirement(session.hunter(), item)) return;
     const stats::Beats beats = stats::beats_worn(session, item);
     if (beats == stats::Beats::no) return;
-    says.push_back(
-        {pickup.at + higher, beats == stats::Beats::now ? "msg_find_better" : "msg_find_forge", found::gold});
+    says.push_back({pickup.at + higher, beats == stats::Beats::now ? "msg_find_better" : "msg_find_forge",
+                    colours::gold});
 }
 
 bool Drops::give_item(const Pickup& pickup, std::vector<FloatingText>& says) {
@@ -230,7 +230,7 @@ bool Drops::give_item(const Pickup& pickup, std::vector<FloatingText>& says) {
     deeds::record_hunt_annals(session_, {AnnalsEvent::loot, item.base_id});
     if (records_) deeds::record_hunt_biome_event(session_, BiomeEvent::loot, {{"item", item.base_id}});
     name_find(pickup, worn, says);
-    if (stashed) says.push_back({pickup.at + higher, "msg_find_stashed", found::gold});
+    if (stashed) says.push_back({pickup.at + higher, "msg_find_stashed", colours::gold});
     if (!worn && !stashed) praise_find(session_, pickup, says);
     // Other sets than those of great ones are found again and again, also by hunters who have outgrown them.
     const ArmorSetDef* set = completed_set(session_.hunter(), item);

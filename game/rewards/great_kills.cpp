@@ -4,8 +4,8 @@
 #include "game/creatures/creature.hpp"
 #include "game/items/item_tables.hpp"
 #include "game/items/named_gear.hpp"
-#include "game/rewards/colours.hpp"
 #include "game/session/deeds/goals.hpp"
+#include "game/stage/colours.hpp"
 #include "game/stage/countdown.hpp"
 #include "game/stage/happenings.hpp"
 
@@ -42,23 +42,24 @@ void GreatKills::creature_died(Creature& creature, const Hit&) {
 void GreatKills::on_dragon_killed(const Creature& creature) {
     present(creature, 1, true);
     drop_prize(creature, items::LootSource::matriarch, 0.35);
-    say(creature, "msg_matriarch_felled", found::gold);
+    say(creature, "msg_matriarch_felled", colours::gold);
     hint("msg_victory_matriarch");
 }
 
 void GreatKills::on_hag_killed(const Creature& creature) {
     present(creature, 0.8f, true);
     if (creature.placed_as.frontier_boss)
-        say(creature, "msg_leg_falls", found::wonder, {lang::in_capitals(creature.species_identity().name)});
+        say(creature, "msg_leg_falls", colours::wonder,
+            {lang::in_capitals(creature.species_identity().name)});
     else
-        say(creature, "msg_fenwitch", found::wonder);
+        say(creature, "msg_fenwitch", colours::wonder);
 }
 
 void GreatKills::on_duo_member_killed(const Creature& creature) {
     Creature* mate = creature.mate();
     present(creature, mate ? 0.7f : 1, !mate);
     drop_prize(creature, items::LootSource::duo, 0.35);
-    say(creature, mate ? "msg_one_falls" : "msg_duo_falls", found::gold);
+    say(creature, mate ? "msg_one_falls" : "msg_duo_falls", colours::gold);
     hint(mate ? "msg_duo_hint" : "msg_victory_duo");
     if (!mate) return;
     mate->avenge();
@@ -76,7 +77,7 @@ void GreatKills::on_legend_killed(const Creature& creature) {
     drop_prize(creature, items::LootSource::legendary, 0.5);
     drop_regional_loot(creature);
     if (stage().rng.chance(snare_shower)) shower_snares(creature);
-    say(creature, "msg_leg_falls", found::legend, {lang::in_capitals(creature.entry().name)});
+    say(creature, "msg_leg_falls", colours::legend, {lang::in_capitals(creature.entry().name)});
     if (avenger && session_.level() < avenger->min_level)
         return hint("msg_giant_followup", {avenger->name, avenger->min_level});
     if (avenger) return hint("msg_giant_comes", {avenger->name});
@@ -117,7 +118,7 @@ void GreatKills::shower_snares(const Creature& creature) {
     for (int i = 0; i < 5; ++i)
         drops_.drop(PickupKind::snare, 1,
                     drop_origin(creature, {rng.range(-24.0f, 24.0f), rng.range(-24.0f, 24.0f)}));
-    stage().tell(FloatingText{creature.place - Vec2(0, 54), "msg_snare_shower", found::snare});
+    stage().tell(FloatingText{creature.place - Vec2(0, 54), "msg_snare_shower", colours::cyan});
 }
 
 // --- showing their end ---

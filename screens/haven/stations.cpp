@@ -3,6 +3,7 @@
 #include "engine/base/platform.hpp"
 #include "game/content/haven_places.hpp"
 #include "game/session/deeds/companions.hpp"
+#include "game/stage/colours.hpp"
 #include "screens/haven/attributes_service.hpp"
 #include "screens/haven/chest.hpp"
 #include "screens/haven/codex.hpp"
@@ -73,7 +74,7 @@ const std::array<Station, 6> all_stations{{
      {"...#...", "..###..", ".#.#.#.", ".#.##..", "..##.#.", ".#.#.#.", "..###.."},
      "core.inhabitant.tessa",
      "vendor",
-     Color(0x7fe7ff),
+     colours::cyan,
      2.2,
      {.up = "Enchanter", .down = "Quit", .left = "Contracts", .right = "Quartermaster"},
      open<Quartermaster>},

@@ -6,6 +6,7 @@
 #include "game/items/roll_item.hpp"
 #include "game/skills/class_tree.hpp"
 #include "game/skills/mastery.hpp"
+#include "game/stage/colours.hpp"
 
 namespace qf {
 
@@ -110,7 +111,7 @@ bool CompanionLines::held_back() const {
 }
 
 std::vector<HudText::Line> CompanionLines::lines() const {
-    constexpr Color well(0x7fe7ff);
+    constexpr Color well = colours::cyan;
     std::vector<Line> lines;
     for (const PetRecord& companion : context_.session.hunter().companions.pets) {
         const bool rests = companion.recovery_left.value_or(0) > 0;

@@ -1,6 +1,7 @@
 #include "screens/panels/skill_icon.hpp"
 
 #include "game/hunter/buffs.hpp"
+#include "game/stage/colours.hpp"
 #include "view/kit/icons.hpp"
 #include "view/kit/theme.hpp"
 
@@ -8,7 +9,7 @@ namespace qf {
 
 Color status_colour(Status status) {
     switch (status) {
-        case Status::chill: return Color(0x7fe7ff);
+        case Status::chill: return colours::cyan;
         case Status::ignite: return Color(0xff9a3c);
         case Status::bleed: return Color(0xff6b6b);
         case Status::expose: return Color(0xcf9dff);

@@ -6,6 +6,7 @@
 #include "engine/ui/label.hpp"
 #include "engine/ui/shapes.hpp"
 #include "game/career/contracts.hpp"
+#include "game/stage/colours.hpp"
 #include "view/bodies/body_pictures.hpp"
 #include "view/kit/theme.hpp"
 
@@ -39,8 +40,6 @@ std::string drakeling_status(const HunterState& hunter) {
              mounts::profile(mounts::drakeling)->min_level);
 }
 
-static constexpr Color cyan(0x7fe7ff);
-
 // Adds the mount's picture, and returns the column beside it.
 static Control& add_card(Control& rows, std::string_view key, Color accent) {
     constexpr Vec2 portrait(52, 40);
@@ -60,7 +59,7 @@ void StableOffers::add_mount(Control& rows, std::string_view key, std::string_vi
     card.add<Button>(caption)
         .named(key)
         .min_size(0, 22)
-        .restyle([](Look& look) { look.text[State::normal] = look.text[State::hover] = cyan; })
+        .restyle([](Look& look) { look.text[State::normal] = look.text[State::hover] = colours::cyan; })
         .disabled(!mounts::can_buy_mount(session.hunter(), key))
         .on_press([*this, key] {
             if (buy(session, key)) acquired(key);

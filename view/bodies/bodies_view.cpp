@@ -2,6 +2,7 @@
 
 #include "game/creatures/gait.hpp"
 #include "game/creatures/windup.hpp"
+#include "game/stage/colours.hpp"
 #include "view/bodies/body_pictures.hpp"
 #include "view/bodies/burial_fx.hpp"
 #include "view/bodies/court_motes.hpp"
@@ -64,7 +65,7 @@ std::optional<Light> presence_of(const CreatureTag& tag, Vec2 at) {
 
 // Allies of a hunter stand on a ring of light, since foes of the same kind look like them.
 void draw_bond(Canvas& canvas, const CreatureLook& look, Vec2 at) {
-    constexpr Color light(0x7fe7ff);
+    constexpr Color light = colours::cyan;
     constexpr float flat = 0.42f;
     auto scope = canvas.push();
     canvas.depth(depth::body_shadows);

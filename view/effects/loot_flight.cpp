@@ -2,6 +2,7 @@
 
 #include "game/items/rarity.hpp"
 #include "game/settings/display.hpp"
+#include "game/stage/colours.hpp"
 #include "view/kit/depths.hpp"
 #include "view/kit/icons.hpp"
 #include "view/kit/soft_pictures.hpp"
@@ -50,8 +51,8 @@ float seen_until(const Pickup& thing) {
 std::optional<Color> glow_of(const Pickup& thing) {
     switch (thing.kind) {
         case PickupKind::gold: return std::nullopt;
-        case PickupKind::stone: return Color(0xb06cff);
-        case PickupKind::snare: return Color(0x7fe7ff);
+        case PickupKind::stone: return colours::stone;
+        case PickupKind::snare: return colours::cyan;
         case PickupKind::egg: return egg_color;
         case PickupKind::item: break;
     }

@@ -4,8 +4,8 @@
 #include "engine/text/lang.hpp"
 #include "game/content/companion_skill.hpp"
 #include "game/content/number_signs.hpp"
-#include "game/rewards/colours.hpp"
 #include "game/skills/class_tree.hpp"
+#include "game/stage/colours.hpp"
 #include "game/stage/happenings.hpp"
 #include "view/kit/depths.hpp"
 
@@ -77,7 +77,7 @@ void DamageNumbers::add_up(const GoldArrived& told) {
     const auto sum = std::ranges::find_if(
         labels_, [this](const Label& label) { return label.gold > 0 && is_alive(label); });
     if (sum == labels_.end()) {
-        Label first{told.at, text_of(told.amount), found::gold};
+        Label first{told.at, text_of(told.amount), colours::gold};
         first.gold = told.amount;
         return add(std::move(first));
     }
