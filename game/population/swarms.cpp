@@ -60,14 +60,27 @@ static bool is_of_wave(const Creature& creature) {
     return creature.placed_as.swarm || creature.placed_as.warlord;
 }
 
+// Whether a hunter has just been revived, and all of the party have died since the last such peace or wave.
+// Some may always be alive while the others are killed.
+bool Swarms::is_beaten_party_back() {
+    const BodyList<Hunter>& hunters = stage().hunters;
+    const auto dead = std::ranges::count_if(hunters.all(), &Body::dead);
+    const bool is_back = dead < std::exchange(dead_, dead);
+    for (const Body* hunter : hunters.all())
+        if (hunter->dead) beaten_.insert(hunter->id());
+    const auto was_beaten = [this](const Body* hunter) { return beaten_.contains(hunter->id()); };
+    if (!is_back || !std::ranges::all_of(hunters.all(), was_beaten)) return false;
+    beaten_.clear();
+    return true;
+}
+
 // After a level-up, a revival or a fight in an arena, there is a moment of peace. Creatures that have killed
 // everybody would otherwise wait where hunters are revived, and kill them again and again. So waves leave,
 // and all others go home.
 void Swarms::watch_hunters() {
     constexpr float grace_s = 20;
-    const bool grew = wilds_.level() > level_, rose = were_all_dead_ && is_any_hunter_alive();
+    const bool grew = wilds_.level() > level_, rose = is_beaten_party_back();
     level_ = wilds_.level();
-    were_all_dead_ = !is_any_hunter_alive();
     if (rose && !wilds_.at_war) {
         for (Creature& creature : stage().creatures)
             if (is_of_wave(creature))
@@ -102,6 +115,7 @@ int Swarms::slots() const {
 void Swarms::repopulate() {
     constexpr std::array distances{34 * tile_px, 28 * tile_px};
     constexpr int lanes = 24;
+    beaten_.clear();
     choose_prey();
     if (slots() < smallest_squad) return;
     const Vec2 origin = prey().place;

@@ -2,6 +2,8 @@
 
 #include "game/population/warlords.hpp"
 
+#include <set>
+
 namespace qf {
 
 // Every few minutes, a wave of creatures forms out of sight and marches towards a hunter, squad after squad.
@@ -29,6 +31,7 @@ private:
     const Hunter& prey() const;
     void choose_prey();
     bool is_any_hunter_alive() const;
+    bool is_beaten_party_back();
     void watch_hunters();
     void repopulate();
     std::vector<Vec2> plan_swarm_lane(Vec2 origin, Vec2 entry, Vec2 outward) const;
@@ -49,7 +52,8 @@ private:
     Wave wave_;
     float next_wave_s_, next_look_s_ = 0;
     int level_;
-    bool were_all_dead_ = false;
+    std::set<BodyId> beaten_;  // hunters who have died since the last peace or wave
+    std::ptrdiff_t dead_ = 0;  // hunters who are dead now
     Ref<Hunter> prey_;
 };
 

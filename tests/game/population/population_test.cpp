@@ -234,6 +234,24 @@ TEST_F(Population, no_foe_waits_where_a_hunter_is_revived) {
     EXPECT_LT(glm::distance(follower.place, far), 10) << "others go home";
 }
 
+TEST_F(Population, a_wave_leaves_a_party_that_it_has_killed_one_by_one) {
+    enter(30);
+    auto& warlords = open<Warlords>();
+    open<Swarms>(warlords);
+    HunterBuild build;
+    auto& guest = stage().add(std::make_unique<Hunter>(build, HunterRole::guest));
+    guest.teleport(hunt->player().place);
+    while (awake() == 0 && stage().step_count < 151 * 60) run(1.0 / 60);
+    for (Hunter* hunter : {&hunt->player(), &guest}) {
+        EXPECT_GT(awake(), 0u);
+        hunter->take_damage({.amount = 1e9f});
+        run(0.1);
+        hunter->respawn(hunter->place);
+        run(0.1);
+    }
+    EXPECT_EQ(awake(), 0u);
+}
+
 TEST_F(Population, waves_come_for_everybody_in_a_party) {
     enter(1);
     auto& warlords = open<Warlords>();
