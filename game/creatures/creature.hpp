@@ -54,6 +54,7 @@ struct PlacedAs {
     bool frontier_boss = false;                    // a great one of FrontierBosses
     std::string rival;                             // the rival hunter whose trophy it holds
     const RewardSkillRecord* technique = nullptr;  // taught in addition by this week's rival
+    bool is_of_wave() const { return swarm || warlord; }
 };
 
 // The ground that a guard defends. It fights only hunters who enter it, and never leaves it.

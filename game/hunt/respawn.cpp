@@ -15,14 +15,16 @@ void Respawn::remember_safe_place(Vec2 at) {
     if (way_.size() > most) way_.pop_front();
 }
 
-// Creatures may have settled there since, or followed the hunter; some may be asleep.
+// Whether foes will be there when the hunter is revived: then waves leave, and all who are awake go home.
 static bool is_inhabited(const Stage& stage, Vec2 at) {
     constexpr float clear = 18 * tile_size;
-    const auto is_near = [at](const Body* body) {
-        return !body->bystander && glm::distance(body->place, at) < clear;
-    };
-    return std::ranges::any_of(stage.creatures.all(), is_near) ||
-           std::ranges::any_of(stage.sleepers(), is_near);
+    for (const Creature& creature : stage.creatures)
+        if (!creature.bystander && !creature.placed_as.is_of_wave() &&
+            glm::distance(creature.pack_anchor, at) < clear)
+            return true;
+    return std::ranges::any_of(stage.sleepers(), [at](const Body* sleeper) {
+        return !sleeper->bystander && glm::distance(sleeper->place, at) < clear;
+    });
 }
 
 void Respawn::hunter_died(Hunter& hunter) {

@@ -56,10 +56,6 @@ void Swarms::choose_prey() {
 
 bool Swarms::is_any_hunter_alive() const { return stage().hunters.begin() != stage().hunters.end(); }
 
-static bool is_of_wave(const Creature& creature) {
-    return creature.placed_as.swarm || creature.placed_as.warlord;
-}
-
 // Whether a hunter has just been revived, and all of the party have died since the last such peace or wave.
 // Some may always be alive while the others are killed.
 bool Swarms::is_beaten_party_back() {
@@ -83,7 +79,7 @@ void Swarms::watch_hunters() {
     level_ = wilds_.level();
     if (rose && !wilds_.at_war) {
         for (Creature& creature : stage().creatures)
-            if (is_of_wave(creature))
+            if (creature.placed_as.is_of_wave())
                 creature.leave();
             else
                 creature.return_home();
@@ -101,7 +97,7 @@ int Swarms::slots() const {
     int near = 0;
     for (const Creature& creature : stage().creatures) {
         float radius = threat_radius;
-        if (is_of_wave(creature))
+        if (creature.placed_as.is_of_wave())
             radius = near_hunter;
         else if (creature.phase() == CreaturePhase::idle)
             radius = lerp(std::min(creature.numbers.aggro_range, threat_radius), threat_radius, progress_now);
@@ -205,7 +201,7 @@ void Swarms::follow_prey() {
     constexpr float looks_every_s = 1;
     if (!timer_fired(next_look_s_, looks_every_s, Body::step_s)) return;
     for (Creature& creature : stage().creatures)
-        if (creature.phase() == CreaturePhase::march && is_of_wave(creature))
+        if (creature.phase() == CreaturePhase::march && creature.placed_as.is_of_wave())
             creature.march_on_to(arrival_of(creature));
 }
 

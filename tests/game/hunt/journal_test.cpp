@@ -261,7 +261,9 @@ TEST_F(JournalTest, whoever_falls_rises_on_their_way_well_away_from_there) {
     const Vec2 start = hunt->world().spawn_point();
     for (const bool inhabited : {false, true}) {
         go_to(way.back());
-        if (inhabited) hunt->stage().add(std::make_unique<Creature>()).teleport(way.front());
+        Creature& foe = hunt->stage().add(std::make_unique<Creature>());
+        foe.teleport(foe.pack_anchor = way.front());
+        foe.placed_as.swarm = !inhabited;  // it leaves
         hunt->player().take_damage({.amount = 1e6f});
         EXPECT_TRUE(comes_true([&] { return !hunt->player().dead; }));
         EXPECT_EQ(hunt->player().place, inhabited ? start : way.front());
