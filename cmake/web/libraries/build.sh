@@ -1,5 +1,6 @@
 #!/bin/sh
-# Builds the third-party libraries that the game needs in browsers, from Debian's sources, once for all checkouts.
+# Builds the third-party libraries that the game needs in browsers, from Debian's sources, once for all checkouts. Exits
+# with 75 if the sources can't be downloaded, which is the only reason for which CI may skip the browser tests.
 set -e
 folder=$(cd "$(dirname "$0")" && pwd)
 mkdir -p "$QF_WEB_LIBRARIES"
@@ -28,8 +29,10 @@ private_apt() {
 }
 cd sources
 small="fmtlib freetype glm libogg libsdl2 libsodium libtheora libvorbis libzstd simdjson utf8proc"
-private_apt update
-private_apt source --download-only llvm-toolchain-19 $small
+private_apt update || exit 75
+ls ../apt/lists/*Sources* || exit 75  # without a network, apt only warns
+private_apt source --print-uris llvm-toolchain-19 $small  # fails if a name is wrong
+private_apt source --download-only llvm-toolchain-19 $small || exit 75
 for library in $small; do
     dpkg-source --no-check -x "$library"_*.dsc "$library"
 done
