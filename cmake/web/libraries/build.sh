@@ -13,8 +13,8 @@ log=$QF_WEB_LIBRARIES/log  # shown only if the build fails
 trap '[ $? = 0 ] || tail -n 40 "$log" >&2' EXIT
 exec >"$log" 2>&1
 cd "$QF_WEB_LIBRARIES"
-rm -rf sources build include lib
-mkdir -p sources apt/lists/partial apt/parts
+rm -rf sources build include lib licences
+mkdir -p sources licences apt/lists/partial apt/parts
 
 # Few machines have source packages enabled, so apt gets package lists of its own.
 for list in /etc/apt/sources.list.d/*.sources; do
@@ -33,6 +33,9 @@ private_apt update || exit 75
 ls ../apt/lists/*Sources* || exit 75  # without a network, apt only warns
 private_apt source --print-uris llvm-toolchain-19 $small  # fails if a name is wrong
 private_apt source --download-only llvm-toolchain-19 $small || exit 75
+for packaging in *.debian.tar.*; do
+    tar -xOf "$packaging" debian/copyright >"../licences/${packaging%%_*}.txt"
+done
 for library in $small; do
     dpkg-source --no-check -x "$library"_*.dsc "$library"
 done
