@@ -1,6 +1,7 @@
 #include "engine/files/files.hpp"
 
 #include "engine/base/log.hpp"
+#include "engine/base/platform.hpp"
 #include "engine/files/fetched.hpp"
 
 #include <fcntl.h>
@@ -98,7 +99,9 @@ std::optional<std::string> read(const Path& path) {
 // to the same file, so damage to one can't harm the other.
 static bool replace(const Path& path, const Path& by, const Path& former) {
     std::error_code error, ignored;
-    if (former.empty()) return std::filesystem::rename(by, path, error), !error;
+    // A browser's storage keeps the file at `path` until it has the new one, so copying would only take time.
+    if (in_browser && !former.empty()) std::filesystem::rename(path, former, ignored);
+    if (in_browser || former.empty()) return std::filesystem::rename(by, path, error), !error;
     const Path before = temporary_name(former);
     std::filesystem::create_hard_link(path, before, error);
     if (error) std::filesystem::copy_file(path, before, ignored);  // some file systems have no hard links

@@ -6,5 +6,6 @@ template bool read_json(const JsonValue&, HunterState&);
 template bool read_json(const JsonValue&, CharacterSave&);
 template void write_json(JsonWriter&, const HunterState&);
 template void write_json(JsonWriter&, const CharacterSave&);
+template JsonSteps::JsonSteps(const CharacterSave&, std::string_view);
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/platform.hpp"
 #include "engine/files/files.hpp"
 
 #include <memory>
@@ -9,10 +10,11 @@ namespace qf {
 
 struct CharacterSave;
 
-// Writes character files in the background, one at a time.
+// Writes character files in the background, one at a time. Without threads, each call of `outcome` does a
+// part of the work.
 class SaveWriter {
 public:
-    SaveWriter();
+    explicit SaveWriter(bool has_threads = !in_browser);
     ~SaveWriter();
     void start(files::Path path, CharacterSave save);
     bool busy() const { return writing_ != nullptr; }
@@ -20,6 +22,7 @@ public:
 
 private:
     struct Writing;
+    const bool has_threads_;
     std::unique_ptr<Writing> writing_;
 };
 
