@@ -4,7 +4,7 @@ install(DIRECTORY content DESTINATION .)
 install(DIRECTORY ${CMAKE_BINARY_DIR}/fonts ${CMAKE_BINARY_DIR}/worlds DESTINATION .)
 # Left out: the painter's own files, and pictures that only the workbench shows.
 install(DIRECTORY ${CMAKE_BINARY_DIR}/art DESTINATION .
-    PATTERN "*.made" EXCLUDE PATTERN painted EXCLUDE PATTERN filmed EXCLUDE
+    REGEX "/art/[^/]*\\.made$" EXCLUDE PATTERN painted EXCLUDE PATTERN filmed EXCLUDE
     PATTERN terrain EXCLUDE PATTERN "transitions*" EXCLUDE)
 install(CODE "execute_process(COMMAND ${CMAKE_SOURCE_DIR}/cmake/licences.sh ${CMAKE_BINARY_DIR}
     \$ENV{DESTDIR}\${CMAKE_INSTALL_PREFIX}/licences COMMAND_ERROR_IS_FATAL ANY)")

@@ -40,7 +40,7 @@ int main(int count, char** words) {
     const Arguments asked(count, words);
     if (asked.has("help")) return fmt::print("{}", usage), 0;
     ai_defaults::set_repository(find_repository());  // duels use the nets that are deployed in the repository
-    Next first{"title", {}};
+    Next first{in_browser && asked.has("browser-films") ? "films" : "title", {}};
     if (asked.has("arena")) {
         WatchedDuels duels = watched_duels(asked);
         if (duels.rotation.empty()) return 1;
