@@ -51,6 +51,7 @@ page.texts = {
     notLoaded: 'The game could not be loaded. Are you connected to the internet?',
     noWebGL: 'This game needs a browser with WebGL 2.',
     lostPicture: 'The browser took the picture away. Your hunter is saved.',
+    outdated: 'There is a new version of the game.',
     stopped: 'The game had to stop. Your hunter is as it was last saved.',
     again: 'Start again',
     turn: 'Turn the screen to see more.',
@@ -61,6 +62,7 @@ page.texts = {
     notLoaded: 'Não foi possível carregar o jogo. Você está conectado à internet?',
     noWebGL: 'Este jogo precisa de um navegador com WebGL 2.',
     lostPicture: 'O navegador retirou a imagem. Seu caçador está salvo.',
+    outdated: 'Há uma versão nova do jogo.',
     stopped: 'O jogo teve de parar. Seu caçador está como foi salvo pela última vez.',
     again: 'Começar de novo',
     turn: 'Vire a tela para ver melhor.',
@@ -72,17 +74,23 @@ page.say(page.texts.loading);
 
 // --- the game's files ---
 
-// Part of every file's address, so that a browser doesn't use cached files of an older version.
-const version = new URL(document.currentScript.src).search;
+// The folder of the files that belong to this version of the program. ./web writes its name here.
+const version = 'VERSION';
+
+// Returns whether the host has another version by now. A page from the browser's cache can be days old.
+async function isOutdated() {
+  const answer = await fetch('program.js', { cache: 'no-cache' }).catch(() => ({}));
+  return Boolean(answer.ok) && !(await answer.text()).includes(version);
+}
 
 // The files needed at the start are compressed, since few hosts compress such files themselves. Most pictures are fetched
 // when the game first draws them, and the rest in the background.
 const files = {
   read: 0, wanted: 0,  // bytes of the files needed at the start
-  pending: new Set(), missing: new Set(),
+  pending: new Set(),
 
   async unpacked(name) {
-    const answer = await fetch(name + version);
+    const answer = await fetch(`${version}/${name}`);
     if (!answer.ok) throw new Error(`${name}: ${answer.status}`);
     files.wanted += +answer.headers.get('content-length');
     const counted = new TransformStream({
@@ -113,7 +121,7 @@ const files = {
 
   // Returns false while the file is being fetched. The game asks again in each frame.
   isHere(path) {
-    if (FS.analyzePath(path).exists || files.missing.has(path)) return true;
+    if (FS.analyzePath(path).exists) return true;
     if (!files.pending.has(path)) files.fetch(path);
     return false;
   },
@@ -121,11 +129,11 @@ const files = {
   async fetch(path) {
     files.pending.add(path);
     try {
-      const answer = await fetch(path.slice(1) + version);
-      if (answer.status >= 500) throw answer.status;
-      if (answer.ok) files.write(path, new Uint8Array(await answer.arrayBuffer()));
-      else files.missing.add(path);
-    } catch {  // no connection, or the host is overloaded
+      const answer = await fetch(version + path);
+      if (!answer.ok) throw answer.status;
+      files.write(path, new Uint8Array(await answer.arrayBuffer()));
+    } catch (fault) {  // no connection, or the host is busy, or it has another version by now
+      if (fault === 404 && await isOutdated()) page.stopped('outdated');
       await new Promise(later => setTimeout(later, 2000));
     }
     files.pending.delete(path);
@@ -137,7 +145,7 @@ const files = {
   },
 
   async fetchLater() {
-    const list = await (await fetch(`later.txt${version}`)).text();
+    const list = await (await fetch(`${version}/later.txt`)).text();
     for (const path of list.trim().split('\n'))
       while (!files.isHere(path)) await new Promise(soon => setTimeout(soon, 50));
   },
@@ -292,9 +300,9 @@ visualViewport.addEventListener('resize', typing.makeRoom);
 
 // --- the program ---
 
-function notLoaded(fault) {
+async function notLoaded(fault) {
   console.error(fault);
-  page.stopped('notLoaded');
+  page.stopped(await isOutdated() ? 'outdated' : 'notLoaded');
 }
 addEventListener('error', ({ target }) => target.tagName === 'SCRIPT' && notLoaded(target.src), true);
 
@@ -348,3 +356,5 @@ addEventListener('error', ({ error }) => {
   storage.files = null;  // a crashed program must not change the saves any more
   page.stopped(String(error));
 });
+    const [{ type }] = performance.getEntriesByType('navigation');
+    if (type !== 'reload' && await isOutdated()) return location.reload();
