@@ -14,7 +14,8 @@ const page = {
   playing() {  // the first frame is drawn
     page.showGame();
   },
-  stopped(reason) {  // for good: 'notLoaded', 'noWebGL', 'lostPicture', or the program's last message
+  stopped(reason) {  // for good: one of the texts below, or the program's last message
+    if (byId('launch').className === 'stopped') return;  // the player reads the first reason, which led to the others
     Module.pauseMainLoop?.();  // otherwise the hunt would continue behind the message
     sound()?.suspend();
     byId('launch').className = 'stopped';
@@ -30,6 +31,7 @@ const page = {
     byId('news').className = isBad ? 'bad' : '';
   },
   showGame(isShown = true) {  // shows the game, or the page again
+    if (byId('launch').className === 'stopped') return;
     byId('launch').classList.toggle('away', isShown);
     if (isShown) byId('canvas').focus();
   },
@@ -49,9 +51,9 @@ page.texts = {
     loading: 'The hunt is being prepared …',
     elsewhere: 'The game is open in another tab. It goes on here once that one is closed.',
     notLoaded: 'The game could not be loaded. Are you connected to the internet?',
+    outdated: 'There is a new version of the game.',
     noWebGL: 'This game needs a browser with WebGL 2.',
     lostPicture: 'The browser took the picture away. Your hunter is saved.',
-    outdated: 'There is a new version of the game.',
     stopped: 'The game had to stop. Your hunter is as it was last saved.',
     again: 'Start again',
     turn: 'Turn the screen to see more.',
@@ -60,9 +62,9 @@ page.texts = {
     loading: 'A caçada está sendo preparada …',
     elsewhere: 'O jogo está aberto em outra aba. Continua aqui assim que ela for fechada.',
     notLoaded: 'Não foi possível carregar o jogo. Você está conectado à internet?',
+    outdated: 'Há uma versão nova do jogo.',
     noWebGL: 'Este jogo precisa de um navegador com WebGL 2.',
     lostPicture: 'O navegador retirou a imagem. Seu caçador está salvo.',
-    outdated: 'Há uma versão nova do jogo.',
     stopped: 'O jogo teve de parar. Seu caçador está como foi salvo pela última vez.',
     again: 'Começar de novo',
     turn: 'Vire a tela para ver melhor.',
@@ -153,12 +155,15 @@ const files = {
 
 // --- hunters and settings are stored in the browser ---
 
-// The program writes a file under a temporary name and renames it when it is complete. Each such change is stored at
-// once, so that it survives even if the page is closed a moment later.
+// The program writes a file under a temporary name and renames it when it is complete. Each such change is stored right
+// after the frame, so that it survives even if the page is closed a moment later.
 const userFolder = '/home/web_user/.local/share/Quillfane';
 const storage = {
   files: null,  // null if the browser stores nothing
   full: false,
+  isClosed: false,  // the saves must not change any more
+  isProtected: false,
+  changed: new Set(),  // the paths of files that aren't stored as they are now
 
   open: () => new Promise((done, fail) => {
     const asked = indexedDB.open('Quillfane', 1);
@@ -183,23 +188,55 @@ const storage = {
     });
   },
 
-  // Stores the file as it is now, or deletes it from the storage if it no longer exists.
-  persist(path) {
-    if (!storage.files) return;
+  // Stores the file as it is now, or deletes it from the storage if it no longer exists. Returns whether there was room.
+  change: path => new Promise((done, fail) => {
     const change = storage.files.transaction('files', 'readwrite');
     const files = change.objectStore('files');
     const { exists, object } = FS.analyzePath(path);
-    if (exists && FS.isFile(object.mode)) {
-      files.put(FS.readFile(path), path);
-      change.oncomplete = () => storage.full = false;
+    const isFile = exists && FS.isFile(object.mode);
+    if (isFile) {
+      files.put(MEMFS.getFileDataAsTypedArray(object), path);  // FS.readFile would copy it
     } else {
       files.delete(path);  // works even if the storage is full
     }
-    change.onabort = () => {
-      storage.full = true;
-      console.error(`${path} could not be kept: ${change.error}`);
-    };
+    change.oncomplete = () => done(isFile);
+    change.onabort = () => fail(change.error);
     change.commit?.();
+  }),
+
+  reopen() {
+    storage.files.close();
+    return storage.opening ??= storage.open()
+      .then(files => { storage.files = files; })
+      .finally(() => { storage.opening = null; });
+  },
+
+  // Storing a large file would delay a frame, so this happens between two, unless the page is being closed.
+  persist(path) {
+    storage.changed.add(path);
+    if (document.hidden) storage.store(path);
+    else setTimeout(storage.store, 0, path);
+  },
+
+  // Browsers close the storage of pages in the background, or when its data is cleared. So a change that fails is tried
+  // again after opening the storage anew.
+  async store(path) {
+    if (!storage.changed.delete(path) || !storage.files || storage.isClosed) return;
+    try {
+      const hadRoom = await storage.change(path).catch(() => storage.reopen().then(() => storage.change(path)));
+      if (hadRoom) storage.full = false;
+      if (path.startsWith(`${userFolder}/saves`)) storage.protect();
+    } catch (fault) {
+      storage.full = true;
+      console.error(`${path} could not be kept: ${fault}`);
+    }
+  },
+
+  // Browsers may delete what a page stores when the disk fills up, unless the page asks them to keep it. Some then ask the
+  // player, so this happens once, when there is a hunter to lose.
+  protect() {
+    if (!storage.isProtected) navigator.storage?.persist?.();
+    storage.isProtected = true;
   },
 
   // If the storage is full, the program gets the same error as for a full disk, and tells the player. If the browser
@@ -219,6 +256,7 @@ const storage = {
     };
   },
 };
+document.addEventListener('visibilitychange', () => document.hidden && storage.changed.forEach(path => storage.store(path)));
 
 // Two tabs would overwrite each other's saves, so the second one waits.
 async function waitForOtherTabs() {
@@ -306,6 +344,11 @@ async function notLoaded(fault) {
 }
 addEventListener('error', ({ target }) => target.tagName === 'SCRIPT' && notLoaded(target.src), true);
 
+function crashed(fault) {
+  storage.isClosed = true;
+  page.stopped(String(fault));
+}
+
 var Module = {
   canvas: document.getElementById('canvas'),
   arguments: [...new URLSearchParams(location.search).getAll('arg'), ...byId('canvas').dataset.arguments?.split(' ') ?? []],
@@ -326,6 +369,8 @@ var Module = {
   }, async () => {
     addRunDependency('what was kept');
     if (!document.createElement('canvas').getContext('webgl2')) return page.stopped('noWebGL');
+    const [{ type }] = performance.getEntriesByType('navigation');
+    if (type !== 'reload' && await isOutdated()) return location.reload();
     await waitForOtherTabs();
     await storage.read().catch(fault => console.error(`nothing can be kept: ${fault}`));
     storage.hookFileSystem();
@@ -337,7 +382,11 @@ var Module = {
     page.playing();
     files.fetchLater();
   },
-  onAbort: reason => page.stopped(String(reason)),
+  onAbort: crashed,
+  quit(status, reason) {  // the program has ended, or anything that it called has thrown
+    crashed(reason);
+    throw reason;
+  },
 };
 
 Module.canvas.addEventListener('contextmenu', event => event.preventDefault());
@@ -351,10 +400,12 @@ for (const done of ['pointerup', 'touchend', 'keydown']) addEventListener(done, 
 // The hunt pauses while the page is hidden, so its sound has to stop, too.
 document.addEventListener('visibilitychange', () => document.hidden ? sound()?.suspend() : sound()?.resume());
 Module.canvas.addEventListener('webglcontextlost', () => page.stopped('lostPicture'));
-addEventListener('error', ({ error }) => {
-  if (!(error instanceof WebAssembly.RuntimeError)) return;
-  storage.files = null;  // a crashed program must not change the saves any more
-  page.stopped(String(error));
-});
-    const [{ type }] = performance.getEntriesByType('navigation');
-    if (type !== 'reload' && await isOutdated()) return location.reload();
+// This includes crashes in the program's event listeners, which `quit` doesn't hear of.
+addEventListener('error', ({ error }) => error?.name === 'RuntimeError' && crashed(error));
+
+// SDL asks for gamepads in every frame. Some browsers have none over plain http, and all can forbid them to a page.
+try {
+  navigator.getGamepads();
+} catch {
+  navigator.getGamepads = () => [];
+}
