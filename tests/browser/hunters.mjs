@@ -13,9 +13,13 @@ const profile = fs.mkdtempSync(path.join(os.tmpdir(), 'quillfane-'));
 const { context, faults } = await open({ profile, viewport: { width: 640, height: 360 }, locale: 'pt-BR' });
 let page;
 
+// Opens the page in a new tab, which waits until the one before is closed.
 async function openPage() {
+  const before = page;
   page = await context.newPage();
   await page.goto(`${site.url}hunters.html`);
+  if (before) await page.getByText('aberto em outra aba').waitFor();
+  await before?.close();
   await page.locator('#choice').waitFor({ timeout: 120_000 });
 }
 const press = text => page.getByRole('button', { name: text, exact: true }).click();
@@ -63,7 +67,6 @@ try {
   const { class_id, hunter_dye } = await saved();
   assert.deepEqual([class_id, hunter_dye, first.seed], ['core.class.mage', 'burgundy', 7]);
 
-  await page.close();
   await openPage();
   await look('again');
   assert.equal(await page.locator('#hunters .chosen b').textContent(), 'Mira');

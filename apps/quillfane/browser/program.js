@@ -260,13 +260,35 @@ document.addEventListener('visibilitychange', () => document.hidden && storage.c
 
 // Two tabs would overwrite each other's saves, so the second one waits.
 async function waitForOtherTabs() {
+  if (!navigator.locks) return waitForAnswers();
   const isTaken = how => new Promise(answer => navigator.locks.request('Quillfane', how, lock => {
     answer(!lock);
     return lock && new Promise(() => {});  // holds the lock as long as the page is open
   }).catch(() => answer(false)));  // without storage, nothing can be overwritten
-  if (!navigator.locks || !await isTaken({ ifAvailable: true })) return;
+  if (!await isTaken({ ifAvailable: true })) return;
   page.waits('elsewhere');
   await isTaken({});
+}
+
+// Browsers only have locks for pages that come over https or from the same computer. Elsewhere, the tabs ask each other.
+async function waitForAnswers() {
+  const tabs = new BroadcastChannel('Quillfane');
+  let plays = false, othersPlay = true;
+  tabs.onmessage = ({ data }) => {
+    if (data === 'who plays?') return plays && tabs.postMessage('I do');
+    othersPlay = true;
+    if (!plays) return;
+    storage.isClosed = true;  // this tab was asleep when the other one asked, so its hunter is out of date
+    location.reload();
+  };
+  while (othersPlay) {
+    othersPlay = false;
+    tabs.postMessage('who plays?');
+    await new Promise(answered => setTimeout(answered, 1000));
+    if (othersPlay) page.waits('elsewhere');
+  }
+  plays = true;
+  tabs.postMessage('I do');
 }
 
 // --- phones ---
