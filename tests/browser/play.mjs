@@ -68,11 +68,14 @@ try {
   await openPage();
   await page.getByText('open in another tab').waitFor();
   await first.close();
+  const closed = Date.now();
   await plays();
   await look('again');
   const last = await page.evaluate(() => localStorage.last);
   assert.notEqual(last, before);
   assert.equal(await saved(), last);
+  const lastPlayed = await page.evaluate(() => FS.stat(`${userFolder}/saves/zélia.json`).mtime.getTime());
+  assert(lastPlayed <= closed);
   assert.deepEqual(faults, []);
 
   // If the storage is full, files can still be deleted, but the next save fails.

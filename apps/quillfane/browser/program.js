@@ -183,6 +183,8 @@ const storage = {
         if (!file) return done();
         FS.mkdirTree(file.key.slice(0, file.key.lastIndexOf('/')));
         FS.writeFile(file.key, file.value);
+        const time = +(page.memory[file.key] ?? 0);  // the title names the hunter whose file is the newest
+        FS.utime(file.key, time, time);
         file.continue();
       };
     });
@@ -196,6 +198,7 @@ const storage = {
     const isFile = exists && FS.isFile(object.mode);
     if (isFile) {
       files.put(MEMFS.getFileDataAsTypedArray(object), path);  // FS.readFile would copy it
+      page.memory[path] = Date.now();
     } else {
       files.delete(path);  // works even if the storage is full
     }
