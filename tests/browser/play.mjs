@@ -76,6 +76,13 @@ try {
   assert.equal(await saved(), last);
   const lastPlayed = await page.evaluate(() => FS.stat(`${userFolder}/saves/zélia.json`).mtime.getTime());
   assert(lastPlayed <= closed);
+
+  // Ctrl is a key of the game, and with W it closes the tab.
+  await page.keyboard.down('Control');
+  const question = page.waitForEvent('dialog');
+  await page.close({ runBeforeUnload: true });
+  await (await question).dismiss();
+  await page.keyboard.up('Control');
   assert.deepEqual(faults, []);
 
   // If the storage is full, files can still be deleted, but the next save fails.

@@ -428,6 +428,17 @@ Module.canvas.addEventListener('webglcontextlost', () => page.stopped('lostPictu
 // This includes crashes in the program's event listeners, which `quit` doesn't hear of.
 addEventListener('error', ({ error }) => error?.name === 'RuntimeError' && crashed(error));
 
+// --- keys ---
+
+// Hunters strike with Ctrl and walk with W, and Ctrl+W closes the tab. A page can't refuse that, but the browser asks the
+// player if the page wants it to.
+let holdsCtrl = false;
+for (const kind of ['keydown', 'keyup']) addEventListener(kind, ({ ctrlKey }) => holdsCtrl = ctrlKey, true);
+addEventListener('blur', () => holdsCtrl = false);
+addEventListener('beforeunload', event => {
+  if (holdsCtrl && document.activeElement === Module.canvas) event.returnValue = 'stay';
+});
+
 // SDL asks for gamepads in every frame. Some browsers have none over plain http, and all can forbid them to a page.
 try {
   navigator.getGamepads();
