@@ -126,16 +126,6 @@ bool SdlEvents::rumble(float weak, float strong, double seconds) {
                                     static_cast<Uint32>(std::max(0.0, seconds) * 1000)) == 0;
 }
 
-clipboard::System system_clipboard() {
-    auto text = [] {
-        char* held = SDL_GetClipboardText();
-        std::string text = held ? held : "";
-        SDL_free(held);
-        return text;
-    };
-    return {text, [](const std::string& copied) { SDL_SetClipboardText(copied.c_str()); }};
-}
-
 // Digit keys are always named by their digits, though some layouts type those only with Shift.
 std::string text_in_layout(Key place) {
     if (place >= Key::digit_1 && place <= Key::digit_0) return "";

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/app/display.hpp"
-#include "engine/input/clipboard.hpp"
 #include "engine/input/event.hpp"
 
 #include <SDL.h>
@@ -25,8 +24,6 @@ private:
     std::map<SDL_JoystickID, SDL_GameController*> gamepads_;
     SDL_JoystickID last_used_ = -1;
 };
-
-clipboard::System system_clipboard();
 
 // What a physical key types in the player's layout; "" if it types no visible character, or one that our font
 // lacks.

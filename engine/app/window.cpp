@@ -6,6 +6,7 @@
 #include "engine/app/run_frame_loop.hpp"
 #include "engine/app/screen_loop.hpp"
 #include "engine/app/sdl_events.hpp"
+#include "engine/app/system_clipboard.hpp"
 #include "engine/base/clock.hpp"
 #include "engine/base/log.hpp"
 #include "engine/base/platform.hpp"

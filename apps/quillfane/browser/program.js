@@ -343,12 +343,15 @@ const typing = {
     typing.press(key, 'keydown', { keyCode });
     typing.press(key, 'keyup', { keyCode });
   },
+  enter(text) {
+    for (const letter of text) typing.press(letter, 'keypress', { charCode: letter.codePointAt(0) });
+  },
   passOn() {
     const { before, field: { value } } = typing;
     let same = 0;
     while (same < value.length && value[same] === before[same]) ++same;
     for (let gone = same; gone < before.length; ++gone) typing.tap('Backspace', 8);
-    for (const letter of value.slice(same)) typing.press(letter, 'keypress', { charCode: letter.codePointAt(0) });
+    typing.enter(value.slice(same));
     typing.before = value;
   },
 };
@@ -402,6 +405,7 @@ var Module = {
     removeRunDependency('what was kept');
   }],
   wantsText: typing.want,
+  copy: text => navigator.clipboard?.writeText(text).catch(console.error),
   async onRuntimeInitialized() {
     await files.firstPictureIsWhole();
     page.playing();
@@ -429,6 +433,12 @@ Module.canvas.addEventListener('webglcontextlost', () => page.stopped('lostPictu
 addEventListener('error', ({ error }) => error?.name === 'RuntimeError' && crashed(error));
 
 // --- keys ---
+
+// SDL would keep the browser from pasting. What is pasted reaches the game as if it was typed.
+Module.canvas.addEventListener('keydown', event => {
+  if ((event.ctrlKey || event.metaKey) && event.key.toLowerCase() === 'v') event.preventDefault = () => {};
+}, true);
+Module.canvas.addEventListener('paste', ({ clipboardData }) => typing.enter(clipboardData.getData('text')));
 
 // Hunters strike with Ctrl and walk with W, and Ctrl+W closes the tab. A page can't refuse that, but the browser asks the
 // player if the page wants it to.
