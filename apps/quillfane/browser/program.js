@@ -52,6 +52,7 @@ page.texts = {
     elsewhere: 'The game is open in another tab. It goes on here once that one is closed.',
     notLoaded: 'The game could not be loaded. Are you connected to the internet?',
     outdated: 'There is a new version of the game.',
+    cannotRun: 'This browser can\'t run the game. Please try another one.',
     noWebGL: 'This game needs a browser with WebGL 2.',
     lostPicture: 'The browser took the picture away. Your hunter is saved.',
     stopped: 'The game had to stop. Your hunter is as it was last saved.',
@@ -63,6 +64,7 @@ page.texts = {
     elsewhere: 'O jogo está aberto em outra aba. Continua aqui assim que ela for fechada.',
     notLoaded: 'Não foi possível carregar o jogo. Você está conectado à internet?',
     outdated: 'Há uma versão nova do jogo.',
+    cannotRun: 'Este navegador não consegue rodar o jogo. Tente outro.',
     noWebGL: 'Este jogo precisa de um navegador com WebGL 2.',
     lostPicture: 'O navegador retirou a imagem. Seu caçador está salvo.',
     stopped: 'O jogo teve de parar. Seu caçador está como foi salvo pela última vez.',
@@ -368,7 +370,8 @@ visualViewport.addEventListener('resize', typing.makeRoom);
 
 async function notLoaded(fault) {
   console.error(fault);
-  page.stopped(await isOutdated() ? 'outdated' : 'notLoaded');
+  const isRefused = fault.name === 'CompileError';
+  page.stopped(isRefused ? 'cannotRun' : await isOutdated() ? 'outdated' : 'notLoaded');
 }
 addEventListener('error', ({ target }) => target.tagName === 'SCRIPT' && notLoaded(target.src), true);
 
@@ -455,3 +458,5 @@ try {
 } catch {
   navigator.getGamepads = () => [];
 }
+
+if (!globalThis.WebAssembly || !globalThis.DecompressionStream) page.stopped('cannotRun');
