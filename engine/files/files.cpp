@@ -188,8 +188,10 @@ std::optional<Path> keep_aside(const Path& path, Original original) {
         if (std::filesystem::exists(aside, error)) continue;
         if (original == Original::stays) {
             std::filesystem::create_hard_link(path, aside, error);
-            // Some file systems have no hard links.
-            if (error) std::filesystem::copy_file(path, aside, error);
+            // Some file systems have no hard links. `write` ends with a rename, after which browsers store a
+            // file.
+            if (const auto text = error ? read(path) : std::nullopt; text && write(aside, *text))
+                error.clear();
         }
         if (original == Original::goes || error) std::filesystem::rename(path, aside, error);
         if (error) return std::nullopt;
