@@ -148,13 +148,15 @@ std::vector<Vec2> ArmyBattle::swarm_positions(int size, Rng& rng) const {
 
 void ArmyBattle::creature_died(Creature& creature, const Hit&) { resolve_army_rank(creature); }
 
+// After a lost battle, burns and companions may still kill soldiers until the hunter is revived. These count,
+// too: otherwise, a general who dies then would come again.
 void ArmyBattle::resolve_army_rank(Creature& creature) {
-    if (!wilds_.at_war || !std::exchange(creature.placed_as.army, false)) return;
+    if (!std::exchange(creature.placed_as.army, false)) return;
     int& left = session_.change().contracts.dark_army_remaining;
     left = std::max(left - 1, 0);
     if (left == 0)
         win(creature);
-    else if (notice_s_ > 0)
+    else if (wilds_.at_war && notice_s_ > 0)
         announce_reserve();
 }
 

@@ -385,9 +385,10 @@ TEST_F(ArmyTest, waits_for_whoever_it_has_felled) {
     kill(*stage().creatures.begin());
     fall();
     EXPECT_FALSE(wilds->at_war);
+    kill(*stage().creatures.begin());  // by a burn, for example
     rise();
     EXPECT_EQ(std::ranges::count(told, "army_withdraws"), 1);
-    EXPECT_EQ(session.hunter().contracts.dark_army_remaining, 15);
+    EXPECT_EQ(session.hunter().contracts.dark_army_remaining, 14);
     run(5);
     EXPECT_EQ(awake(), 0u);
 }
