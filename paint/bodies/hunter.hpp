@@ -3,7 +3,7 @@
 #include "paint/bodies/body.hpp"
 #include "paint/bodies/skeleton.hpp"
 
-// The hunter: one skeleton for all classes. A class is a HunterLook; a clip is a row of HunterPoses.
+// The hunter: one skeleton for all classes. A class is a HunterLook; a clip is a series of HunterPose.
 namespace qf::paint {
 
 // A point as it appears in the picture: right and down from the frame's middle, and towards the viewer.
