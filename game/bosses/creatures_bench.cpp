@@ -60,8 +60,8 @@ void check_blows(const bench::Report& report) {
     for (std::string_view kind : kinds) {
         const auto creature = make_creature(kind);
         for (const CreatureSkill& skill : creature->skills())
-            if (!lang::has("blow." + std::string(skill.name)))
-                report("text/blows.json", skill.name, fmt::format("has no text, but {} uses it", kind));
+            if (const std::string key = "blow." + std::string(skill.name); !lang::has(key))
+                report("text/blows.json", key, fmt::format("has no text, but {} uses it", kind));
     }
 }
 const bench::Check blows{"blows of creatures", check_blows};
