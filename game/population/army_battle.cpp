@@ -45,10 +45,11 @@ int ArmyBattle::squad_limit() const {
 
 bool ArmyBattle::has_general() const { return wilds_.allows_hunt_rank(HuntRank::legendary); }
 
+// Includes a general who has vanished for a moment, as wyrms do. Otherwise, another one would come.
 int ArmyBattle::deployed() const {
-    int deployed = 0;
-    for (const Creature& creature : stage().creatures) deployed += creature.placed_as.army;
-    return deployed;
+    return static_cast<int>(std::ranges::count_if(stage().creatures.all(), [](const Body* creature) {
+        return static_cast<const Creature*>(creature)->placed_as.army;
+    }));
 }
 
 // The general waits until all others have died. So there is only one, however often the hunter leaves.

@@ -359,6 +359,17 @@ TEST_F(ArmyTest, has_one_general_who_comes_after_all_others_have_died) {
         session.hunter().hunt_annals.counts.at(AnnalsEvent::quest).at(std::string(contracts::dark_army)), 1);
 }
 
+TEST_F(ArmyTest, does_not_replace_a_general_who_has_vanished_for_a_moment) {
+    meet_army(60, {.dark_army_remaining = 1});
+    run(0.5);
+    (*stage().creatures.begin()).veiled = true;
+    run(1);
+    EXPECT_EQ(std::ranges::count_if(
+                  stage().creatures.all(),
+                  [](const Body* one) { return static_cast<const Creature*>(one)->placed_as.warlord; }),
+              1);
+}
+
 TEST_F(ArmyTest, leaves_a_piece_of_gear_for_each_400_soldiers) {
     meet_army(1);
     auto win_against = [&](int soldiers) {
