@@ -55,6 +55,7 @@ void SettlementRoster::step() {
     constexpr float lively = 600, looks_every_s = 0.5f;
     if (timer_fired(next_look_s_, looks_every_s, Body::step_s)) town_ = find_(world_);
     if (!town_) return send_home();
+    stray_blows_.look_around(stage());
     const auto leg = daily_round::leg_at(stage().seconds());
     if (gathered_for_ != leg) gather(leg);
     follow_talk();
@@ -95,7 +96,7 @@ void SettlementRoster::add_resident(const std::string& id, std::vector<std::stri
     made->fade_in();
     TownActor& actor = stage().add(std::move(made));
     day.actor = stage().ref(actor);
-    day.hurt = actor.hurt.connect([this, &actor](bool on_purpose) { on_resident_hurt(actor, on_purpose); });
+    day.hurt = actor.hurt.connect([this, &actor](const Hit& hit) { on_resident_hurt(actor, hit); });
     days_[id] = std::move(day);
 }
 
@@ -197,11 +198,15 @@ void SettlementRoster::ground_struck(const GroundBlow& blow) {
             actor->take_damage({.amount = blow.damage, .source = stage().ref<Body>(blow.by)});
 }
 
-// By the next hunt, all wounds have healed except those that a hunter inflicted on purpose. While the
-// settlement is in danger, no hit counts as one of these, however far away the fight is.
-void SettlementRoster::on_resident_hurt(const TownActor& actor, bool on_purpose) {
+// While the settlement is in danger, no hit counts as an assault, however far away the fight is.
+bool SettlementRoster::is_assault(const Hit& hit) {
+    return stray_blows_.on_purpose(stage(), hit) && !stage().find_living(danger);
+}
+
+// By the next hunt, all wounds have healed except those of assaults.
+void SettlementRoster::on_resident_hurt(const TownActor& actor, const Hit& hit) {
     stage().show<WoundedPeople>().health[actor.id_in_graph] = actor.hp;
-    if (!on_purpose || stage().find_living(danger)) return;
+    if (!is_assault(hit)) return;
     session_.save_if(deeds::record_settlement_injury(
         session_, {world_.hunt_seed(), site_of(actor.id_in_graph), actor.id_in_graph}));
     assaulted.emit();

@@ -2,6 +2,7 @@
 
 #include "game/session/session.hpp"
 #include "game/settlements/conversation.hpp"
+#include "game/settlements/stray_blows.hpp"
 #include "game/settlements/town_actor.hpp"
 #include "game/stage/stage.hpp"
 #include "game/world/world.hpp"
@@ -41,6 +42,7 @@ public:
     void ground_struck(const GroundBlow& blow) override;
     const std::optional<Town>& town() const { return town_; }
     TownActor* actor(std::string_view resident) const;  // returns null if they are elsewhere
+    bool is_assault(const Hit& hit);
 
     // Lends a resident as a builder until `take_back`: the first who is healthy and can walk there in a
     // straight line. Returns null if there is none.
@@ -60,7 +62,7 @@ private:
     void send_home();
     void go_on(Day& day, TownActor& actor);
     void flee(const Day& day, TownActor& actor, Vec2 from) const;
-    void on_resident_hurt(const TownActor& actor, bool on_purpose);
+    void on_resident_hurt(const TownActor& actor, const Hit& hit);
     bool is_wounded(std::string_view resident) const;
     std::string site_of(std::string_view resident) const;
     Vec2 place_of(std::string_view id) const;
@@ -77,6 +79,7 @@ private:
     std::map<std::string, Day, std::less<>> days_;
     std::optional<std::optional<int>> gathered_for_;  // the leg; none: not gathered yet
     Conversation talk_;
+    StrayBlows stray_blows_;
     Ref<TownActor> speaker_;  // the resident who talks
     Ref<TownActor> lent_;
     float next_look_s_ = 0;

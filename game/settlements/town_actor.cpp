@@ -13,7 +13,7 @@ void TownActor::take_damage(const Hit& hit) {
         stage().tell(WoundContact{.who = id(), .at = hit.at.value_or(place), .direction = hit.direction});
         stage().tell(PlaySfx{Sfx::hit, place, -12});
     }
-    hurt.emit(stray_blows_.on_purpose(*this, hit));
+    hurt.emit(hit);
 }
 
 }

@@ -39,14 +39,9 @@ bool TownGuard::is_threat() const {
     return prey && prey->side == Side::hunters && Creature::is_threat();
 }
 
-void TownGuard::step() {
-    stray_blows_.look_around(*this);
-    Creature::step();
-}
-
 void TownGuard::take_damage(const Hit& hit) {
     Creature::take_damage(hit);
-    if (hit.amount > 0) hurt.emit(stray_blows_.on_purpose(*this, hit));
+    if (hit.amount > 0) hurt.emit(hit);
 }
 
 // If the hunter hides in a house, the guard comes through its door.

@@ -2,7 +2,6 @@
 
 #include "engine/base/signal.hpp"
 #include "game/creatures/creature.hpp"
-#include "game/settlements/stray_blows.hpp"
 
 namespace qf {
 
@@ -12,14 +11,13 @@ class TownGuard : public Creature {
 public:
     TownGuard();
 
-    Signal<bool> hurt;  // by a hunter on purpose, or not
+    Signal<const Hit&> hurt;
     Signal<Hunter&> apprehended;
 
     void pursue(const Body& whom);
     void stand_down();  // back to their post
     bool is_defeated() const { return hp <= 1; }
     bool is_threat() const override;  // only to a hunter whom they pursue and who has struck them
-    void step() override;
     void take_damage(const Hit& hit) override;
 
 protected:
@@ -27,9 +25,6 @@ protected:
     void chase(Body& target) override;
     void deliver_melee_hit(Body& target) override;
     void die(const Hit&) override { hp = 1; }
-
-private:
-    StrayBlows stray_blows_;
 };
 
 }

@@ -52,8 +52,8 @@ void WatchTown::post_guards() {
         TownGuard& guard = stage().add(std::move(made));
         guard.hp = post.wounded_to.value_or(guard.max_hp);
         post.guard = stage().ref(guard);
-        post.hurt = guard.hurt.connect([this, &post, &guard](bool on_purpose) {
-            if (on_purpose) return assaulted();
+        post.hurt = guard.hurt.connect([this, &post, &guard](const Hit& hit) {
+            if (people_.is_assault(hit)) return assaulted();
             post.wounded_to = guard.hp;
         });
         post.apprehended = guard.apprehended.connect([this](Hunter& hunter) { arrest(hunter); });

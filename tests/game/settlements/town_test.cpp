@@ -39,6 +39,11 @@ protected:
     void strike(Body& body, float damage) {
         body.take_damage({.amount = damage, .source = stage.ref<Body>(*hunter)});
     }
+    Creature& add_sleeping_beast() {
+        Creature& beast = stage.add(std::make_unique<Creature>());
+        beast.teleport(hunter->place + Vec2(0, 160));
+        return beast;
+    }
     // Talks to a resident: stands beside them and presses the key for offers.
     std::optional<TalkBegun> talk_to(std::string_view resident) {
         std::optional<TalkBegun> talk;
@@ -327,11 +332,15 @@ TEST_F(TownTest, hunters_who_fight_a_beast_beside_people_hurt_them_by_accident) 
             if (body != hunter && glm::distance(body->place, people->town()->middle) < 200)
                 struck.push_back(body);
         EXPECT_GE(struck.size(), 3);
-        Creature& beast = stage.add(std::make_unique<Creature>());
-        beast.teleport(people->town()->middle);
         const auto strike_all = [&] {
             for (Body* body : struck) strike(*body, 1);
         };
+        Creature& beast = add_sleeping_beast();
+        hunter->intent.aim = beast.place;
+        strike_all();
+        beast.give_chase();
+        run(0.1f);
+        hunter->intent.aim = hunter->place;
         strike_all();
         beast.leave();
         run(1);
@@ -343,8 +352,10 @@ TEST_F(TownTest, hunters_who_fight_a_beast_beside_people_hurt_them_by_accident) 
     }
     people->actor(hild)->take_damage({.amount = 1});
     EXPECT_FALSE(law().wanted) << "by ground that burns after whatever lit it has died";
+    add_sleeping_beast();
+    run(0.1f);
     strike(*people->actor(hild), 1);
-    EXPECT_TRUE(law().wanted);
+    EXPECT_TRUE(law().wanted) << "a beast that sleeps is no excuse";
 }
 
 TEST_F(TownTest, the_town_fights_its_raider_until_it_is_gone) {
