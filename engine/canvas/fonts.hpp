@@ -13,7 +13,7 @@ struct LetterPixels {
     std::vector<std::uint8_t> coverage;
 };
 
-// All as shares of the type size.
+// These lengths are multiples of the type size.
 float letter_advance(Font font, char32_t letter);
 struct FontLines {
     float ascent, descent, line_height;

@@ -45,7 +45,7 @@ public:
 
     Pixels read() const;  // the last frame as shown in the window; also works without a window
 
-    // Of the last frame.
+    // Counts of the last frame.
     struct Statistics {
         int draw_calls = 0, pieces = 0, triangles = 0;
     };

@@ -2,7 +2,7 @@
 
 // Short forms of the lists in engine/records/fields.hpp:
 //
-//     WORDS(Material, flesh, stone, spirit);     // the enum, and its words
+//     WORDS(Material, flesh, stone, spirit);     // the enum, and the words for its values
 //     WORDS(Sky, (local, "auto"), clear, rain);  // with a word that differs from its name
 //
 //     struct WoundContact {

@@ -21,7 +21,7 @@ struct TrialUpdate {
         constexpr std::size_t in_state = 4;
         return slot < in_state ? state.cooldowns[slot] : cooldowns.left[slot - in_state];
     }
-    bool follows(const TrialUpdate& before) const {  // whether the same fight goes on
+    bool follows(const TrialUpdate& before) const {  // whether it is the same fight
         return state.tick >= before.state.tick && state.lair == before.state.lair &&
                state.round == before.state.round && state.room == before.state.room;
     }

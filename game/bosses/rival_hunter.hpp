@@ -7,7 +7,7 @@ namespace qf {
 struct BuildDef;
 struct WornLook;
 
-WornLook clothes_of(const BuildDef& rival);  // of that class, with the rival's own gear and ornaments
+WornLook clothes_of(const BuildDef& rival);  // of the rival's class, with gear and ornaments
 
 // Another hunter, who is after the player. Strength, looks and way of fighting come from the rival's build:
 // with plain blows, with a leap, with a slam all around, or with a bolt down a lane.

@@ -38,7 +38,7 @@ struct Reward : RewardSkillRecord {
     }
 };
 
-// `next_party`: in the chest of a party's hunter, who only takes things out of it when a party begins.
+// Where a reward goes. `next_party`: the chest of a party's hunter, which only opens when a party begins.
 WORDS(Destination, inventory, stash, next_party, active_pet, stables, skills, cosmetics);
 
 namespace rewards {

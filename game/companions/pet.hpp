@@ -121,7 +121,7 @@ private:
     Cast cast_;
     float windup_left_ = 0, cooldown_ = 0;  // until the blow falls, and until the next may begin
     float haste_left_ = 0, haste_ = 1;
-    // Of all skills that are recharging, including those no longer equipped.
+    // The skills that are recharging, including those no longer equipped.
     std::map<const CompanionSkillDef*, float> cooldowns_;
     std::vector<const CompanionSkillDef*> used_once_;  // in this fight
     std::vector<Ref<Pet>> summons_;

@@ -43,7 +43,7 @@ private:
     const Hunter& hunter_;
     Ref<Creature> father_, avenger_;
     Ref<Figure> son_, patron_;
-    std::vector<Ref<Figure>> onlookers_;  // all who only stand there, including those two
+    std::vector<Ref<Figure>> onlookers_;  // everybody who only watches, including those two
     std::optional<double> met_s_;         // when father and hunter met in this hunt
     PoliticalContract unsaved_ = none;    // has happened, but couldn't be saved
     float next_look_s_ = 0;

@@ -10,7 +10,7 @@
 namespace qf::army_sheet {
 
 enum class Figure { spearman, swordsman, archer, rider, beast, banner };
-// Of banners, these are the phases of their waving.
+// Banners use these as the phases of their waving.
 enum Pose { stands, walks, treads, draws, strikes, cheers, jumps, lies };
 constexpr int pose_count = 8;
 

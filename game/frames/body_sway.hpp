@@ -6,7 +6,7 @@ namespace qf {
 
 WORDS(FloatForm, grounded, wisp, shade, frost);
 
-// Of the body's art, or `otherwise` if that doesn't float.
+// Returns how the body's art floats, or `otherwise` if it doesn't.
 FloatForm float_form(std::string_view bundle, FloatForm otherwise);
 
 // How a body moves in addition to its pictures: it breathes, rocks as it walks, or drifts in the air. This

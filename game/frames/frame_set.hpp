@@ -90,7 +90,7 @@ struct FrameSet {
     // are no frames.
     const Clip* clip_or_donor(std::string_view clip) const;
     Vec2 size() const { return {width, height}; }
-    // From the point where it stands to the frame's centre.
+    // Returns the way from the body's foot to the frame's centre.
     std::optional<Vec2> root_offset() const;
 
     FIELDS(name, width, height, clips, pictures, root, idle_top, contact_span, contact_lift,

@@ -20,7 +20,7 @@ struct InnateBlow {
 };
 InnateBlow class_blow(const HunterStats& stats);  // the strength of the class's own skill
 
-// Their sounds and effects around the caster.
+// These report the sounds and effects of an innate skill around its caster.
 void tell_rend(const Body& hunter, Vec2 way, float reach, float arc_deg);
 void tell_whirlwind(const Body& hunter, Vec2 way);
 void tell_frost_nova(const Body& hunter);

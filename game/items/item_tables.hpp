@@ -143,7 +143,7 @@ const ByKey<ItemBase>& item_bases();
 const ItemBase* item_base(std::string_view key);
 const ItemBase* fixed_gear_base(std::string_view id);  // only finds complete ids
 
-// In the order in which random rolls go through them.
+// Random rolls depend on this order.
 inline constexpr std::array<std::string_view, 5> affix_ids{"of_embers", "stalwart", "brutal", "vigorous",
                                                            "of_keenness"};
 const AffixDef* affix_def(std::string_view key);

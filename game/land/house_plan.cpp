@@ -6,7 +6,7 @@ namespace qf {
 
 namespace {
 
-// Of a building's picture, unscaled and not mirrored, relative to the middle of its ground line.
+// Measures of a building's picture, unscaled and not mirrored, relative to the middle of its ground line.
 struct Measures {
     float left, right, depth, door_center, door_width;
 };

@@ -17,7 +17,7 @@ namespace {
 
 constexpr std::string_view sovereign = "core.creature.pyre_sovereign";  // a dragon that fights in a pair
 constexpr Color rubble(0.5f, 0.32f, 0.2f);
-constexpr float falls_s = 0.42f;  // as long as the clip of a great one's death
+constexpr float falls_s = 0.42f;  // how long the clip of a great one's death takes
 
 bool is_one_of_two(const Creature& creature) {
     return creature.species_identity().id == sovereign || creature.archetype().end == GreatEnd::pair;

@@ -25,7 +25,7 @@ bool requirement_met(const HunterSkills& skills, int hunter_level, int requireme
 bool can_buy_rank(const HunterSkills& skills, const Learner& learner, const SkillDef& node);
 bool buy_rank(HunterSkills& skills, const Learner& learner, const SkillDef& node);
 
-// The root of the only route in which a hunter has ranks, or "".
+// Returns the root of the only route in which a hunter has ranks, or "".
 std::string_view active_specialization(const HunterSkills& skills, const Learner& learner);
 
 ProjectileMastery projectile_effect(const SkillDef& node, int rank);

@@ -364,8 +364,8 @@ WORDS(CastShape, circle, nova, shockwave, ring, tornado, dash, leap, corridor, c
 struct CastEffect {
     CastShape shape = CastShape::circle;
     BodyId who = 0;
-    Vec2 at{0, 0}, to{0, 0};  // of a shape with a direction, `to` is its far end
-    // Of a crosscut, `arc_deg` is the angle between its blades, and `cut_arc_deg` that of each blade.
+    Vec2 at{0, 0}, to{0, 0};  // `to`: the far end of a shape with a direction
+    // For a crosscut, `arc_deg` is the angle between its blades, and `cut_arc_deg` that of each blade.
     float radius = 0, arc_deg = 0, cut_arc_deg = 0;
     float life = 0, width = 0;  // 0: the shape's default
     Tone tone = Tone::blade;

@@ -119,8 +119,8 @@ public:
     bool has_crowded_warnings(int threshold, const Rect& seen) const;  // at least `threshold` in sight
     bool has_danger_warning() const;
 
-    // What a host sends at that second of its stage, and how a guest shows it. Between two updates, the time
-    // of the warnings goes on by itself.
+    // What a host sends at that second of its stage, and how a guest shows it. Between two updates, the
+    // time of the warnings continues by itself.
     std::vector<TelegraphRow> rows_for_guests(double now) const;
     void show(std::span<const TelegraphRow> rows, double now);
 
@@ -162,7 +162,7 @@ public:
         if (telegraphs_) telegraphs_->clear(handle_);
         telegraphs_ = nullptr;
     }
-    void land(float seconds) {  // of a leap: the mark stays for a moment, whatever its owner does next
+    void land(float seconds) {  // ends a leap: the mark stays for a moment, whatever its owner does next
         if (telegraphs_) telegraphs_->impact_pounce(handle_, seconds);
         telegraphs_ = nullptr;
     }

@@ -13,7 +13,7 @@ struct Boar {
     float spikes, hair, tusks;  // how long they are
 };
 
-// One of the fen; a razorback in grey armour; a woolly one from the snow.
+// The boar of the fen; a razorback in grey armour; a woolly boar from the snow.
 const std::array<Boar, 3> boars{{
     {clays::coat, clays::mossy_coat, clays::bristle, 1, 1, 1},
     {{.ramp = ramps::ash, .grain = 0.2f, .grain_size = {0.4f, 0.4f, 0.4f}, .plates = 3.6f},

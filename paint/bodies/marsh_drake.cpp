@@ -16,8 +16,8 @@ Clay muddy(Ramp ramp) {
     return {.ramp = ramp, .grain = 0.16f, .grain_size = {0.4f, 0.4f, 0.4f}, .lift = 0.03f, .plates = 4.5f};
 }
 
-// One of the marsh with a sail; a horned one from salt water; a red one whose sail looks like a crown; and
-// another one of the marsh: old and dark, with a pale sail.
+// The drake of the marsh, with a sail; a horned drake from salt water; a red one whose sail looks like a
+// crown; and another drake of the marsh: old and dark, with a pale sail.
 const std::array<Drake, 4> drakes{{
     {muddy({0x131a30, 0x22323e, 0x3a5044, 0x63764a, 0x9ca45a, 0xdcd68c}),
      {.ramp = {0x2a1236, 0x5a1c3e, 0x98343c, 0xd46a38, 0xf4a64a, 0xffe08a}, .lift = 0.12f},

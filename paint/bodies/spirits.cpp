@@ -18,7 +18,7 @@ Clay burning(Ramp ramp, float glow) {
     return {.ramp = ramp, .grain = 0.10f, .grain_size = {0.5f, 0.5f, 0.3f}, .glow = glow};
 }
 
-// One of the fen; one with a torch; one that lies in a crescent moon.
+// The wisp of the fen; a wisp with a torch; a wisp that lies in a crescent moon.
 static const std::array<Wisp, 3> wisps{{
     {clays::spirit, clays::veil, clays::spirit_core, clays::rune, 1, Wisp::Below::hem},
     {burning(ramps::flame, 0.74f),

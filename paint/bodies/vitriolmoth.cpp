@@ -22,7 +22,7 @@ Clay fluffy(Ramp ramp) {
     return {.ramp = ramp, .grain = 0.3f, .grain_size = {0.9f, 0.9f, 0.5f}, .lift = 0.05f};
 }
 
-// One like stained glass that drips; an emperor with eyespots on its wings; a pale one with tails.
+// A moth like dripping stained glass; an emperor with eyespots on its wings; a pale moth with tails.
 const std::array<Moth, 3> moths{{
     {scaled({0x12243a, 0x1c4a42, 0x2f7c44, 0x66b43e, 0xb4de4c, 0xf2fa9a}, 0.14f),
      scaled({0x0e1a30, 0x163a3c, 0x235f40, 0x478e40, 0x86bc48, 0xc8e07c}, 0.10f),

@@ -13,7 +13,7 @@ constexpr Ramp form_pale{0x3a2c58, 0x5c5080, 0x9088ac, 0xc4c2d8, 0xf0f0fa, 0xfff
 struct Form {
     std::string_view name;
     std::vector<Vec2> outline;  // relative to the feet, y pointing down
-    bool facets;                // true: hard panels between its ribs; false: one that billows
+    bool facets;                // true: hard panels between its ribs; false: cloth that billows
 };
 
 const std::vector<Form>& forms() {

@@ -40,7 +40,7 @@ struct HudContext {
     bool beside_panel = false;           // then players don't read news, which wait
 
     bool touch() const { return layout == HudLayout::touch; }
-    // Those of the hunter being played: a guest's session has another hunter.
+    // The class and level of the hunter being played: a guest's session has another hunter.
     std::string_view class_id() const { return hunter.hosted ? worn().class_id : session.class_id(); }
     int level() const { return hunter.hosted ? worn().level : session.level(); }
     // For everything that can wait until the fight is over.

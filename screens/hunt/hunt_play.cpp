@@ -225,7 +225,7 @@ void HuntPlay::fixed_step(double real_seconds) {
     const float health = hunt_.hunter.hp;
     hunt_.step(real_seconds);
     if (BlockingPanel* top = panels_.top(); top && hunt_.hunter.hp < health) top->interrupted();
-    // So that players see the hunter fall, and read why the hunt has ended.
+    // Players must see the hunter fall, and read why the hunt has ended.
     if ((stood && hunt_.hunter.dead) || hunt_.ended()) panels_.close_all();
     jolts_.step(hunt_.hunter.place);
     shake_ = jolts_.shake() + storms_.sample(Body::step_s, camera().zoom);

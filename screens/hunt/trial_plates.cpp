@@ -28,7 +28,7 @@ Column& add_plate(Control& page, const Anchor& anchor, float width, Color accent
         .add<Column>(4);
 }
 
-// One for each blow that the artifact needs.
+// Draws a pip for each blow that the artifact needs.
 void draw_pips(Canvas& canvas, Rect at, int blows, Color glow) {
     constexpr float pitch = 11;
     for (int i = 0; i < ArtifactEffects::every_blows; ++i) {

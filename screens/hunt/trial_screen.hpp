@@ -18,7 +18,7 @@ public:
     void frame_step(const FrameTime& time) override;
     std::vector<std::string> state_lines() const override;
 
-    void read();  // about the hall's artifacts and guardians
+    void read();  // opens the page about the hall's artifacts and guardians
     PlayedTrial& trial() const { return static_cast<PlayedTrial&>(played()); }
 
 private:

@@ -11,7 +11,7 @@ struct RarityQuote {
     BulkSaleQuote quote;
 };
 
-// One for each rarity that can be sold at once.
+// Returns a quote for each rarity that can be sold at once.
 std::vector<RarityQuote> bulk_sale_quotes(const HunterState& hunter);
 
 // Asks which rarity to sell, and then for confirmation. Sells at the confirmed price or not at all.

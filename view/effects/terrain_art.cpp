@@ -23,7 +23,7 @@ using Kinds = std::unordered_map<std::uint64_t, SurfaceKind>;  // by their squar
 
 bool burnt(SurfaceKind kind) { return kind == SurfaceKind::ash || kind == SurfaceKind::flame; }
 
-// One bit for each neighbour that holds the same: left, right, above, below, then the corners.
+// Returns one bit for each neighbour of the same kind: left, right, above, below, then the corners.
 float neighbours_of(const Kinds& kinds, Vec2i key, SurfaceKind kind) {
     constexpr std::array<Vec2i, 8> ways{
         {{-1, 0}, {1, 0}, {0, -1}, {0, 1}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}}};

@@ -30,7 +30,8 @@ private:
 
 const Sound& ground_fire();  // the fire nearest to the listener
 
-// Takes that vary or belong together. Of a storm's, the first is the blue dragon's, the second the red one's.
+// Variants of a sound, or sounds that belong together. For a storm, the first is that of the blue dragon, the
+// second that of the red one.
 std::span<const Sound, 2> weapon_contacts();
 std::span<const Sound, 3> meteor_impacts();  // by the beat of the shower
 std::span<const Sound, 2> storm_charges();   // they end when the lightning strikes

@@ -19,7 +19,7 @@ namespace qf {
 
 namespace {
 
-constexpr float least = 1.0f;   // that blocked tiles have to differ from all others
+constexpr float least = 1.0f;   // how much blocked tiles must differ from others
 constexpr int farthest = 24;    // chunks that are searched, ring by ring
 constexpr Vec2i shown{80, 44};  // tiles, with one pixel of the window to one of the world
 

@@ -19,7 +19,7 @@ struct ChunkScene {
         const HousePlan* house = nullptr;
         bool ruin = false;   // what is left of that house, once it fell
         bool grows = false;  // disappears where the ground is thrown up
-        bool gone = false;   // for now
+        bool gone = false;   // hidden at the moment
         int shadow = -1;     // which one of the sprites in `shadows`
         float deep = 0;      // how far it extends to the south, where its shadow must have no gaps
     };

@@ -139,7 +139,7 @@ TEST(DistanceField, measures_rock_and_shelf) {
     DistanceFieldBaker baker(jobs, world);
     int fields = 0;
     EXPECT_FALSE(baker.step({}));
-    // All while one field is being computed.
+    // These changes arrive while one field is being computed, so one more is enough for all of them.
     for (int i = 0; i < 3; ++i) world.chunk_map_changed.emit({0, 0});
     for (int i = 0; i < 10; ++i) jobs.work_for(all_ms), fields += baker.step({});
     EXPECT_EQ(fields, 2);
