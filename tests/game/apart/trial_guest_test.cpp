@@ -68,7 +68,7 @@ struct TrialGuestTest : testing::Test {
     std::optional<TrialReport> report;
 };
 
-TEST_F(TrialGuestTest, sees_each_blow_of_several_words_in_one_step) {
+TEST_F(TrialGuestTest, shows_the_blows_of_several_packets_in_one_step) {
     std::vector<DamageNumber> numbers;
     const Connection heard = gather(numbers);
     for (float amount : {3.0f, 5.0f}) {
@@ -81,7 +81,7 @@ TEST_F(TrialGuestTest, sees_each_blow_of_several_words_in_one_step) {
     EXPECT_FLOAT_EQ(numbers[1].amount, 5);
 }
 
-TEST_F(TrialGuestTest, nobody_fights_before_the_hall_is_seen) {
+TEST_F(TrialGuestTest, the_fight_starts_once_the_hall_is_visible) {
     std::this_thread::sleep_for(std::chrono::milliseconds(40));  // so that a packet is due
     EXPECT_TRUE(guest->boot());
     const std::uint64_t ticks = trial->ticks();
@@ -91,7 +91,7 @@ TEST_F(TrialGuestTest, nobody_fights_before_the_hall_is_seen) {
     EXPECT_GT(trial->ticks(), ticks);
 }
 
-TEST_F(TrialGuestTest, blames_whoever_struck_last) {
+TEST_F(TrialGuestTest, names_the_last_attacker_as_the_killer) {
     std::vector<HunterFell> fallen;
     const Connection heard = gather(fallen);
     for (int i = 0; i < 90; ++i) pass();  // the hunter can't be hurt at first
@@ -101,7 +101,7 @@ TEST_F(TrialGuestTest, blames_whoever_struck_last) {
     EXPECT_EQ(fallen[0].whose, guard(3).localized_name());
 }
 
-TEST_F(TrialGuestTest, a_full_party_is_asked_before_a_snare_is_thrown) {
+TEST_F(TrialGuestTest, warns_before_a_snare_is_thrown_with_a_full_party) {
     for (const char* name : {"One", "Two", "Three"}) {
         PetRecord pet = *companions::roll_pet(*capture_profiles::guard(1, 3, 50), trial->stage().rng);
         pet.nickname = name;
@@ -119,7 +119,7 @@ TEST_F(TrialGuestTest, a_full_party_is_asked_before_a_snare_is_thrown) {
     EXPECT_EQ(throw_one(), "msg_no_capture_target") << "the second time it is thrown";
 }
 
-TEST_F(TrialGuestTest, whoever_is_caught_has_no_wound_of_it) {
+TEST_F(TrialGuestTest, a_capture_shows_no_wound) {
     std::vector<WoundContact> wounds;
     const Connection heard = gather(wounds);
     for (int tries = 0; tries < 9 && trial->rooms()->guard(1); ++tries) {
@@ -136,7 +136,7 @@ TEST_F(TrialGuestTest, whoever_is_caught_has_no_wound_of_it) {
     EXPECT_FALSE(guest->stage().find(trial_bodies::foe(1)));
 }
 
-TEST_F(TrialGuestTest, nobody_loses_more_snares_than_they_have) {
+TEST_F(TrialGuestTest, the_number_of_snares_never_falls_below_zero) {
     std::vector<std::byte> packet = report->packet();
     constexpr float left = -1000;
     std::memcpy(
@@ -147,7 +147,7 @@ TEST_F(TrialGuestTest, nobody_loses_more_snares_than_they_have) {
     EXPECT_EQ(session.hunter().snares, 0);
 }
 
-TEST_F(TrialGuestTest, whoever_has_caught_the_guardian_may_go_up) {
+TEST_F(TrialGuestTest, capturing_the_guardian_opens_the_way_up) {
     while (trial->rooms()->room() < TrialRooms::last) {
         for (Creature& guard : trial->stage().creatures) guard.take_damage({.amount = 1e9f});
         pass();
@@ -169,7 +169,7 @@ TEST_F(TrialGuestTest, whoever_has_caught_the_guardian_may_go_up) {
     EXPECT_EQ(guest->hunter.offers.size(), 1u);
 }
 
-TEST_F(TrialGuestTest, takes_the_form_of_the_skill_that_was_cast) {
+TEST_F(TrialGuestTest, shows_the_form_of_the_skill_that_was_cast) {
     const ClassTree& tree = class_tree(session.class_id());
     const auto form =
         std::ranges::find_if(tree.nodes(), [](const SkillDef& node) { return !node.params.form.empty(); });
@@ -185,7 +185,7 @@ TEST_F(TrialGuestTest, takes_the_form_of_the_skill_that_was_cast) {
     EXPECT_EQ(look.worn->level, session.level());
 }
 
-TEST_F(TrialGuestTest, whatever_numbers_come_it_goes_on) {
+TEST_F(TrialGuestTest, survives_random_numbers_in_packets) {
     Rng rng(5);
     for (int nth = 0; nth < 400; ++nth) {
         std::vector<std::byte> packet = report->packet();
@@ -201,7 +201,7 @@ TEST_F(TrialGuestTest, whatever_numbers_come_it_goes_on) {
     EXPECT_EQ(guest->hunter.max_hp, trial->hunter().max_hp);
 }
 
-TEST_F(TrialGuestTest, sees_what_burns_for_its_hunter_and_what_flies_at_them) {
+TEST_F(TrialGuestTest, shows_burning_ground_and_hostile_shots) {
     trial->stage().fields.lay(trial->stage(),
                               {.at = {300, 200}, .radius = 20, .seconds = 3, .side = Side::hunters});
     trial->stage().terrain_touched({.id = "tsunami", .points = std::array{Vec2(250, 200)}, .radius = 24});

@@ -49,7 +49,7 @@ struct TrialLinkTest : testing::Test {
     int packets = 0, loses_every = 1000;
 };
 
-TEST_F(TrialLinkTest, says_nothing_before_it_is_spoken_to) {
+TEST_F(TrialLinkTest, sends_nothing_before_the_first_packet_arrives) {
     for (int i = 0; i < 95; ++i) link.step(1 / 30.0);
     hear();
     EXPECT_EQ(packets, 0);
@@ -61,7 +61,7 @@ TEST_F(TrialLinkTest, says_nothing_before_it_is_spoken_to) {
     EXPECT_EQ(link.state().max_hp, trial.hunter().max_hp);
 }
 
-TEST_F(TrialLinkTest, a_press_arrives_once_also_when_packets_are_lost) {
+TEST_F(TrialLinkTest, a_press_counts_once_even_if_packets_are_lost) {
     loses_every = 2;
     pass(4);
     pass(100);
@@ -71,7 +71,7 @@ TEST_F(TrialLinkTest, a_press_arrives_once_also_when_packets_are_lost) {
     EXPECT_GT(trial.ticks(), 50u) << "but only once";
 }
 
-TEST_F(TrialLinkTest, hears_every_word_of_one_step) {
+TEST_F(TrialLinkTest, keeps_every_packet_that_arrives_in_one_step) {
     pass(4);
     for (int i = 0; i < 3; ++i) {
         report.step();
@@ -84,7 +84,7 @@ TEST_F(TrialLinkTest, hears_every_word_of_one_step) {
     EXPECT_EQ(link.state().tick, tick + 3);
 }
 
-TEST_F(TrialLinkTest, whoever_reads_only_pauses) {
+TEST_F(TrialLinkTest, reading_only_pauses_the_trial) {
     pass(4);
     link.paused = true;
     link.press(TrialInput::retry);
@@ -97,7 +97,7 @@ TEST_F(TrialLinkTest, whoever_reads_only_pauses) {
     EXPECT_LT(link.state().tick, tick) << "the press was kept for later";
 }
 
-TEST_F(TrialLinkTest, believes_only_numbers) {
+TEST_F(TrialLinkTest, ignores_packets_with_invalid_numbers) {
     pass(4);
     const float tick = link.state().tick;
     for (float bad : {NAN, -INFINITY, 1e20f}) {
@@ -112,7 +112,7 @@ TEST_F(TrialLinkTest, believes_only_numbers) {
     EXPECT_FALSE(link.updates().empty());
 }
 
-TEST_F(TrialLinkTest, believes_nobody_else) {
+TEST_F(TrialLinkTest, ignores_packets_of_other_senders) {
     pass(4);
     const float heard = link.state().heard;
     const std::vector<std::byte> packet = report.packet();
@@ -139,7 +139,7 @@ struct LairLinkTest : TrialLinkTest {
     LairLinkTest() : TrialLinkTest(TrialMode::lair) {}
 };
 
-TEST_F(LairLinkTest, says_how_it_stands_in_there) {
+TEST_F(LairLinkTest, reports_the_state_of_the_lair) {
     pass(2);
     EXPECT_EQ(link.state().room, 1);
     EXPECT_EQ(link.state().exit, trial.rooms()->plan().exit);
@@ -155,7 +155,7 @@ TEST_F(LairLinkTest, says_how_it_stands_in_there) {
     EXPECT_EQ(link.last().lair.answer, static_cast<float>(TrialRooms::Answer::no_snare));
 }
 
-TEST_F(LairLinkTest, a_cast_goes_where_it_was_aimed) {
+TEST_F(LairLinkTest, a_cast_reaches_the_place_it_was_aimed_at) {
     pass(2);
     loses_every = 2;
     link.cast(TrialInput::first_slot, {300, 200});
@@ -170,7 +170,7 @@ TEST_F(LairLinkTest, a_cast_goes_where_it_was_aimed) {
 
 // --- after the state ---
 
-TEST(TrialTailTest, finds_how_long_skills_wait_behind_the_ground) {
+TEST(TrialTailTest, reads_the_cooldowns_behind_the_ground) {
     const std::vector<float> cooldowns{1, 2, 3, 4, 5, 6, 7, 8};
     auto behind = [&](std::vector<float> ground) {
         ground.insert(ground.end(), cooldowns.begin(), cooldowns.end());
@@ -192,7 +192,7 @@ TEST(TrialTailTest, finds_how_long_skills_wait_behind_the_ground) {
         EXPECT_FALSE(read_tail(bad)) << bad[0] << " " << bad.size();
 }
 
-TEST(TrialTailTest, the_ground_comes_through_with_its_fires) {
+TEST(TrialTailTest, the_ground_is_decoded_with_its_fires) {
     ElementalSurfaces ground;
     ground.vortices = {{.at = {100, 90}, .radius = 40, .strength = 0.5f, .fire = true}};
     ground.fires = {{.at = {320, 180}, .radius = 24, .seconds = 3, .origin = {39, 21}, .size = {2, 2}}};

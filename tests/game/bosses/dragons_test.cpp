@@ -26,7 +26,7 @@ protected:
     }
 };
 
-TEST_F(DragonsTest, a_dragon_at_arms_length_of_its_skills_backs_away) {
+TEST_F(DragonsTest, a_dragon_too_close_for_its_skills_backs_away) {
     hunter();
     Creature& dragon = creature("matriarch", {48, 0});
     dragon.give_chase();
@@ -35,7 +35,7 @@ TEST_F(DragonsTest, a_dragon_at_arms_length_of_its_skills_backs_away) {
     EXPECT_GT(dragon.place.x, 48);
 }
 
-TEST_F(DragonsTest, the_beams_of_its_rage_end_with_it) {
+TEST_F(DragonsTest, the_beams_of_its_rage_end_when_it_dies) {
     hunter();
     Creature& dragon = creature("matriarch", {48, 0});
     dragon.hp = dragon.max_hp / 2;
@@ -46,7 +46,7 @@ TEST_F(DragonsTest, the_beams_of_its_rage_end_with_it) {
     EXPECT_FALSE(warning());
 }
 
-TEST_F(DragonsTest, in_a_duel_its_bolt_ends_on_whom_it_meets) {
+TEST_F(DragonsTest, in_a_duel_its_bolt_stops_at_the_first_body) {
     std::vector<Creature*> foes;
     for (const float far : {80.0f, 120.0f}) {
         auto made = make_creature("brute");
@@ -66,7 +66,7 @@ TEST_F(DragonsTest, in_a_duel_its_bolt_ends_on_whom_it_meets) {
     EXPECT_EQ(foes[1]->hp, foes[1]->max_hp);
 }
 
-TEST_F(DragonsTest, a_giant_grows_with_its_species_and_its_companion_does_not) {
+TEST_F(DragonsTest, a_giants_size_follows_its_species_but_its_companions_does_not) {
     std::vector<float> companions;
     for (float scale : {1.0f, 1.8f}) {
         Creature& dragon = place(make_creature(giant("dive", scale)), {0, 0});
@@ -77,7 +77,7 @@ TEST_F(DragonsTest, a_giant_grows_with_its_species_and_its_companion_does_not) {
     EXPECT_FLOAT_EQ(companions[0], companions[1]);
 }
 
-TEST_F(DragonsTest, a_giants_dive_strikes_everybody_in_its_lane_and_nobody_beside_it) {
+TEST_F(DragonsTest, a_giants_dive_hits_only_bodies_in_its_lane) {
     Hunter &prey = hunter({100, 0}), &inside = hunter({50, 0}), &outside = hunter({50, 0});
     const float edge = 36 + prey.body_radius;
     Creature& dragon = place(make_creature(giant("dive", 1.8f)), {0, 0});
@@ -96,7 +96,7 @@ TEST_F(DragonsTest, a_giants_dive_strikes_everybody_in_its_lane_and_nobody_besid
     EXPECT_EQ(outside.hp, outside.max_hp);
 }
 
-TEST_F(DragonsTest, lightning_strikes_once_where_it_was_announced) {
+TEST_F(DragonsTest, lightning_strikes_once_where_its_warning_was) {
     for (const bool wounded : {false, true}) {
         std::vector<StormStrike> strikes;
         Connection told = stage.hear<StormStrike>([&](const StormStrike& one) { strikes.push_back(one); });
@@ -165,7 +165,7 @@ TEST_F(WyrmTest, it_returns_where_it_vanished_when_its_prey_stands_in_the_water)
     EXPECT_EQ(wyrm.place, vanished);
 }
 
-TEST_F(WyrmTest, without_prey_it_is_simply_there_again) {
+TEST_F(WyrmTest, without_prey_it_returns_to_where_it_vanished) {
     Hunter& prey = hunter();
     Creature& wyrm = folded({100, 0});
     const Vec2 vanished = wyrm.place;

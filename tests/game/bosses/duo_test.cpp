@@ -30,7 +30,7 @@ protected:
     float lost(const Hunter& hunter) const { return hunter.max_hp - hunter.hp; }
 };
 
-TEST_F(DuoTest, each_chooses_by_distance_and_strikes_where_it_warned) {
+TEST_F(DuoTest, each_chooses_skills_by_distance_and_hits_the_warned_ground) {
     struct Case {
         std::string_view boss;
         float distance;
@@ -63,13 +63,13 @@ TEST_F(DuoTest, each_chooses_by_distance_and_strikes_where_it_warned) {
     }
 }
 
-TEST_F(DuoTest, maps_mark_each_of_them_as_a_legend) {
+TEST_F(DuoTest, maps_show_both_as_legends) {
     for (std::string_view name : {"pyre", "colossus"})
         EXPECT_EQ(creature_look(creature(name, {0, 0}))->tag->encounter_rank, CreatureRank::legendary);
     EXPECT_EQ(creature_look(creature("matriarch", {0, 0}))->tag->encounter_rank, CreatureRank::boss);
 }
 
-TEST_F(DuoTest, whoever_is_roused_rouses_the_other) {
+TEST_F(DuoTest, waking_one_wakes_the_other) {
     Creature &pyre = creature("pyre", {0, 0}), &colossus = creature("colossus", {900, 0});
     pyre.pair_with(colossus);
     hunter({100, 0});
@@ -79,7 +79,7 @@ TEST_F(DuoTest, whoever_is_roused_rouses_the_other) {
 
 // --- the sovereign ---
 
-TEST_F(DuoTest, meteors_land_where_they_were_announced_also_after_their_caller_has_died) {
+TEST_F(DuoTest, meteors_land_where_warned_even_if_the_caster_dies) {
     Hunter &prey = hunter({150, 0}), &other = hunter({150, 400});
     auto& pyre = rested<PyreSovereign>({0, 0});
     pyre.arena_kit = true;  // meteors land side by side
@@ -104,7 +104,7 @@ TEST_F(DuoTest, meteors_land_where_they_were_announced_also_after_their_caller_h
     }
 }
 
-TEST_F(DuoTest, the_gust_throws_back_who_stands_in_it_and_spares_who_leans_in) {
+TEST_F(DuoTest, the_gust_hits_and_pushes_only_bodies_in_reach) {
     for (float distance : {71.0f, 73.0f}) {
         Hunter& prey = hunter({0, 0});
         auto& pyre = rested<PyreSovereign>({distance, 0});
@@ -120,7 +120,7 @@ TEST_F(DuoTest, the_gust_throws_back_who_stands_in_it_and_spares_who_leans_in) {
     }
 }
 
-TEST_F(DuoTest, the_breath_leaves_no_house_in_its_lane) {
+TEST_F(DuoTest, the_breath_destroys_houses_in_its_lane) {
     struct Houses : Encounter {
         std::vector<Footprint> broken;
         void ground_struck(const GroundBlow& blow) override {
@@ -137,7 +137,7 @@ TEST_F(DuoTest, the_breath_leaves_no_house_in_its_lane) {
     EXPECT_EQ(houses.broken[0].length, shown.length);
 }
 
-TEST_F(DuoTest, a_trainer_casts_when_it_is_told_and_can) {
+TEST_F(DuoTest, a_trainer_casts_on_command_if_the_skill_is_ready) {
     Hunter& pupil = hunter({150, 0});
     auto& pyre = rested<PyreSovereign>({0, 0});
     EXPECT_FALSE(pyre.arena_cast("ember_bolt", pupil)) << "only in the arena";
@@ -153,7 +153,7 @@ TEST_F(DuoTest, a_trainer_casts_when_it_is_told_and_can) {
 
 // --- the colossus ---
 
-TEST_F(DuoTest, the_sweep_neither_turns_nor_moves_and_cuts_who_leans_into_it) {
+TEST_F(DuoTest, the_sweep_stays_in_place_and_hits_bodies_that_overlap_it) {
     auto& colossus = rested<TerravoreColossus>({0, 0});
     const float half = TerravoreColossus::sweep_arc / 2;
     const Vec2 edge = direction_at(half), outwards = direction_at(half + pi / 2);
@@ -176,14 +176,14 @@ TEST_F(DuoTest, the_sweep_neither_turns_nor_moves_and_cuts_who_leans_into_it) {
     EXPECT_EQ(lost(beside), 0);
 }
 
-TEST_F(DuoTest, a_sweep_faces_as_finely_as_guests_are_told) {
+TEST_F(DuoTest, a_sweeps_direction_is_rounded_as_for_guests) {
     hunter({300, 0});
     auto& colossus = rested<TerravoreColossus>({0, 0});
     sweep(colossus, direction_at(glm::radians(1.0f)) * 500.0f);
     EXPECT_NEAR(glm::degrees(angle_of(colossus.cast().direction)), 1.40625f, 0.001f);
 }
 
-TEST_F(DuoTest, nobody_is_hit_by_a_sweep_whose_warning_gave_way) {
+TEST_F(DuoTest, a_sweep_without_its_warning_hits_nobody) {
     auto& colossus = rested<TerravoreColossus>({0, 0});
     Hunter& prey = hunter({90, 0});
     sweep(colossus, {500, 0});
@@ -196,7 +196,7 @@ TEST_F(DuoTest, nobody_is_hit_by_a_sweep_whose_warning_gave_way) {
     EXPECT_EQ(colossus.phase(), CreaturePhase::recover);
 }
 
-TEST_F(DuoTest, the_earth_heaves_where_the_hunter_stood) {
+TEST_F(DuoTest, the_earth_rises_where_the_hunter_stood) {
     Hunter& prey = hunter({120, 0});
     auto& colossus = rested<TerravoreColossus>({0, 0});
     cast(colossus, 1, prey);

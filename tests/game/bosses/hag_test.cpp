@@ -30,7 +30,7 @@ protected:
     static constexpr int blinks = 1, summons = 2, mires = 3;
 };
 
-TEST_F(HagTest, chooses_by_distance_and_health) {
+TEST_F(HagTest, chooses_skills_by_distance_and_health) {
     struct Case {
         float distance, health;
         std::string_view skill;
@@ -70,7 +70,7 @@ TEST_F(HagTest, shrieks_once_and_then_casts_sooner) {
     EXPECT_NEAR(shortest, 2.6f, 0.05f);
 }
 
-TEST_F(HagTest, steps_away_to_where_there_is_ground) {
+TEST_F(HagTest, steps_away_only_onto_walkable_ground) {
     Creature& hag = rested("hag");
     const Hunter& close = hunter({24, 0});
     cast(hag, blinks, close);
@@ -83,7 +83,7 @@ TEST_F(HagTest, steps_away_to_where_there_is_ground) {
     EXPECT_LT(glm::length(hag.place), 30);
 }
 
-TEST_F(HagTest, calls_two_lights_that_go_out_unpaid) {
+TEST_F(HagTest, summons_two_lights_that_expire_without_a_reward) {
     struct Deaths : Encounter {
         int heard = 0;
         void creature_died(Creature&, const Hit&) override { ++heard; }
@@ -106,7 +106,7 @@ TEST_F(HagTest, calls_two_lights_that_go_out_unpaid) {
     EXPECT_EQ(deaths.heard, 1);
 }
 
-TEST_F(HagTest, sinks_the_ground_where_her_prey_stood) {
+TEST_F(HagTest, makes_the_ground_sink_where_her_prey_stood) {
     Creature& hag = rested("hag");
     Hunter& prey = hunter({100, 0});
     hag.intent->cast(mires, prey.place);
@@ -123,7 +123,7 @@ TEST_F(HagTest, sinks_the_ground_where_her_prey_stood) {
     EXPECT_FALSE(warning());
 }
 
-TEST_F(HagTest, the_ferryman_moors_on_both_sides_of_his_passenger) {
+TEST_F(HagTest, the_ferryman_strikes_both_sides_of_his_passenger) {
     for (const bool falls : {false, true}) {
         SCOPED_TRACE(falls);
         Creature& ferrier = rested("ferrier");
@@ -150,7 +150,7 @@ TEST_F(HagTest, the_ferryman_moors_on_both_sides_of_his_passenger) {
     }
 }
 
-TEST_F(HagTest, the_passenger_stands_dry_also_where_the_ferryman_does) {
+TEST_F(HagTest, the_passenger_is_safe_even_beside_the_ferryman) {
     Creature& ferrier = rested("ferrier");
     const Hunter& passenger = hunter({0, 0});
     ferrier.teleport(passenger.place);

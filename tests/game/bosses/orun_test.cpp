@@ -14,7 +14,7 @@ protected:
     }
 };
 
-TEST_F(OrunTest, tolls_where_he_stands_where_one_stands_and_on_both_sides) {
+TEST_F(OrunTest, tolls_at_himself_then_at_the_hunter_then_on_both_sides) {
     Creature& orun = creature("orun", {0, 0});
     Hunter& prey = hunter({100, 0});
     orun.give_chase();
@@ -37,7 +37,7 @@ TEST_F(OrunTest, tolls_where_he_stands_where_one_stands_and_on_both_sides) {
     for (std::string_view step : {"leap", "sweep", "ward", "toll"}) EXPECT_EQ(next_step(orun), step);
 }
 
-TEST_F(OrunTest, begins_anew_with_whoever_comes_next) {
+TEST_F(OrunTest, starts_again_for_the_next_hunter) {
     Creature& orun = creature("orun", {0, 0});
     Hunter& first = hunter({100, 0});
     orun.give_chase();
@@ -51,7 +51,7 @@ TEST_F(OrunTest, begins_anew_with_whoever_comes_next) {
     EXPECT_EQ(shown()[0].at, orun.place);
 }
 
-TEST_F(OrunTest, holds_off_the_first_blows_against_his_ward) {
+TEST_F(OrunTest, absorbs_the_first_blows_with_his_ward) {
     Creature& orun = creature("orun", {0, 0});
     hunter({100, 0});
     orun.give_chase();

@@ -11,7 +11,7 @@ namespace {
 class WoundsTest : public Meadow {};
 
 // Also for burns that last after the blow, and for meteors.
-TEST_F(WoundsTest, each_tells_who_dealt_it_and_how) {
+TEST_F(WoundsTest, each_knows_its_attacker_and_skill) {
     struct Case {
         std::string_view foe;
         std::set<std::string> blows;
@@ -41,7 +41,7 @@ TEST_F(WoundsTest, each_tells_who_dealt_it_and_how) {
     }
 }
 
-TEST_F(WoundsTest, whoever_falls_hears_to_whom) {
+TEST_F(WoundsTest, a_dying_hunter_is_told_what_killed_them) {
     Hunter& prey = hunter({100, 0});
     prey.hp = 1;
     const Creature& hag = creature("hag", {0, 0});
@@ -54,7 +54,7 @@ TEST_F(WoundsTest, whoever_falls_hears_to_whom) {
     EXPECT_EQ(blame(fell.whose, fell.skill), "Fenwitch Hag's fire");
 }
 
-TEST(Blame, reads_well_in_both_languages) {
+TEST(Blame, is_worded_in_both_languages) {
     struct Case {
         Bilingual whose;
         std::string_view skill, en, pt;

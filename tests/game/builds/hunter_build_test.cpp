@@ -32,7 +32,7 @@ TEST(HunterBuild, takes_gear_runes_and_skills_from_its_definition) {
     EXPECT_FALSE(build.def_learned(*build.skill_def("gm_unravel")));
 }
 
-TEST(HunterBuild, exhibitions_leave_the_item_ids_alone) {
+TEST(HunterBuild, exhibitions_use_no_item_ids) {
     Rng rng(1);
     const std::int64_t before = items::next_uid();
     for (const BuildDef& def : build_catalog().builds) {
@@ -44,7 +44,7 @@ TEST(HunterBuild, exhibitions_leave_the_item_ids_alone) {
     EXPECT_EQ(items::next_uid(), before + 1);
 }
 
-TEST(HunterBuild, skills_follow_its_level_and_nothing_else) {
+TEST(HunterBuild, skills_depend_only_on_its_level) {
     HunterBuild build;
     build.change().class_id = "core.class.mage";
     build.change().level = 36;

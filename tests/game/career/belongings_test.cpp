@@ -43,7 +43,7 @@ TEST(Belongings, materials_stack_by_name_even_in_a_full_bag) {
     EXPECT_FALSE(belongings::add_item(hunter, item(3, "material"))) << "another name needs a place";
 }
 
-TEST(Belongings, worn_gear_is_exchanged_even_with_a_full_bag) {
+TEST(Belongings, worn_gear_can_be_replaced_with_a_full_bag) {
     HunterState hunter;
     belongings::add_item(hunter, item(1, "helm"));
     belongings::add_item(hunter, item(2, "helm"));
@@ -70,7 +70,7 @@ TEST(Belongings, a_stack_is_used_up_one_by_one) {
     EXPECT_FALSE(belongings::take_one(hunter, 2)) << "it is in the chest";
 }
 
-TEST(Belongings, the_bag_is_sorted_by_what_is_best_or_by_place) {
+TEST(Belongings, the_bag_is_sorted_by_rarity_power_or_slot) {
     HunterState hunter;
     hunter.items.inventory = {item(1, "ring", "rare"), item(2, "boots", "epic"), item(3, "helm", "rare")};
     hunter.items.inventory[2].power = 9;
@@ -84,7 +84,7 @@ TEST(Belongings, the_bag_is_sorted_by_what_is_best_or_by_place) {
     EXPECT_EQ(sorted(belongings::BagOrder::slot), (Uids{2, 3, 1}));
 }
 
-TEST(Belongings, gear_asks_for_an_attribute) {
+TEST(Belongings, gear_requires_an_attribute) {
     HunterState hunter;
     ItemRecord heavy = item(1, "chest");
     heavy.required_attribute = 12;
@@ -96,7 +96,7 @@ TEST(Belongings, gear_asks_for_an_attribute) {
     EXPECT_TRUE(belongings::equip(hunter, 1));
 }
 
-TEST(Belongings, a_bulk_sale_takes_only_what_was_quoted) {
+TEST(Belongings, a_bulk_sale_sells_only_what_was_quoted) {
     HunterState hunter;
     ItemRecord named = item(3, "ring"), blade = item(4, "weapon"), signature = item(5, "weapon");
     named.name_pt = "Anel";
@@ -125,7 +125,7 @@ TEST(Belongings, a_bulk_sale_takes_only_what_was_quoted) {
     EXPECT_TRUE(belongings::protected_bag_gear(blade)) << "upgraded by the player";
 }
 
-TEST(Belongings, what_was_sold_can_be_had_back) {
+TEST(Belongings, sold_items_can_be_bought_back) {
     HunterState hunter;
     ItemRecord essence = item(1, "material");
     essence.qty = 7;
@@ -151,7 +151,7 @@ TEST(Belongings, what_was_sold_can_be_had_back) {
     EXPECT_EQ(hunter.items.sold.size(), 1u);
 }
 
-TEST(Belongings, rewards_bring_their_own_place_in_the_chest) {
+TEST(Belongings, rewards_enlarge_the_chest_by_their_own_place) {
     HunterState hunter;
     for (std::int64_t uid = 1; uid <= belongings::stash_cap; ++uid)
         hunter.items.stash.push_back(item(uid, "ring"));
@@ -182,7 +182,7 @@ TEST(Belongings, runes_move_between_sockets_and_bag) {
     EXPECT_FALSE(belongings::unsocket_rune(hunter, RuneSocket::rend));
 }
 
-TEST(Training, points_move_as_far_as_they_can) {
+TEST(Training, points_move_as_far_as_possible) {
     HunterState hunter;
     hunter.training.attribute_points = 17;
     EXPECT_TRUE(training::adjust_attribute(hunter, Attribute::might, 100));

@@ -19,7 +19,7 @@ bool holds(const std::vector<std::string>& pool, std::string_view biome) {
     return std::ranges::find(pool, biome) != pool.end();
 }
 
-TEST(Biomes, a_new_hunter_meets_three_and_travels_to_the_far_regions) {
+TEST(Biomes, a_new_hunter_has_three_and_can_travel_to_far_regions) {
     const HunterState hunter;
     EXPECT_EQ(
         biomes::hunt_biome_pool(hunter),
@@ -32,7 +32,7 @@ TEST(Biomes, a_new_hunter_meets_three_and_travels_to_the_far_regions) {
     EXPECT_FALSE(holds(biomes::hunt_biome_pool(hunter, false), "core.biome.duduzivor_keep"));
 }
 
-TEST(Biomes, a_level_opens_a_region_and_losing_it_closes_it_again) {
+TEST(Biomes, a_region_is_open_only_at_its_level) {
     HunterState hunter;
     hunter.level = 59;
     biomes::reach_level(hunter, 5);
@@ -49,7 +49,7 @@ TEST(Biomes, a_level_opens_a_region_and_losing_it_closes_it_again) {
     EXPECT_FALSE(biomes::is_open(hunter, *opened[0]));
 }
 
-TEST(Biomes, only_what_a_rule_asks_for_is_counted) {
+TEST(Biomes, only_events_that_a_rule_requires_are_counted) {
     HunterState hunter;
     auto kill = [&](std::string_view archetype) {
         return biomes::count_event(hunter, BiomeEvent::mob, {{"archetype", archetype}, {"elite", "false"}},

@@ -48,7 +48,7 @@ TEST(Bonds, levels_follow_from_shared_kills) {
     }
 }
 
-TEST(Bonds, each_new_slot_brings_a_lesson) {
+TEST(Bonds, each_new_slot_brings_a_skill) {
     EXPECT_EQ(bonds::companion_build(bonded(8)).slots, Skills{"core.skill.ambush_claw"});
     CompanionBuildPlan plan = bonds::companion_build(bonded(78));
     EXPECT_EQ(plan.slots, (Skills{"core.skill.ambush_claw", "core.skill.void_step", ""}));
@@ -58,7 +58,7 @@ TEST(Bonds, each_new_slot_brings_a_lesson) {
     EXPECT_EQ(bonds::companion_build(bonded(144)).known.back(), "core.skill.hex_bolt");
 }
 
-TEST(Bonds, a_chosen_technique_must_be_known_and_holds_one_slot) {
+TEST(Bonds, a_chosen_skill_must_be_known_and_takes_one_slot) {
     PetRecord pet = bonded(78);
     for (auto [slot, skill] : {std::pair(3, "core.skill.fen_mist"),
                                {-1, "core.skill.fen_mist"},
@@ -81,7 +81,7 @@ TEST(Bonds, a_chosen_technique_must_be_known_and_holds_one_slot) {
         << "slots that opened since then are not left empty";
 }
 
-TEST(Bonds, techniques_help_one_another) {
+TEST(Bonds, some_skills_strengthen_each_other) {
     auto effects = [](const Skills& skills) {
         std::vector<const CompanionSkillDef*> definitions;
         for (const std::string& id : skills) definitions.push_back(pet_skill_def(id));
@@ -97,7 +97,7 @@ TEST(Bonds, techniques_help_one_another) {
 
 // --- captures and eggs ---
 
-TEST(Companions, a_caught_body_becomes_a_companion_of_its_species) {
+TEST(Companions, a_captured_creature_becomes_a_companion_of_its_species) {
     Rng rng(1);
     const PetRecord pet = *companions::roll_pet(stalker, rng);
     EXPECT_EQ(pet.name.en, fill("Gloamfen Stalker %d%%", pet.roll_pct));
@@ -117,7 +117,7 @@ TEST(Companions, a_caught_body_becomes_a_companion_of_its_species) {
         << "the body's first, the element's, the rest of the body's";
 }
 
-TEST(Companions, a_body_that_nobody_knows_becomes_none) {
+TEST(Companions, an_unknown_species_cannot_become_a_companion) {
     log::Captured log;
     Rng rng(1);
     CaptureProfile nameless = stalker, unskilled = stalker;
@@ -134,7 +134,7 @@ PetRecord egg(std::int64_t uid, std::string species) {
     return {.uid = uid, .species = std::move(species), .chassis = stalker};
 }
 
-TEST(Companions, eggs_hatch_once_and_find_a_place) {
+TEST(Companions, each_egg_hatches_once_and_goes_to_the_party_or_stables) {
     HunterState hunter;
     using enum EggClaim;
     for (auto [uid, expected] : {std::pair(1001, active_pet),
@@ -149,7 +149,7 @@ TEST(Companions, eggs_hatch_once_and_find_a_place) {
     EXPECT_EQ(hunter.companions.stables.size(), 1u);
 }
 
-TEST(Companions, some_eggs_hatch_what_can_be_ridden) {
+TEST(Companions, some_eggs_hatch_mounts) {
     HunterState hunter;
     EXPECT_EQ(companions::claim_hunt_egg(hunter, egg(1001, "core.creature.gloamfen_lunger")),
               EggClaim::mount);
@@ -167,7 +167,7 @@ TEST(Companions, some_eggs_hatch_what_can_be_ridden) {
     EXPECT_EQ(hunter.mounts.active_mount, 1001) << "the first one stays";
 }
 
-TEST(Companions, names_are_cleaned_and_cut) {
+TEST(Companions, names_are_cleaned_and_shortened) {
     HunterState hunter;
     companions::add_to_stables(hunter.companions, {.uid = 5, .name = {"Wisp 80%", ""}});
     hunter.mounts.mounts.push_back({.uid = 6, .name = {"Gloam Eagle", ""}});
@@ -183,7 +183,7 @@ TEST(Companions, names_are_cleaned_and_cut) {
     EXPECT_FALSE(companions::rename_companion(hunter, 7, "Nobody"));
 }
 
-TEST(Companions, the_downed_recover_in_the_haven) {
+TEST(Companions, defeated_ones_recover_in_the_haven) {
     Companions companions;
     companions::add_to_stables(companions, {.uid = 5, .recovery_left = 2.5f, .health_fraction = 0.1f});
     EXPECT_FALSE(companions::recover(companions, 1));
@@ -193,7 +193,7 @@ TEST(Companions, the_downed_recover_in_the_haven) {
     EXPECT_FALSE(companions::recover(companions, 1));
 }
 
-TEST(Companions, go_home_and_come_along_as_they_are) {
+TEST(Companions, keep_their_state_when_they_join_or_leave_the_party) {
     Companions companions;
     for (int uid = 1; uid <= 4; ++uid)
         companions::add_to_stables(companions, {.uid = uid, .recovery_left = 9});
@@ -209,7 +209,7 @@ TEST(Companions, go_home_and_come_along_as_they_are) {
 
 // --- mounts ---
 
-TEST(Mounts, are_sold_in_order_and_known_by_name_too) {
+TEST(Mounts, are_sold_in_order_and_also_recognised_by_name) {
     HunterState hunter;
     hunter.gold = mounts::profile(mounts::eagle)->gold - 1;
     EXPECT_FALSE(mounts::can_buy_mount(hunter, mounts::eagle));

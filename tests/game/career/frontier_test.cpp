@@ -38,7 +38,7 @@ protected:
 
 // --- the frontier ---
 
-TEST_F(FrontierTest, the_fortress_pays_once_and_only_what_was_saved) {
+TEST_F(FrontierTest, the_fortress_pays_once_and_only_if_that_is_saved) {
     constexpr std::string_view gate = "core.entrance.duduzivor_keep";
     EXPECT_EQ(deeds::record_fortress_assault(session, gate), "");
     deeds::record_guarded_hunt_entrance(session, gate, "captain");
@@ -57,7 +57,7 @@ TEST_F(FrontierTest, the_fortress_pays_once_and_only_what_was_saved) {
     EXPECT_EQ(count(belongings::fortress_reward), 1u);
 }
 
-TEST_F(FrontierTest, the_market_sells_once_to_who_chose_a_side) {
+TEST_F(FrontierTest, the_market_sells_once_after_a_side_is_chosen) {
     const SupplyOffer offer{.price = 12, .stones = 2, .snares = 3};
     session.change().gold = 20;
     EXPECT_FALSE(deeds::buy_frontier_supply(session, offer));
@@ -73,7 +73,7 @@ TEST_F(FrontierTest, the_market_sells_once_to_who_chose_a_side) {
     EXPECT_FALSE(deeds::pledge_frontier_market(session, MarketSide::warden));
 }
 
-TEST_F(FrontierTest, prices_follow_what_the_hunter_did) {
+TEST_F(FrontierTest, prices_depend_on_what_the_hunter_did) {
     struct Case {
         PoliticalContract contract;
         EnvoyOutcome envoy;
@@ -91,7 +91,7 @@ TEST_F(FrontierTest, prices_follow_what_the_hunter_did) {
     }
 }
 
-TEST_F(FrontierTest, mercy_is_paid_for_and_blood_is_not) {
+TEST_F(FrontierTest, only_sparing_the_father_gives_the_trophy) {
     const std::string& spell = political_contract().spell.id;
     const std::string& trophy = political_contract().trophy.id;
     EXPECT_FALSE(deeds::advance_political_contract(session, spared));
@@ -116,7 +116,7 @@ TEST_F(FrontierTest, mercy_is_paid_for_and_blood_is_not) {
     EXPECT_TRUE(session.skill_def(spell));
 }
 
-TEST_F(FrontierTest, the_bounty_needs_the_delivery_and_the_head) {
+TEST_F(FrontierTest, the_bounty_requires_the_delivery_and_the_kill) {
     const MerchantBounty& bounty = contract_table().merchant_bounty;
     deeds::record_myth_boss(session, bounty.target);
     EXPECT_FALSE(deeds::claim_merchant_bounty(session));
@@ -132,7 +132,7 @@ TEST_F(FrontierTest, the_bounty_needs_the_delivery_and_the_head) {
 
 // --- settlements ---
 
-TEST_F(FrontierTest, the_law_of_each_world_keeps_its_own_book) {
+TEST_F(FrontierTest, crimes_are_recorded_per_world) {
     auto law = [&](HuntSeed seed) { return frontier::watch_town_record(session.hunter().frontier, seed); };
     EXPECT_FALSE(deeds::record_watch_town_arrest(session, 42));
     EXPECT_TRUE(deeds::record_watch_town_assault(session, 42));
@@ -145,7 +145,7 @@ TEST_F(FrontierTest, the_law_of_each_world_keeps_its_own_book) {
     EXPECT_FALSE(deeds::record_watch_town_assault(session, 42));
 }
 
-TEST_F(FrontierTest, travellers_take_their_wounds_along) {
+TEST_F(FrontierTest, injured_travellers_stay_injured_elsewhere) {
     constexpr std::string_view traveller = "core.inhabitant.tessa", stays = "core.inhabitant.tracker";
     auto injured = [&](std::int64_t seed, std::string_view site, std::string_view who) {
         return frontier::settlement_injured(session.hunter().frontier, {seed, site, who});
@@ -159,7 +159,7 @@ TEST_F(FrontierTest, travellers_take_their_wounds_along) {
     EXPECT_FALSE(injured(7, "haven", stays));
 }
 
-TEST_F(FrontierTest, some_things_are_understood_only_after_others) {
+TEST_F(FrontierTest, some_facts_require_others) {
     auto knows = [&](std::string_view fact) {
         return frontier::knows_settlement_fact(session.hunter().frontier, fact);
     };
@@ -191,7 +191,7 @@ struct ClearedLair : LairRun {
     void mark_paid() override { settled = true; }
 };
 
-TEST_F(FrontierTest, a_lair_pays_each_run_once_and_its_prizes_once) {
+TEST_F(FrontierTest, a_lair_pays_once_per_run_and_gives_each_prize_once) {
     auto clear = [&](ClearedLair run) { return deeds::record_hunt_dungeon_clear(session, run); };
     ClearedLair legendary;
     legendary.quest = "q";
@@ -226,7 +226,7 @@ TEST_F(FrontierTest, a_lair_pays_each_run_once_and_its_prizes_once) {
     EXPECT_EQ(again.shards, 1);
 }
 
-TEST_F(FrontierTest, the_lair_book_is_told_until_it_has_written_it_down) {
+TEST_F(FrontierTest, a_cleared_lair_is_reported_until_the_collection_has_saved_it) {
     struct Book : LairBook {
         using LairBook::LairBook;
         std::vector<std::string> asked;

@@ -12,7 +12,7 @@ namespace {
 constexpr std::int64_t monday = 1'700'438'400, day = 86'400;  // 20 November 2023
 constexpr int training_price = 50;
 
-TEST(GoldMetrics, books_by_week_band_and_reason) {
+TEST(GoldMetrics, groups_gold_by_week_level_range_and_reason) {
     clock::Frozen clock(0, monday + day);
     GoldMetrics metrics;
     gold_metrics::record(metrics, {0, 20, "hunt_pickup"}, 1, training_price, 0);
@@ -37,7 +37,7 @@ TEST(GoldMetrics, books_by_week_band_and_reason) {
     EXPECT_EQ(from_json<GoldMetrics>(to_json(metrics)), metrics);
 }
 
-TEST(GoldMetrics, weeks_follow_the_calendar_and_never_go_back) {
+TEST(GoldMetrics, weeks_follow_the_calendar_and_never_decrease) {
     GoldMetrics metrics;
     {
         clock::Frozen clock(0, monday);
@@ -56,7 +56,7 @@ TEST(GoldMetrics, weeks_follow_the_calendar_and_never_go_back) {
     EXPECT_FALSE(metrics.first_afford);
 }
 
-TEST(GoldMetrics, an_unsound_ledger_is_replaced) {
+TEST(GoldMetrics, an_invalid_ledger_is_replaced) {
     for (const char* saved :
          {R"({"version": 1, "id": "a", "last_week": 5})", R"({"version": 2, "id": "a"})", "[]"}) {
         GoldMetrics metrics = from_json<GoldMetrics>(saved);

@@ -23,7 +23,7 @@ struct SmithingTest : testing::Test {
     ItemRecord& worn() { return hunter.items.equipment[GearSlot::weapon]; }
 };
 
-TEST_F(SmithingTest, only_the_piece_that_was_shown_is_forged) {
+TEST_F(SmithingTest, a_piece_that_changed_since_is_not_forged) {
     EXPECT_TRUE(smithing::can_upgrade(hunter, blade));
     hunter.gold = 49;
     EXPECT_FALSE(smithing::can_upgrade(hunter, blade));
@@ -36,7 +36,7 @@ TEST_F(SmithingTest, only_the_piece_that_was_shown_is_forged) {
     EXPECT_FALSE(smithing::can_upgrade(hunter, blade)) << "it is gone";
 }
 
-TEST_F(SmithingTest, an_enchantment_takes_one_essence_and_replaces_the_last) {
+TEST_F(SmithingTest, an_enchantment_costs_one_essence_and_replaces_the_last) {
     EXPECT_FALSE(smithing::enchant(hunter, worn(), rng));
     ItemRecord essences = items::make_essence();
     essences.qty = 2;
@@ -49,7 +49,7 @@ TEST_F(SmithingTest, an_enchantment_takes_one_essence_and_replaces_the_last) {
     EXPECT_TRUE(hunter.items.inventory.empty());
 }
 
-TEST_F(SmithingTest, the_told_odds_are_those_of_the_roll) {
+TEST_F(SmithingTest, the_displayed_chance_matches_the_roll) {
     const StatRange range = items::enchant_range();
     for (double held : {range.min, range.min + 2, range.max}) {
         int better = 0;

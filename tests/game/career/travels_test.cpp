@@ -9,7 +9,7 @@ using namespace qf;
 
 namespace {
 
-TEST(Travels, the_atlas_remembers_each_chunk_and_the_last) {
+TEST(Travels, the_atlas_records_each_chunk_and_the_latest_visit) {
     Travels travels;
     EXPECT_TRUE(travels::record_visit(travels, 7, {{0, 0}, Biome::gloamfen}));
     EXPECT_FALSE(travels::record_visit(travels, 7, {{0, 0}, Biome::cinderwastes})) << "still there";
@@ -23,7 +23,7 @@ TEST(Travels, the_atlas_remembers_each_chunk_and_the_last) {
     EXPECT_TRUE(recorded(travels.hunt_atlas, 8).visited.empty());
 }
 
-TEST(Travels, a_file_is_not_trusted) {
+TEST(Travels, invalid_entries_of_a_file_are_dropped) {
     auto travels = from_json<Travels>(R"({
         "hunt_resume": {"seed": 3, "x": 1, "y": 2, "biomes": ["core.biome.gloamfen", "core.biome.atlantis"]},
         "hunt_atlas": {
@@ -38,7 +38,7 @@ TEST(Travels, a_file_is_not_trusted) {
     EXPECT_TRUE(recorded(travels.hunt_atlas, 42).biome_at({9, 2})) << "in order, whatever the file's";
 }
 
-TEST(Waypoints, names_are_chosen_checked_and_unique) {
+TEST(Waypoints, names_are_checked_and_unique) {
     WaypointEntry entry;
     EXPECT_EQ(waypoints::add(entry, "", {1, 2}, false), "");
     EXPECT_EQ(entry.pins[0].name, lang::t("hunt_waypoint_default_name", 1));
@@ -59,7 +59,7 @@ TEST(Waypoints, names_are_chosen_checked_and_unique) {
     EXPECT_EQ(waypoints::add(entry, "one more", {}, false), "hunt_waypoint_full");
 }
 
-TEST(Waypoints, the_tracked_one_is_followed_through_every_removal) {
+TEST(Waypoints, removing_others_keeps_the_tracked_one) {
     WaypointEntry entry;
     for (const char* name : {"a", "b", "c"}) waypoints::add(entry, name, {}, true);
     EXPECT_EQ(entry.target, 2);
@@ -79,7 +79,7 @@ TEST(Waypoints, the_tracked_one_is_followed_through_every_removal) {
     EXPECT_EQ(waypoints::position(entry, entry.target), Vec2(8, 9));
 }
 
-TEST(Waypoints, of_a_file_only_sound_pins_remain) {
+TEST(Waypoints, invalid_pins_of_a_file_are_dropped) {
     std::string pins;
     for (int i = 0; i < 14; ++i)
         pins += (i ? "," : "") +
@@ -97,7 +97,7 @@ TEST(Waypoints, of_a_file_only_sound_pins_remain) {
     EXPECT_EQ(entry.target, waypoints::no_target);
 }
 
-TEST(Waypoints, a_bearing_tells_distance_and_direction) {
+TEST(Waypoints, a_bearing_contains_distance_and_direction) {
     auto bearing = [](Vec2 to) { return waypoints::bearing({0, 0}, to * 16.0f, 16); };
     EXPECT_EQ(bearing({0.4f, 0}), lang::t("hunt_waypoint_here"));
     EXPECT_EQ(bearing({0.5f, 0}), "1 m east");

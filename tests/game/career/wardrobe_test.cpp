@@ -20,7 +20,7 @@ std::string worn(const HunterState& hunter, std::string_view kind) {
     return piece ? piece->id : "";
 }
 
-TEST(Wardrobe, a_region_gives_what_is_missing_first) {
+TEST(Wardrobe, a_region_gives_missing_pieces_first) {
     HunterState hunter;
     EXPECT_EQ(wardrobe::grant_hunt_cosmetic(hunter, peaks, false)->id, frost);
     EXPECT_EQ(wardrobe::grant_hunt_cosmetic(hunter, peaks, false)->id, frost) << "elites drop nothing else";
@@ -37,7 +37,7 @@ TEST(Wardrobe, a_region_gives_what_is_missing_first) {
     EXPECT_EQ(worn(hunter, "aura"), frost);
 }
 
-TEST(Wardrobe, the_back_has_one_place) {
+TEST(Wardrobe, only_one_piece_is_worn_on_the_back) {
     HunterState hunter;
     hunter.level = 19;
     hunter.wardrobe.look.cape = HunterCape::travel;
@@ -59,7 +59,7 @@ TEST(Wardrobe, the_back_has_one_place) {
     EXPECT_FALSE(wardrobe::toggle_cosmetic(hunter, wardrobe::class_mantle_id));
 }
 
-TEST(Wardrobe, an_earned_piece_hides_the_quests_one) {
+TEST(Wardrobe, an_earned_piece_replaces_that_of_the_quest) {
     HunterState hunter;  // a reaver, whose ferry quest pays an attack effect
     hunter.discoveries.discovery_quest_history["core.quest.oath_at_the_ferry"] = {0, true};
     EXPECT_EQ(worn(hunter, "attack_effect"), "core.cosmetic.oathmark");
@@ -73,7 +73,7 @@ TEST(Wardrobe, an_earned_piece_hides_the_quests_one) {
     EXPECT_EQ(worn(hunter, "attack_effect"), "core.cosmetic.oathmark");
 }
 
-TEST(Wardrobe, a_file_claims_only_what_can_be_worn) {
+TEST(Wardrobe, invalid_pieces_of_a_file_are_dropped) {
     const HunterState hunter = load_hunter(JsonDocument::parse(R"({"hunt_cosmetics": {
         "earned": {"core.cosmetic.rimecrest_wings": 2.5, "core.cosmetic.summit_frost": 0, "of_a_newer_game": 4},
         "equipped": {"wings": "core.cosmetic.rimecrest_wings", "aura": "core.cosmetic.rimecrest_wings",
@@ -100,7 +100,7 @@ protected:
     Session session;
 };
 
-TEST_F(IndicatorsTest, a_theme_is_chosen_once_it_is_earned) {
+TEST_F(IndicatorsTest, a_theme_can_be_chosen_once_it_is_earned) {
     session.login("Ana");
     for (const char* refused : {"custom", "tomb_hourglass", "mastery_compass", "first_lamp"})
         EXPECT_FALSE(deeds::set_indicator_choice(session, "rv_gash", refused)) << refused;
@@ -115,7 +115,7 @@ TEST_F(IndicatorsTest, a_theme_is_chosen_once_it_is_earned) {
     EXPECT_EQ(session.indicators().choices(session.hunter()).size(), 1u);
 }
 
-TEST_F(IndicatorsTest, the_accounts_themes_come_and_go_with_it) {
+TEST_F(IndicatorsTest, account_themes_are_available_only_with_the_account) {
     session.login("Ana");
     deeds::read_account_themes(session, 200,
                                R"({"earned": ["first_lamp", "mastery_compass", "unheard_of", 3]})");
@@ -130,7 +130,7 @@ TEST_F(IndicatorsTest, the_accounts_themes_come_and_go_with_it) {
     EXPECT_EQ(session.hunter().wardrobe.indicator_choices.size(), 1u) << "kept until it is back";
 }
 
-TEST_F(IndicatorsTest, a_guest_aims_as_the_hunter_of_their_name) {
+TEST_F(IndicatorsTest, a_guest_uses_the_marks_of_their_saved_hunter) {
     session.login("Bia");
     deeds::set_indicator_choice(session, "rv_gash", "thorn");
     session.login("Ana");
@@ -143,7 +143,7 @@ TEST_F(IndicatorsTest, a_guest_aims_as_the_hunter_of_their_name) {
     EXPECT_EQ(choice(), "auto");
 }
 
-TEST_F(IndicatorsTest, a_host_keeps_their_own_aim) {
+TEST_F(IndicatorsTest, a_host_uses_the_marks_of_their_own_hunter) {
     auto saved = [](const files::Path& path) {
         return from_json<CharacterSave>(files::read(path).value_or("")).hunter;
     };

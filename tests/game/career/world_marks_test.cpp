@@ -8,7 +8,7 @@ using namespace qf;
 
 namespace {
 
-TEST(WorldMarks, a_ruin_is_rebuilt_bit_by_bit) {
+TEST(WorldMarks, a_ruin_is_rebuilt_step_by_step) {
     WorldMarks marks;
     world_marks::record_shelter_ruin(marks, 42, {-12, 40}, 0);
     world_marks::record_shelter_ruin(marks, 42, {-12, 40}, 17);
@@ -19,7 +19,7 @@ TEST(WorldMarks, a_ruin_is_rebuilt_bit_by_bit) {
     EXPECT_FALSE(recorded(marks.shelter_ruins, 42).contains({-12, 40}));
 }
 
-TEST(WorldMarks, of_craters_and_trampled_tiles_the_latest_remain) {
+TEST(WorldMarks, only_the_latest_craters_and_trampled_tiles_are_kept) {
     WorldMarks marks;
     for (double x = 0; x <= 96; ++x) EXPECT_TRUE(world_marks::record_meteor_crater(marks, 1, {x, 0, 20}));
     const auto& craters = recorded(marks.meteor_craters, 1);
@@ -37,7 +37,7 @@ TEST(WorldMarks, of_craters_and_trampled_tiles_the_latest_remain) {
     EXPECT_EQ(recorded(marks.trampled, 1).front()[0], 1);
 }
 
-TEST(WorldMarks, what_was_found_stays_found_after_years_in_one_world) {
+TEST(WorldMarks, found_places_are_never_forgotten) {
     WorldMarks marks;
     for (int x = 0; x < 20'000; ++x) world_marks::record_found(marks, 1, {x, 0});
     marks = from_json<WorldMarks>(to_json(marks));
@@ -45,7 +45,7 @@ TEST(WorldMarks, what_was_found_stays_found_after_years_in_one_world) {
     EXPECT_EQ(recorded(marks.found_places, 1).front()[0], 0);
 }
 
-TEST(WorldMarks, what_a_file_claims_is_checked) {
+TEST(WorldMarks, invalid_marks_of_a_file_are_dropped) {
     auto marks = from_json<WorldMarks>(R"({"shelter_ruins": {"1": {"3,7": -5, "here": 2}, "2": 5},
         "meteor_craters": {"1": [[1, 2, 3], [1, 2], 7, ["a", 2, 3]]}, "trampled": [],
         "spell_rifts": {"1": [[0,0,50,0], [0,0,43.9,0], [1,0,50,1], [2,0,50,0], [3,0,50,0.5], [4,0,50,0],

@@ -26,7 +26,7 @@ TEST(Arc, touches_bodies_that_overlap_its_sector) {
         }
 }
 
-TEST(Arc, meets_a_body_on_its_near_side) {
+TEST(Arc, touches_a_body_on_its_near_side) {
     const Arc arc({1, 0}, 50, 90);
     EXPECT_NEAR(arc.contact({30, 0}, 6).x, 24, 0.001);
     EXPECT_EQ(arc.contact({3, 0}, 6), Vec2(0, 0));

@@ -50,7 +50,7 @@ protected:
     Hunter& hunter;
 };
 
-TEST_F(CastTest, plain_shots_may_meet_in_one_body_and_mastered_ones_go_on) {
+TEST_F(CastTest, only_plain_shots_may_all_hit_one_body) {
     SkillDef fan = skill(SkillKind::projectile, {{Param::count, 5}, {Param::spread_deg, 10}});
     Dummy& near = dummy({30, -10});
     use_skill(hunter, fan, near.place);
@@ -67,7 +67,7 @@ TEST_F(CastTest, plain_shots_may_meet_in_one_body_and_mastered_ones_go_on) {
     EXPECT_EQ(behind.hits, std::vector<float>{10});
 }
 
-TEST_F(CastTest, whoever_grows_by_a_blow_has_struck_it_all_the_same) {
+TEST_F(CastTest, a_level_gained_by_a_blow_does_not_change_its_skill) {
     std::string cast;
     const Connection grows = stage.hear<PlaySfx>([&](const PlaySfx&) { hunter.apply_stats(); });
     const Connection hears =
@@ -77,7 +77,7 @@ TEST_F(CastTest, whoever_grows_by_a_blow_has_struck_it_all_the_same) {
 }
 
 // Forks all start at the first body, chains each at the last one.
-TEST_F(CastTest, sparks_leap_on_and_weaken) {
+TEST_F(CastTest, sparks_jump_on_and_get_weaker) {
     const SkillDef bolt =
         skill(SkillKind::projectile,
               {{Param::mastery_forks, 2}, {Param::mastery_chains, 2}, {Param::jump_range, 3}});
@@ -94,7 +94,7 @@ TEST_F(CastTest, sparks_leap_on_and_weaken) {
     EXPECT_EQ(ends, 8u);
 }
 
-TEST_F(CastTest, a_cast_splinters_four_times_at_most) {
+TEST_F(CastTest, a_cast_splinters_at_most_four_times) {
     SkillDef spear = skill(SkillKind::projectile, {});
     spear.params.projectile_modifiers = ProjectileModifiers{.pierce = ProjectileModifiers::Pierce{1},
                                                             .fork = ProjectileModifiers::Fork{3, 60, 0.3f}};
@@ -111,7 +111,7 @@ TEST_F(CastTest, a_cast_splinters_four_times_at_most) {
     ASSERT_EQ(second.hits.size(), 1u);
 }
 
-TEST_F(CastTest, shots_break_on_rock_but_hit_who_stands_before_it) {
+TEST_F(CastTest, shots_stop_at_rock_but_hit_bodies_before_it) {
     rock.begins = 80;
     int sounds = 0, marks = 0;
     Connection sound =
@@ -137,7 +137,7 @@ TEST_F(CastTest, shots_break_on_rock_but_hit_who_stands_before_it) {
     EXPECT_EQ(sounds, 1);
 }
 
-TEST_F(CastTest, a_combo_strikes_in_three_beats_and_not_through_rock) {
+TEST_F(CastTest, a_combo_strikes_three_times_but_not_through_rock) {
     SkillDef combo = skill(SkillKind::melee_sequence, {{Param::reach, 3},
                                                        {Param::radius, 2},
                                                        {Param::arc_deg, 120},
@@ -191,7 +191,7 @@ TEST_F(CastTest, creatures_are_warned_of_ground_spells_until_they_land) {
 
 // A skill that is learned late has a look of its own, a plain one is a star. Both show their windup and their
 // impact in the skill's guise.
-TEST_F(CastTest, ground_spells_are_seen_to_come_and_to_land) {
+TEST_F(CastTest, ground_spells_show_when_they_start_and_land) {
     std::vector<std::string> seen;
     const auto advanced = stage.hear<AdvancedCast>([&](const AdvancedCast& told) {
         seen.push_back(std::string(word_of(told.shape)) + " " + std::string(word_of(told.guise)) +
@@ -214,7 +214,7 @@ TEST_F(CastTest, ground_spells_are_seen_to_come_and_to_land) {
 }
 
 // For each shape of a blow, a body just inside its area and one just outside.
-TEST_F(CastTest, a_blow_reaches_exactly_as_far_as_it_is_shown) {
+TEST_F(CastTest, a_blow_hits_exactly_the_area_shown) {
     struct Case {
         std::string_view what;
         SkillKind kind;

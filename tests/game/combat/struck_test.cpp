@@ -10,7 +10,7 @@ namespace qf {
 namespace {
 
 // A blow's effect needs the place where the body was hit, before anything moves it.
-TEST(Struck, is_told_before_the_body_gives_way) {
+TEST(Struck, is_reported_before_the_body_is_pushed) {
     Stage stage;
     auto& foe = stage.add(std::make_unique<Creature>());
     foe.teleport({10, 0});
@@ -27,7 +27,7 @@ TEST(Struck, is_told_before_the_body_gives_way) {
 }
 
 // Once, and only where the hunter would have been hit.
-TEST(DodgedInTime, is_told_for_a_blow_that_misses_because_of_a_fresh_dodge) {
+TEST(DodgedInTime, is_reported_if_a_blow_misses_because_of_a_recent_dodge) {
     for (auto [after, ground, told] :
          {std::tuple(6, Vec2(0, 0), 1), {6, Vec2(0, 200), 0}, {40, Vec2(0, 0), 0}}) {
         const HunterBuild build;
@@ -44,7 +44,7 @@ TEST(DodgedInTime, is_told_for_a_blow_that_misses_because_of_a_fresh_dodge) {
     }
 }
 
-TEST(HostileShots, fly_on_in_the_open_and_stop_at_the_walls_of_a_lair) {
+TEST(HostileShots, stop_at_walls_only_in_lairs) {
     struct Wall : WorldQueries {
         explicit Wall(bool in_lair) : in_lair(in_lair) {}
         bool is_walkable(Vec2 at) const override { return std::abs(at.x - 50) > 8; }

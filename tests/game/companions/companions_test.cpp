@@ -54,7 +54,7 @@ protected:
 
 // --- growth ---
 
-TEST_F(CompanionTest, grows_with_its_hunter_and_its_bond_but_nothing_heals_it) {
+TEST_F(CompanionTest, gets_stronger_with_hunter_and_bond_without_being_healed) {
     PetRecord record = stalker();
     record.chassis.base_hp = 225;
     record.chassis.base_damage = 11;
@@ -77,7 +77,7 @@ TEST_F(CompanionTest, grows_with_its_hunter_and_its_bond_but_nothing_heals_it) {
     EXPECT_EQ(plain.damage(), 14);
 }
 
-TEST(Companion, keeps_numbers_from_old_files_within_their_limits) {
+TEST(Companion, limits_the_numbers_of_old_files) {
     PetRecord record = stalker();
     record.chassis = {.scale = 0.1f,
                       .body_radius = 1,
@@ -97,7 +97,7 @@ TEST(Companion, keeps_numbers_from_old_files_within_their_limits) {
     EXPECT_EQ(small.hp, 0);
 }
 
-TEST_F(CompanionTest, one_that_was_given_is_as_colourful_as_one_that_was_caught) {
+TEST_F(CompanionTest, a_reward_is_as_colourful_as_a_captured_one) {
     const auto red_of = [&](const PetRecord& record) {
         return std::get<const CreatureLook*>(add(record).look())->body.tint.r;
     };
@@ -110,7 +110,7 @@ TEST_F(CompanionTest, one_that_was_given_is_as_colourful_as_one_that_was_caught)
 
 // --- choosing foes ---
 
-TEST_F(CompanionTest, fights_only_who_fights_and_stays_near_its_hunter) {
+TEST_F(CompanionTest, attacks_only_fighting_creatures_near_its_hunter) {
     Pet& pet = add(stalker(), {30, 0});
     Foe& calm = foe_at({60, 0});
     calm.threat = false;
@@ -138,7 +138,7 @@ TEST_F(CompanionTest, makes_room_for_its_hunter_and_for_others) {
     }
 }
 
-TEST_F(CompanionTest, waits_beside_a_fallen_hunter_and_pays_nothing_for_what_it_drops) {
+TEST_F(CompanionTest, stops_its_cast_when_the_hunter_dies_without_a_cooldown) {
     Pet& pet = add(stalker({"core.skill.ambush_claw"}), {20, 0});
     Foe& foe = foe_at({40, 0});
     run(0.1f);
@@ -152,7 +152,7 @@ TEST_F(CompanionTest, waits_beside_a_fallen_hunter_and_pays_nothing_for_what_it_
 
 // --- skills ---
 
-TEST_F(CompanionTest, each_kind_of_skill_does_what_it_says) {
+TEST_F(CompanionTest, each_kind_of_skill_has_its_effect) {
     struct Case {
         const char* skill;
         Vec2 ahead, behind;
@@ -182,7 +182,7 @@ TEST_F(CompanionTest, each_kind_of_skill_does_what_it_says) {
     }
 }
 
-TEST_F(CompanionTest, a_stalkers_claw_breaks_a_leap_and_no_other_blow) {
+TEST_F(CompanionTest, a_stalkers_claw_interrupts_only_leaps) {
     const CompanionSkillDef& claw = *pet_skill_def("core.skill.ambush_claw");
     for (const auto& [foe, breaks] : {std::pair{"lunger", true}, {"wyrm", false}}) {
         SCOPED_TRACE(foe);
@@ -203,7 +203,7 @@ TEST_F(CompanionTest, a_stalkers_claw_breaks_a_leap_and_no_other_blow) {
     }
 }
 
-TEST_F(CompanionTest, what_it_leaves_on_the_ground_is_of_the_skills_element) {
+TEST_F(CompanionTest, its_fields_have_the_element_of_the_skill) {
     for (const auto& [skill, kind] : {std::pair{"core.skill.brood_fire", FieldKind::fire},
                                       {"core.skill.mire_spit", FieldKind::mire},
                                       {"fen_bells.skill.fen_water", FieldKind::mire}}) {
@@ -217,7 +217,7 @@ TEST_F(CompanionTest, what_it_leaves_on_the_ground_is_of_the_skills_element) {
     }
 }
 
-TEST_F(CompanionTest, calls_spirits_that_belong_to_nobody_and_vanish) {
+TEST_F(CompanionTest, summons_temporary_spirits_without_a_record) {
     Pet& pet = add(stalker({"core.skill.two_shadows"}), {20, 0});
     pet.begin_cast(*pet.skills()[0], {60, 0});
     run(0.5f);
@@ -234,7 +234,7 @@ TEST_F(CompanionTest, calls_spirits_that_belong_to_nobody_and_vanish) {
     EXPECT_EQ(stage.companions.all().size(), 1u);
 }
 
-TEST_F(CompanionTest, a_cooldown_follows_its_skill_wherever_that_is_put) {
+TEST_F(CompanionTest, a_cooldown_follows_its_skill_to_another_slot) {
     PetRecord record = stalker({"core.skill.ambush_claw", "core.skill.rending_bite"});
     record.bond_xp = 30;
     Pet& pet = add(record);
@@ -253,7 +253,7 @@ TEST_F(CompanionTest, a_cooldown_follows_its_skill_wherever_that_is_put) {
 
 // --- loot ---
 
-TEST_F(CompanionTest, brings_what_lies_near_its_hunter_when_nobody_fights) {
+TEST_F(CompanionTest, fetches_loot_near_its_hunter_outside_fights) {
     auto& ground = stage.show<GroundLoot>();
     int brought = 0;
     ground.hand_over = [&](Pickup&, const Body&) { return ++brought, true; };
@@ -289,7 +289,7 @@ protected:
     Retinue& retinue = stage.open(std::make_unique<Retinue>(session, hunter));
 };
 
-TEST_F(RetinueTest, the_wounded_rest_while_nobody_fights_and_arrive_elsewhere_as_they_were) {
+TEST_F(RetinueTest, defeated_companions_rest_outside_fights_and_keep_their_state) {
     carry({41, 42});
     for (PetRecord& record : pets()) record.skills = {"core.skill.hearth_ring"};
     run(0.1f);
@@ -322,7 +322,7 @@ TEST_F(RetinueTest, the_wounded_rest_while_nobody_fights_and_arrive_elsewhere_as
     EXPECT_FALSE(pets()[0].recovery_left || pets()[0].health_fraction);
 }
 
-TEST_F(RetinueTest, the_wounded_rest_on_a_long_way_but_not_before_a_swarm) {
+TEST_F(RetinueTest, defeated_companions_rest_on_an_escort_but_not_before_a_swarm) {
     struct Trouble : Encounter {
         bool holds = false, comes = false;
         bool prevents_travel() const override { return holds; }
@@ -342,7 +342,7 @@ TEST_F(RetinueTest, the_wounded_rest_on_a_long_way_but_not_before_a_swarm) {
     EXPECT_NEAR(pet.rest_left(), 13, 0.1f);
 }
 
-TEST_F(RetinueTest, whoever_rises_elsewhere_has_them_at_their_side) {
+TEST_F(RetinueTest, companions_follow_a_hunter_who_is_revived_elsewhere) {
     carry({41});
     run(0.1f);
     hunter.take_damage({.amount = 1e6f});
@@ -352,7 +352,7 @@ TEST_F(RetinueTest, whoever_rises_elsewhere_has_them_at_their_side) {
     EXPECT_LE(glm::distance(retinue.body_of(41)->place, hunter.place), Pet::follows_beyond);
 }
 
-TEST_F(RetinueTest, shared_kills_deepen_the_bonds_of_those_who_stand_near) {
+TEST_F(RetinueTest, kills_strengthen_the_bonds_of_nearby_companions) {
     carry({41, 42, 43});
     for (PetRecord& pet : pets())
         pet.bond_xp = 29, pet.skills = {"core.skill.ambush_claw", "core.skill.hex_bolt"};
@@ -366,7 +366,7 @@ TEST_F(RetinueTest, shared_kills_deepen_the_bonds_of_those_who_stand_near) {
     EXPECT_EQ(retinue.body_of(41)->skills().size(), 2u);
 }
 
-TEST_F(RetinueTest, a_snare_takes_who_is_weak_enough_and_a_third_companion_makes_room_for_a_fourth) {
+TEST_F(RetinueTest, a_snare_catches_weak_creatures_and_a_fourth_replaces_the_third) {
     stage.open(std::make_unique<Snares>(session, hunter, retinue));
     std::string said;
     auto hears = stage.hear<FloatingText>([&](const FloatingText& text) { said = text.key; });
@@ -415,7 +415,7 @@ TEST_F(RetinueTest, a_snare_takes_who_is_weak_enough_and_a_third_companion_makes
     EXPECT_FALSE(retinue.body_of(41));
 }
 
-TEST_F(RetinueTest, a_host_has_the_stable_master_along_and_who_plays_alone_a_quest) {
+TEST_F(RetinueTest, hosts_buy_mounts_and_solo_players_get_a_quest) {
     session.change().gold = mounts::profile(mounts::eagle)->gold + 7;
     EXPECT_TRUE(deeds::field_mount_quest_available(session));
     EXPECT_FALSE(deeds::buy_party_mount(session, mounts::eagle));
@@ -431,7 +431,7 @@ TEST_F(RetinueTest, a_host_has_the_stable_master_along_and_who_plays_alone_a_que
     EXPECT_FALSE(deeds::field_mount_quest_available(session));
 }
 
-TEST_F(RetinueTest, a_dragon_that_carries_its_hunter_is_not_beside_them) {
+TEST_F(RetinueTest, a_ridden_dragon_is_not_also_a_companion) {
     carry({41});
     run(0.1f);
     Pet& dragon = *retinue.body_of(41);

@@ -6,7 +6,7 @@
 
 using namespace qf;
 
-TEST(BestiaryCatalog, finds_species_by_what_they_were_called) {
+TEST(BestiaryCatalog, finds_species_by_their_old_ids) {
     const CreatureEntry* repainted = bestiary_catalog::revised_appearance("gen.creature.great_frostwisp");
     ASSERT_TRUE(repainted);
     EXPECT_EQ(repainted->bundle, "frostwisp");

@@ -4,7 +4,7 @@
 
 using namespace qf;
 
-TEST(EndgameDrops, are_found_by_what_they_pay) {
+TEST(EndgameDrops, are_found_by_country_and_reward) {
     ASSERT_EQ(endgame_drops::all().size(), 3u);
     for (const EndgameDrop& drop : endgame_drops::all()) {
         EXPECT_EQ(endgame_drops::by_id(drop.id), &drop);

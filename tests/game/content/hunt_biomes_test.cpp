@@ -6,7 +6,7 @@
 
 using namespace qf;
 
-TEST(HuntBiomes, answers_for_what_it_does_not_know) {
+TEST(HuntBiomes, returns_a_default_for_unknown_ids) {
     const BiomeProfile& standard = biomes::profile(biomes::default_biome);
     for (std::string_view unknown : {"", "core.biome.moon"}) EXPECT_EQ(&biomes::profile(unknown), &standard);
     EXPECT_NE(&biomes::profile("core.biome.gloamfen"), &standard);
@@ -14,7 +14,7 @@ TEST(HuntBiomes, answers_for_what_it_does_not_know) {
     EXPECT_FALSE(standard.architecture);
 }
 
-TEST(HexColor, survives_a_record_and_keeps_its_value_when_the_text_is_none) {
+TEST(HexColor, keeps_its_value_if_the_text_is_invalid) {
     BiomeProfile profile;
     profile.foam = Color(0x12abef, 0.2f);
     profile.ground = Color(0x445566);

@@ -4,7 +4,7 @@
 
 using namespace qf::progression;
 
-TEST(Progression, levels_cost_kills) {
+TEST(Progression, levels_require_kills) {
     EXPECT_EQ(kills_for_level(-4), 6);
     EXPECT_EQ(kills_for_level(3), 11);
     EXPECT_EQ(kills_for_level(101), 60);
@@ -24,7 +24,7 @@ TEST(Progression, levels_cost_kills) {
     }
 }
 
-TEST(Progression, mastery_pays_points_until_the_fifth_prestige) {
+TEST(Progression, mastery_gives_points_until_the_fifth_prestige) {
     struct Case {
         int kills, level, prestige, points;
         double progress;
