@@ -26,7 +26,7 @@ static std::string damaged(std::string bytes, Rng& rng) {
 }
 
 // Packets that are still valid are applied, and the rest must leave nothing behind.
-TEST_F(CoopTest, damaged_packets_break_nothing) {
+TEST_F(CoopTest, damaged_packets_do_no_harm) {
     constexpr int plays_every = 50;
     Rng rng(3);
     const PeerId peer = guest_coop.me();
@@ -64,7 +64,7 @@ TEST_F(CoopTest, damaged_packets_break_nothing) {
     EXPECT_TRUE(std::isfinite(guest_body().place.x + guest_body().place.y));
 }
 
-TEST(DamagedPackets, cost_their_sender_the_hunt) {
+TEST(DamagedPackets, disconnect_their_sender) {
     TestFolder folder;
     Jobs jobs{0};
     MemoryNet network;

@@ -10,7 +10,7 @@
 
 namespace qf {
 
-TEST(PlaytestEndpoint, is_where_the_environment_says) {
+TEST(PlaytestEndpoint, comes_from_environment_variables) {
     struct Case {
         std::string transport, bind, port, expected;
     };
@@ -36,7 +36,7 @@ TEST(PlaytestEndpoint, is_where_the_environment_says) {
     }
 }
 
-TEST(ExpeditionLeaderboard, keeps_the_ten_best_and_never_writes_over_what_it_cant_read) {
+TEST(ExpeditionLeaderboard, keeps_the_ten_best_and_never_overwrites_an_unreadable_file) {
     TestFolder folder;
     const files::Path board = expedition_leaderboard::beside(folder.path / "7377.json");
     EXPECT_EQ(board.filename(), "7377.scores.json");
@@ -56,7 +56,7 @@ TEST(ExpeditionLeaderboard, keeps_the_ten_best_and_never_writes_over_what_it_can
 }
 
 // One guest, and bots for all other places. When the guest leaves, the next party can come.
-TEST(HostPlaytest, hunts_with_whoever_comes) {
+TEST(HostPlaytest, hunts_with_the_guests_who_join) {
     TestFolder folder;
     Jobs jobs{0};
     MemoryNet network;
@@ -102,7 +102,7 @@ TEST(HostPlaytest, hunts_with_whoever_comes) {
 }
 
 // Whether the guest leaves or the host is stopped, and however early.
-TEST(HostPlaytest, keeps_the_run_of_a_hunt_that_hardly_began) {
+TEST(HostPlaytest, records_even_a_very_short_hunt) {
     for (const bool is_stopped : {true, false}) {
         TestFolder folder;
         Jobs jobs{0};
@@ -129,7 +129,7 @@ TEST(HostPlaytest, keeps_the_run_of_a_hunt_that_hardly_began) {
     }
 }
 
-TEST(HostPlaytest, hunts_without_who_left_before_the_world_was_there) {
+TEST(HostPlaytest, replaces_a_guest_who_left_during_loading_by_a_bot) {
     TestFolder folder;
     Jobs jobs{0};
     MemoryNet network;

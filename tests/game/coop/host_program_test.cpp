@@ -45,7 +45,7 @@ protected:
     CoopGame coop{session};
 };
 
-TEST_P(HostProgramTest, hunts_with_whoever_comes_and_is_missed_at_once_when_it_is_killed) {
+TEST_P(HostProgramTest, hosts_a_guest_who_notices_at_once_when_it_is_killed) {
     ASSERT_TRUE(host);
     ASSERT_TRUE(until(30, [&] { return says("HUNT PLAYTEST READY"); }));
     auto join = [&] {

@@ -40,7 +40,7 @@ protected:
     std::deque<Player> guests;
 };
 
-TEST_F(PartyTest, comes_together_hunts_and_stays_together) {
+TEST_F(PartyTest, stays_together_after_a_hunt) {
     Player& guest =
         joins({.name = "\tA name that is too long", .class_id = "core.class.baker", .ready = true});
     const RosterEntry& seen = host.coop.players().at(guest.coop.me());
@@ -79,7 +79,7 @@ TEST_F(PartyTest, comes_together_hunts_and_stays_together) {
     EXPECT_EQ(guest.parted, DisconnectReason::closed);
 }
 
-TEST_F(PartyTest, tells_whom_it_sends_away_why) {
+TEST_F(PartyTest, tells_refused_guests_the_reason) {
     for (std::size_t i = 0; i < CoopGame::max_clients; ++i) joins();
     EXPECT_EQ(joins().parted, DisconnectReason::full);
     guests.clear();
@@ -101,7 +101,7 @@ TEST_F(PartyTest, tells_whom_it_sends_away_why) {
     EXPECT_EQ(joins().parted, DisconnectReason::unreachable);
 }
 
-TEST_F(PartyTest, keeps_no_place_for_who_says_nothing_or_nonsense) {
+TEST_F(PartyTest, keeps_no_place_for_silent_or_invalid_peers) {
     std::vector<std::unique_ptr<Wire>> silent;
     for (int i = 0; i < 20; ++i) silent.push_back(network.join());
     pass();
@@ -114,7 +114,7 @@ TEST_F(PartyTest, keeps_no_place_for_who_says_nothing_or_nonsense) {
     EXPECT_EQ(host.coop.players().size(), 1);
 }
 
-TEST_F(PartyTest, is_left_by_who_is_silent_for_ten_seconds) {
+TEST_F(PartyTest, disconnects_peers_that_are_silent_for_ten_seconds) {
     clock::Frozen time;
     auto wait = [&](int seconds) {
         for (int i = 0; i < seconds; ++i) time.advance(1), pass();
@@ -132,7 +132,7 @@ TEST_F(PartyTest, is_left_by_who_is_silent_for_ten_seconds) {
     EXPECT_EQ(guest.parted, DisconnectReason::lost);
 }
 
-TEST_F(PartyTest, keeps_only_so_much_until_there_is_a_world_for_it) {
+TEST_F(PartyTest, keeps_a_limited_number_of_events_while_loading) {
     Player& guest = joins();
     host.coop.start_game(1);
     pass();
@@ -145,7 +145,7 @@ TEST_F(PartyTest, keeps_only_so_much_until_there_is_a_world_for_it) {
     EXPECT_LT(guest.coop.take_events().size(), 10);
 }
 
-TEST(Party, leaves_whoever_hunts_without_it) {
+TEST(Party, rejects_a_guest_who_was_still_joining_when_the_hunt_began) {
     TestFolder folder;
     MemoryNet network;
     const std::unique_ptr<Wire> host = network.host();
@@ -162,7 +162,7 @@ TEST(Party, leaves_whoever_hunts_without_it) {
     EXPECT_EQ(guest.parted, DisconnectReason::hunting);
 }
 
-TEST_F(PartyTest, is_told_once_of_who_can_not_decide) {
+TEST_F(PartyTest, sends_the_roster_at_most_once_per_step) {
     Player& guest = joins();
     int told = 0;
     const Connection heard = host.coop.lobby_changed.connect([&] { ++told; });
@@ -173,7 +173,7 @@ TEST_F(PartyTest, is_told_once_of_who_can_not_decide) {
 }
 
 // Marks are sent to everybody with each cast: a long one would leave no room for the hunt.
-TEST_F(PartyTest, shows_only_signs_that_there_are) {
+TEST_F(PartyTest, accepts_only_existing_cast_signs) {
     auto guest = network.join();
     const CastSigns chosen{{"gm_gloambolt", "thorn"}, {"gm_unravel", std::string(100'000, 'x')}};
     guest->send(host_peer, to_binary(FromGuest(Register{CoopGame::build_number(), {}, chosen})),
@@ -184,14 +184,14 @@ TEST_F(PartyTest, shows_only_signs_that_there_are) {
     EXPECT_EQ(host.coop.signs_of(peer), (CastSigns{{"gm_gloambolt", "thorn"}}));
 }
 
-TEST_F(PartyTest, hunts_with_a_host_who_gave_no_name) {
+TEST_F(PartyTest, works_with_a_host_without_a_name) {
     host.coop.introduce({.name = ""});
     EXPECT_TRUE(host.coop.start_game(1));
     EXPECT_EQ(host.session.player_name(), host.coop.players().at(host_peer).name);
 }
 
 // Land is generated around the hunter, and the way there is computed step by step.
-TEST(Messages, keep_ones_own_hunter_within_the_world) {
+TEST(Messages, keep_the_guests_own_hunter_within_the_world) {
     HunterSheet said{.place = {1e12f, -1e12f}, .pace = 1e9f};
     said.slots[0].shape = {.reach = 1e9f, .radius = 1e9f, .count = 1'000'000'000};
     const auto heard = from_binary<HunterSheet>(to_binary(said));
@@ -202,7 +202,7 @@ TEST(Messages, keep_ones_own_hunter_within_the_world) {
     EXPECT_LT(shape.reach + shape.radius + static_cast<float>(shape.count), 1e4f);
 }
 
-TEST(Messages, let_nobody_see_more_than_a_window_shows) {
+TEST(Messages, limit_what_a_guest_sees_to_a_window) {
     const auto said =
         from_binary<FromGuest>(to_binary(FromGuest(GuestInput{.sight = {{4096, 4096}, 0.01f}})));
     ASSERT_TRUE(said);
@@ -211,7 +211,7 @@ TEST(Messages, let_nobody_see_more_than_a_window_shows) {
     EXPECT_EQ(sight.zoom, DisplaySettings::hunt_zoom_min);
 }
 
-TEST(Messages, change_no_land_beyond_the_world) {
+TEST(Messages, change_no_land_outside_the_world) {
     constexpr int far = std::numeric_limits<int>::max();
     const auto said = from_binary<ChangedLand>(to_binary(ChangedLand{.trampled = {{far, -far}}}));
     ASSERT_TRUE(said);
@@ -220,7 +220,7 @@ TEST(Messages, change_no_land_beyond_the_world) {
 }
 
 // Whatever the decoder accepts is within its limits.
-TEST(Messages, are_sound_or_refused) {
+TEST(Messages, are_valid_or_refused) {
     Rng rng(3);
     GuestInput input{.number = 7, .seen = 900};
     input.intent.offer = "escort_offer";

@@ -21,7 +21,7 @@ namespace {
 class AllocationTest : public Meadow {};
 
 // They chase, warn, strike and leap without allocating memory.
-TEST_F(AllocationTest, a_crowd_fights_in_the_memory_that_it_has) {
+TEST_F(AllocationTest, a_crowd_fights_without_allocating_memory) {
     stage.open(std::make_unique<CrowdSpacing>());
     Hunter& prey = hunter();
     const std::array kinds{"stalker", "brute", "lunger", "dragon"};

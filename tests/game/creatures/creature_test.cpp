@@ -21,7 +21,7 @@ protected:
     }
 };
 
-TEST_F(CreatureTest, no_shot_meets_the_way_that_it_never_went) {
+TEST_F(CreatureTest, a_teleport_leaves_no_path_that_shots_could_hit) {
     Hunter& mage = hunter({-900, 0});
     shot(mage, {2000, 1500});
     struct Nest : Encounter {
@@ -42,7 +42,7 @@ TEST_F(CreatureTest, no_shot_meets_the_way_that_it_never_went) {
     for (Creature& creature : stage.creatures) EXPECT_EQ(creature.hp, creature.max_hp);
 }
 
-TEST_F(CreatureTest, keys_alone_aim_at_who_walks_and_at_who_hovers) {
+TEST_F(CreatureTest, keyboard_aim_hits_walking_and_hovering_creatures) {
     Hunter& archer = hunter();
     for (const char* species : {"meadow_boar", "gloam_bonfire", "matriarch"}) {
         Creature& foe = creature(species, {90, 0});
@@ -55,7 +55,7 @@ TEST_F(CreatureTest, keys_alone_aim_at_who_walks_and_at_who_hovers) {
     }
 }
 
-TEST_F(CreatureTest, species_of_one_rig_look_like_different_animals) {
+TEST_F(CreatureTest, species_with_the_same_rig_have_different_art) {
     for (const char* bundle : {"fen_boar", "fen_boar_2", "fen_boar_3"}) {
         CreatureEntry entry;
         entry.id = "gen.creature.boar";
@@ -76,7 +76,7 @@ TEST_F(CreatureTest, a_species_without_pictures_looks_like_its_kind) {
         EXPECT_EQ(sprites::creature_frames(archetype_of(kind_from_word(kind)).art), frame_set(art)) << kind;
 }
 
-TEST_F(CreatureTest, the_colour_of_an_army_shows_over_any_art) {
+TEST_F(CreatureTest, an_armys_colour_tints_any_art) {
     const Color purple(0xd2afd9);
     for (const char* species : {"meadow_boar", "gloam_bonfire", "matriarch"}) {
         SCOPED_TRACE(species);
@@ -89,7 +89,7 @@ TEST_F(CreatureTest, the_colour_of_an_army_shows_over_any_art) {
     }
 }
 
-TEST_F(CreatureTest, who_stands_longer_in_one_place_is_caught_like_any_other) {
+TEST_F(CreatureTest, a_strengthened_guard_is_an_ordinary_companion_once_captured) {
     Creature &guard = creature("brute", {0, 0}), &free = creature("brute", {0, 0});
     guard.multiply_strength(3, 2);
     EXPECT_FLOAT_EQ(guard.hp, 3 * free.hp);
@@ -99,7 +99,7 @@ TEST_F(CreatureTest, who_stands_longer_in_one_place_is_caught_like_any_other) {
     EXPECT_FLOAT_EQ(caught.base_damage, other.base_damage);
 }
 
-TEST_F(CreatureTest, whoever_is_shot_from_afar_comes) {
+TEST_F(CreatureTest, a_creature_shot_from_afar_attacks) {
     Hunter& archer = hunter();
     for (const char* kind : {"stalker", "brute", "wisp"}) {
         SCOPED_TRACE(kind);
@@ -114,7 +114,7 @@ TEST_F(CreatureTest, whoever_is_shot_from_afar_comes) {
     }
 }
 
-TEST_F(CreatureTest, who_duels_comes_straight_from_anywhere) {
+TEST_F(CreatureTest, a_duelling_creature_attacks_directly_from_any_distance) {
     Hunter& prey = hunter({700, 0});
     auto fen = make_creature("gloamfen_stalker");  // outside duels, it circles
     fen->duels = true;
@@ -127,7 +127,7 @@ TEST_F(CreatureTest, who_duels_comes_straight_from_anywhere) {
     EXPECT_LT(prey.hp, prey.max_hp);
 }
 
-TEST_F(CreatureTest, nobody_is_hurled_through_a_wall) {
+TEST_F(CreatureTest, creatures_are_not_pushed_through_walls) {
     rock = [](Vec2 at) { return at.x > 20 && at.x < 36; };
     Creature& stalker = creature("stalker", {10, 0});
     stalker.shove({1, 0}, 60);
@@ -136,7 +136,7 @@ TEST_F(CreatureTest, nobody_is_hurled_through_a_wall) {
     EXPECT_LT(stalker.place.x, -39);
 }
 
-TEST_F(CreatureTest, who_is_staggered_stands_still) {
+TEST_F(CreatureTest, a_staggered_creature_stands_still) {
     hunter();
     Creature& stalker = creature("stalker", {90, 0});
     steps(20);
@@ -148,7 +148,7 @@ TEST_F(CreatureTest, who_is_staggered_stands_still) {
     EXPECT_EQ(sprite(stalker).anim.clip(), "idle");
 }
 
-TEST_F(CreatureTest, a_fallen_prey_of_its_own_leaves_it_idle) {
+TEST_F(CreatureTest, it_stays_idle_after_its_assigned_target_dies) {
     Hunter &prey = hunter({200, 0}), &near = hunter({30, 0});
     Creature& stalker = creature("stalker", {0, 0});
     stalker.target_override = stage.ref<Body>(prey);
@@ -162,7 +162,7 @@ TEST_F(CreatureTest, a_fallen_prey_of_its_own_leaves_it_idle) {
     EXPECT_EQ(near.hp, near.max_hp);
 }
 
-TEST_F(CreatureTest, whoever_drives_it_decides) {
+TEST_F(CreatureTest, an_intent_replaces_its_own_decisions) {
     Hunter& prey = hunter({100, 0});
     Creature& dragon = creature("matriarch", {0, 0});
     dragon.intent.emplace().move = {0, 1};
@@ -192,7 +192,7 @@ TEST_F(CreatureTest, a_species_fights_with_the_numbers_of_the_class_that_it_name
     }
 }
 
-TEST_F(CreatureTest, a_wisp_keeps_its_distance_and_shoots_down_the_lane_that_it_shows) {
+TEST_F(CreatureTest, a_wisp_keeps_its_distance_and_shoots_along_the_warned_lane) {
     CreatureEntry entry;
     entry.id = "gen.creature.mote";
     entry.archetype = "wisp";
@@ -220,7 +220,7 @@ TEST_F(CreatureTest, a_wisp_keeps_its_distance_and_shoots_down_the_lane_that_it_
 
 // --- the great dragon ---
 
-TEST_F(CreatureTest, the_dragon_chooses_by_distance_and_strikes_exactly_where_it_warned) {
+TEST_F(CreatureTest, the_dragon_chooses_by_distance_and_hits_only_the_warned_ground) {
     struct Case {
         float distance;
         std::optional<Footprint::Shape> warns;
@@ -267,7 +267,7 @@ TEST_F(CreatureTest, a_wounded_dragon_screeches_once_and_then_breathes_fire) {
     EXPECT_EQ(screeches, 1);
 }
 
-TEST_F(CreatureTest, a_warning_never_outlives_its_blow) {
+TEST_F(CreatureTest, a_warning_ends_with_its_blow) {
     enum class End { dies, sleeps, loses_its_prey };
     for (End end : {End::dies, End::sleeps, End::loses_its_prey}) {
         Hunter& prey = hunter();
@@ -287,7 +287,7 @@ TEST_F(CreatureTest, a_warning_never_outlives_its_blow) {
 
 // --- effects on hunters ---
 
-TEST_F(CreatureTest, hunters_burn_and_bleed_too) {
+TEST_F(CreatureTest, hunters_can_burn_and_bleed) {
     Hunter& hunter = this->hunter();
     hunter.ignite(4, 0.9f);
     hunter.apply_status(Status::bleed, 2, 0.9f);

@@ -21,7 +21,7 @@ TEST(Spacing, pushes_each_body_out_of_all_others) {
 class CrowdTest : public Meadow {};
 
 // Computed for all at once, a crowd spreads as its creatures would by themselves.
-TEST_F(CrowdTest, a_crowd_parts_alike_however_it_is_reckoned) {
+TEST_F(CrowdTest, a_crowd_computed_at_once_spreads_like_single_creatures) {
     auto spread = [&](bool at_once) {
         Stage stage;
         if (at_once) stage.open(std::make_unique<CrowdSpacing>());
@@ -41,7 +41,7 @@ TEST_F(CrowdTest, a_crowd_parts_alike_however_it_is_reckoned) {
     EXPECT_GT(spread(true), 24);
 }
 
-TEST_F(CrowdTest, a_squad_that_sets_out_together_falls_out_of_step) {
+TEST_F(CrowdTest, a_squad_does_not_walk_in_step) {
     hunter({2000, 0});
     std::vector<const Creature*> squad;
     for (int i = 0; i < 7; ++i) {
@@ -60,7 +60,7 @@ TEST_F(CrowdTest, a_squad_that_sets_out_together_falls_out_of_step) {
     EXPECT_GE(pictures(), 3u);
 }
 
-TEST_F(CrowdTest, walkers_come_around_what_stands_in_their_way) {
+TEST_F(CrowdTest, walkers_find_a_way_around_obstacles) {
     struct Case {
         std::string_view what;
         std::function<bool(Vec2)> rock;
@@ -87,7 +87,7 @@ TEST_F(CrowdTest, walkers_come_around_what_stands_in_their_way) {
     }
 }
 
-TEST_F(CrowdTest, who_keeps_its_distance_comes_around_a_wall_too) {
+TEST_F(CrowdTest, shooters_find_a_way_around_a_wall) {
     rock = [](Vec2 at) { return at.x > 40 && at.x < 56 && std::abs(at.y) < 60; };
     const Hunter& prey = hunter({200, 0});
     Creature& wisp = creature("wisp", {0, 0});
@@ -97,7 +97,7 @@ TEST_F(CrowdTest, who_keeps_its_distance_comes_around_a_wall_too) {
 }
 
 // A wall disappears while a creature is walking around it.
-TEST_F(CrowdTest, nobody_walks_around_what_is_no_longer_there) {
+TEST_F(CrowdTest, removed_obstacles_are_not_avoided) {
     bool stands = true;
     rock = [&](Vec2 at) { return stands && at.x > 40 && at.x < 56 && std::abs(at.y) < 200; };
     Hunter& prey = hunter({95, 0});

@@ -45,7 +45,7 @@ std::vector<std::string> seen(const Stage& stage) {
     return all;
 }
 
-TEST(Fight, a_stalker_chases_warns_strikes_and_dies_and_a_guest_sees_the_same) {
+TEST(Fight, a_guest_sees_every_phase_of_a_stalkers_fight) {
     HunterBuild build;
     build.change().level = 1;
     struct Deaths : Encounter {
@@ -100,7 +100,7 @@ TEST(Fight, a_stalker_chases_warns_strikes_and_dies_and_a_guest_sees_the_same) {
 }
 
 // With twenty packets a second, bodies move smoothly and animate between two of them, slightly delayed.
-TEST(Fight, a_guest_sees_smooth_moves_between_rare_packets) {
+TEST(Fight, a_guest_sees_smooth_movement_between_packets) {
     HunterBuild build;
     Stage stage;
     stage.add(std::make_unique<Hunter>(build));
@@ -126,7 +126,7 @@ TEST(Fight, a_guest_sees_smooth_moves_between_rare_packets) {
     EXPECT_EQ(pictures_of_guest, pictures);
 }
 
-TEST(Creature, kinds_and_species_give_it_its_numbers) {
+TEST(Creature, has_the_numbers_of_its_kind_and_species) {
     Stage stage;
     struct Case {
         CreatureKind kind;
@@ -172,7 +172,7 @@ TEST(Creature, kinds_and_species_give_it_its_numbers) {
     EXPECT_EQ(std::get<const CreatureLook*>(stage.add(std::move(of_a_wave)).look())->tag->name.en, "");
 }
 
-TEST(Creature, suffers_what_blows_leave_behind) {
+TEST(Creature, takes_damage_from_burns_and_wounds) {
     Stage stage;
     Creature& creature = stage.add(std::make_unique<Creature>());
     auto lost_in = [&](int steps) {

@@ -13,7 +13,7 @@ protected:
     }
 };
 
-TEST_F(LeapsTest, one_lunger_at_a_time_leaps_onto_the_circle_that_it_showed) {
+TEST_F(LeapsTest, only_one_lunger_at_a_time_leaps_onto_its_warned_circle) {
     Hunter& prey = hunter();
     for (float away : {44, 47, 50, 54}) creature("lunger", {-away, 0}).give_chase();
     steps(2);
@@ -37,7 +37,7 @@ TEST_F(LeapsTest, one_lunger_at_a_time_leaps_onto_the_circle_that_it_showed) {
     EXPECT_EQ(prey.hp, prey.max_hp);
 }
 
-TEST_F(LeapsTest, a_leap_hurts_whoever_stands_on_its_circle) {
+TEST_F(LeapsTest, a_leap_hurts_bodies_on_its_circle) {
     struct Case {
         float scale, from_middle;
         bool hurt;
@@ -66,7 +66,7 @@ TEST_F(LeapsTest, a_leap_hurts_whoever_stands_on_its_circle) {
     }
 }
 
-TEST_F(LeapsTest, nobody_leaps_over_what_they_cannot_walk_on) {
+TEST_F(LeapsTest, lungers_do_not_leap_over_blocked_ground) {
     bool closed = true;
     rock = [&](Vec2 at) { return closed && at.x > 20 && at.x < 30; };
     Hunter& prey = hunter({55, 0});
@@ -83,7 +83,7 @@ TEST_F(LeapsTest, nobody_leaps_over_what_they_cannot_walk_on) {
     EXPECT_EQ(prey.hp, prey.max_hp);
 }
 
-TEST_F(LeapsTest, a_blow_that_staggers_ends_the_leap) {
+TEST_F(LeapsTest, a_staggering_blow_ends_the_leap) {
     hunter({55, 0});
     Creature& lunger = creature("lunger", {0, 0});
     lunger.give_chase();
@@ -97,7 +97,7 @@ TEST_F(LeapsTest, a_blow_that_staggers_ends_the_leap) {
 }
 
 // Lungers close to the hunter wait for their turn, stalkers bite.
-TEST_F(LeapsTest, only_lungers_let_a_leap_end_before_they_bite) {
+TEST_F(LeapsTest, only_lungers_wait_while_another_one_leaps) {
     for (std::string_view kind : {"lunger", "gloamfen_stalker"}) {
         SCOPED_TRACE(kind);
         hunter();
@@ -114,7 +114,7 @@ TEST_F(LeapsTest, only_lungers_let_a_leap_end_before_they_bite) {
 }
 
 // In any pack, some creature always wants to leap. Those that could bite must still get a turn.
-TEST_F(LeapsTest, each_more_of_a_pack_hurts_more) {
+TEST_F(LeapsTest, larger_packs_hurt_more) {
     CreatureEntry boar;
     boar.id = "gen.creature.boar";
     boar.archetype = "lunger";
@@ -134,7 +134,7 @@ TEST_F(LeapsTest, each_more_of_a_pack_hurts_more) {
     }
 }
 
-TEST_F(LeapsTest, the_stalker_of_the_fen_circles_flies_and_backs_off) {
+TEST_F(LeapsTest, a_fen_stalker_circles_leaps_and_retreats) {
     CreatureEntry entry;
     entry.id = "core.creature.gloamfen_stalker";
     Hunter& prey = hunter({56, 0});
@@ -157,7 +157,7 @@ TEST_F(LeapsTest, the_stalker_of_the_fen_circles_flies_and_backs_off) {
     EXPECT_EQ(prey.hp, prey.max_hp);
 }
 
-TEST_F(LeapsTest, whoever_gives_up_in_the_air_is_back_on_the_ground) {
+TEST_F(LeapsTest, an_interrupted_leap_ends_on_the_ground) {
     for (bool staggered : {true, false}) {
         SCOPED_TRACE(staggered);
         Hunter& prey = hunter({56, 0});

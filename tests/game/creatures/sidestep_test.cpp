@@ -19,7 +19,7 @@ protected:
     }
 };
 
-TEST_F(SidestepTest, the_rim_can_be_escaped_and_the_heart_cannot) {
+TEST_F(SidestepTest, creatures_escape_a_spell_only_from_its_edge) {
     struct Case {
         std::string_view what;
         float from_middle;
@@ -47,7 +47,7 @@ TEST_F(SidestepTest, the_rim_can_be_escaped_and_the_heart_cannot) {
     }
 }
 
-TEST_F(SidestepTest, nobody_steps_out_of_one_spell_into_the_next) {
+TEST_F(SidestepTest, creatures_do_not_step_from_one_spell_into_another) {
     Hunter& mage = hunter({-250, 0});
     Creature& stalker = creature("stalker", {30, 30});
     call_down(mage, {0, 0});

@@ -45,7 +45,7 @@ protected:
     Stage stage{cave};
 };
 
-TEST_F(ElementalTerrainTest, burning_ground_hurts_foes_alone_and_is_gone_in_the_end) {
+TEST_F(ElementalTerrainTest, burning_ground_hurts_only_foes_and_burns_out) {
     Dummy &inside = stand(cave.middle), &outside = stand(cave.middle + Vec2(60, 0));
     Dummy& friendly = stage.add([&] {
         auto friendly = std::make_unique<Dummy>(cave.middle);
@@ -76,7 +76,7 @@ TEST_F(ElementalTerrainTest, a_whirlwind_lifts_a_rock_once) {
     EXPECT_EQ(stage.shown<ElementalSurfaces>()->vortices.size(), 1u);
 }
 
-TEST_F(ElementalTerrainTest, a_mount_kicks_rocks_aside_and_hurts_nobody_with_them) {
+TEST_F(ElementalTerrainTest, a_mount_kicks_rocks_aside_without_hurting_anybody) {
     Dummy& beside = stand(cave.rock + Vec2(0, 20));
     cast("stampede", 8, 0);
     EXPECT_TRUE(cave.holds_rock()) << "it is out of reach of the hooves";
@@ -85,7 +85,7 @@ TEST_F(ElementalTerrainTest, a_mount_kicks_rocks_aside_and_hurts_nobody_with_the
     EXPECT_TRUE(beside.hits.empty());
 }
 
-TEST_F(ElementalTerrainTest, what_is_no_place_or_no_blow_changes_nothing) {
+TEST_F(ElementalTerrainTest, invalid_places_and_damage_change_nothing) {
     constexpr float endless = std::numeric_limits<float>::infinity(),
                     no_number = std::numeric_limits<float>::quiet_NaN();
     cast("meteor", 18, 100, {endless, 0});

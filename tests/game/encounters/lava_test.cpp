@@ -21,7 +21,7 @@ protected:
     Stage stage;
 };
 
-TEST_F(LavaTest, fire_and_earth_of_a_pair_melt_together_where_they_meet) {
+TEST_F(LavaTest, overlapping_fire_and_earth_of_a_pair_become_lava) {
     Creature &one = add_boss(), &other = add_boss();
     lay(FieldKind::fire, {0, 0}, 40);
     lay(FieldKind::earth, {60, 0}, 60);
@@ -45,7 +45,7 @@ TEST_F(LavaTest, fire_and_earth_of_a_pair_melt_together_where_they_meet) {
     EXPECT_EQ(stage.fields.all().back().kind, FieldKind::fire);
 }
 
-TEST_F(LavaTest, the_oldest_field_goes_out_when_there_are_too_many) {
+TEST_F(LavaTest, a_new_field_replaces_the_oldest_if_there_are_too_many) {
     for (std::size_t i = 0; i <= HazardFields::most; ++i)
         lay(FieldKind::mire, {static_cast<float>(i), 0}, 10);
     EXPECT_EQ(stage.fields.all().size(), HazardFields::most);

@@ -53,7 +53,7 @@ protected:
     Vec2 arena{0, 0};
 };
 
-TEST_F(RegionsTest, a_legend_wakes_for_whoever_reaches_its_arena_and_falls_once) {
+TEST_F(RegionsTest, a_legend_appears_in_its_arena_and_can_be_killed_once) {
     travel_to(Biome::saltglass_basin);
     stay(arena + Vec2(0, 13 * tile_px));
     EXPECT_TRUE(foes().empty());
@@ -83,7 +83,7 @@ TEST_F(RegionsTest, a_legend_wakes_for_whoever_reaches_its_arena_and_falls_once)
     EXPECT_TRUE(foes().empty()) << "it is gone in the next hunt, too";
 }
 
-TEST_F(RegionsTest, the_land_strikes_where_it_has_warned) {
+TEST_F(RegionsTest, hazards_hit_the_warned_ground) {
     travel_to(Biome::thunderbreak_ridge);
     stay(arena);
     const HazardPattern& land = legend_of("core.biome.thunderbreak_ridge")->hazard;
@@ -103,7 +103,7 @@ TEST_F(RegionsTest, the_land_strikes_where_it_has_warned) {
     EXPECT_FLOAT_EQ(struck, boss.numbers.damage * land.damage_scale);
 }
 
-TEST_F(RegionsTest, a_contract_brings_its_patrol_then_its_foe_and_pays_once) {
+TEST_F(RegionsTest, a_contract_brings_a_patrol_and_a_boss_and_pays_once) {
     travel_to(Biome::saltglass_basin);
     stay(arena);
     ASSERT_TRUE(deeds::accept_endgame_contract(session, contract->id));
@@ -133,7 +133,7 @@ TEST_F(RegionsTest, a_contract_brings_its_patrol_then_its_foe_and_pays_once) {
     EXPECT_EQ(foes(), std::vector{legend_of(contract->biome)->boss.id});
 }
 
-TEST_F(RegionsTest, whoever_brings_another_great_one_along_fights_them_first) {
+TEST_F(RegionsTest, the_arena_waits_while_another_boss_is_near) {
     travel_to(Biome::saltglass_basin);
     deeds::accept_endgame_contract(session, contract->id);
     Creature& follower = wilds->place(make_creature("matriarch"), arena + Vec2(300, 0), arena);
@@ -147,7 +147,7 @@ TEST_F(RegionsTest, whoever_brings_another_great_one_along_fights_them_first) {
     EXPECT_TRUE(wilds->arena_wakes) << "no wave joins in";
 }
 
-TEST_F(RegionsTest, what_cannot_be_saved_is_paid_later) {
+TEST_F(RegionsTest, a_reward_that_cannot_be_saved_is_paid_later) {
     travel_to(Biome::saltglass_basin);
     deeds::accept_endgame_contract(session, contract->id);
     stay(arena);
@@ -164,7 +164,7 @@ TEST_F(RegionsTest, what_cannot_be_saved_is_paid_later) {
     EXPECT_EQ(rewards(), 1);
 }
 
-TEST_F(RegionsTest, stars_rise_two_at_first) {
+TEST_F(RegionsTest, a_contract_in_the_star_expanse_begins_with_two_foes) {
     travel_to(Biome::hollow_star_expanse);
     deeds::accept_endgame_contract(session, contract->id);
     stay(arena);
@@ -173,7 +173,7 @@ TEST_F(RegionsTest, stars_rise_two_at_first) {
     EXPECT_EQ(foes().size(), 5u);
 }
 
-TEST(VesperTactics, the_tide_turns_the_way_its_prey_runs) {
+TEST(VesperTactics, the_tide_turns_towards_a_running_hunter) {
     EXPECT_EQ(VesperTactics::tide_turn(0, 0), 0);
     EXPECT_EQ(VesperTactics::tide_turn(150, 2), 0) << "a teleport, not running";
     EXPECT_EQ(VesperTactics::tide_turn(0, 6.25f), 2);

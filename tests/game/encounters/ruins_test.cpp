@@ -53,7 +53,7 @@ protected:
     Connection hears;
 };
 
-TEST_F(RuinsTest, a_house_falls_once_and_buries_whoever_is_inside) {
+TEST_F(RuinsTest, a_house_collapses_once_and_buries_bodies_inside) {
     const HousePlan house = world.chunk({0, 0})->houses[0];
     Hunter &inside = add_hunter(house.floor_area.center()), &outside = add_hunter({500, 501});
     const Vec2 back_wall = house.bounds.pos + Vec2(40, 2);
@@ -71,7 +71,7 @@ TEST_F(RuinsTest, a_house_falls_once_and_buries_whoever_is_inside) {
     EXPECT_FALSE(world.house_at(back_wall));
 }
 
-TEST_F(RuinsTest, people_build_it_again_while_the_hunter_is_near_and_all_of_it_is_remembered) {
+TEST_F(RuinsTest, a_house_is_rebuilt_and_its_state_is_saved) {
     stage.open(std::make_unique<Masons>(session, world));
     add_hunter(home + Vec2(0, 60));
     strike(Footprint::circle(home, 10));
@@ -100,7 +100,7 @@ TEST_F(RuinsTest, people_build_it_again_while_the_hunter_is_near_and_all_of_it_i
     EXPECT_FALSE(recorded(deeds::world_marks(session).shelter_ruins, 0).contains(key));
 }
 
-TEST_F(RuinsTest, giants_flatten_what_stands_under_their_last_steps) {
+TEST_F(RuinsTest, giants_flatten_trees_and_rocks_on_their_way) {
     std::vector<TrampledEvent> told;
     auto hears_more = stage.hear<TrampledEvent>([&](const TrampledEvent& event) { told.push_back(event); });
     auto walk = [&](Vec2i from, Vec2i to, float radius) {
@@ -123,7 +123,7 @@ TEST_F(RuinsTest, giants_flatten_what_stands_under_their_last_steps) {
     EXPECT_FALSE(later.stands(*world.prop_on({12, 10})));
 }
 
-TEST(Trampling, guests_hear_of_it_in_small_pieces) {
+TEST(Trampling, is_sent_to_guests_in_small_packets) {
     std::vector<Vec2i> tiles;
     for (int i = 0; i <= world_marks::trample_limit; ++i) tiles.emplace_back(-i, i);
     const auto events = trampling::trample_events(tiles, 0, false);

@@ -9,7 +9,7 @@
 namespace qf {
 namespace {
 
-TEST(TempleEncounter, the_ferryman_comes_once_to_whoever_has_won_the_gate) {
+TEST(TempleEncounter, the_ferryman_appears_once_after_the_gate_was_won) {
     TestFolder folder;
     Session session;
     session.login("Mira", {.class_id = "core.class.reaver"});

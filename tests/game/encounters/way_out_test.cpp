@@ -52,7 +52,7 @@ protected:
     Stage stage{world};
 };
 
-TEST_F(WayOutTest, neither_closing_rock_nor_a_fallen_house_holds_anybody) {
+TEST_F(WayOutTest, closing_rock_and_collapsed_houses_trap_nobody) {
     const HousePlan house = world.chunk({0, 1})->houses[0];
     const Vec2 room = house.floor_area.center();
     const std::array<Body*, 4> bodies{
@@ -66,7 +66,7 @@ TEST_F(WayOutTest, neither_closing_rock_nor_a_fallen_house_holds_anybody) {
 }
 
 // A lake fills up again around a hunter who waded in a drained crater.
-TEST_F(WayOutTest, nobody_stays_on_an_island) {
+TEST_F(WayOutTest, hunters_on_an_island_are_moved_ashore) {
     auto& hunter = stand(std::make_unique<Hunter>(session), island);
     world.ground_changed.emit(Rect{island, {0, 0}}.grown(40));
     stage.step();
@@ -78,7 +78,7 @@ TEST_F(WayOutTest, nobody_stays_on_an_island) {
     EXPECT_EQ(hunter.place, ashore);
 }
 
-TEST_F(WayOutTest, whoever_began_where_rock_has_closed_rises_beside_it) {
+TEST_F(WayOutTest, hunters_are_revived_beside_a_start_that_is_now_rock) {
     stage.open(std::make_unique<Respawn>(session, world, world.spawn_point()));
     auto& hunter = stand(std::make_unique<Hunter>(session), world.spawn_point());
     ASSERT_EQ(hunter.place, niche);

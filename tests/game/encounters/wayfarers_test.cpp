@@ -34,7 +34,7 @@ protected:
 
 // --- the ferry guardian ---
 
-TEST_F(WayfarersTest, the_guardian_sits_by_the_water_and_shows_its_tiger_to_whoever_reads) {
+TEST_F(WayfarersTest, the_guardian_by_the_water_can_be_inspected) {
     auto& guardian = stage.open(std::make_unique<FerryGuardian>(world));
     std::string found;
     const Connection hears =
@@ -74,7 +74,7 @@ TEST_F(ResumedFarAway, the_guardian_stays_by_its_water) {
 
 // --- the envoy ---
 
-TEST_F(WayfarersTest, whoever_has_found_something_is_looked_for_until_all_is_settled) {
+TEST_F(WayfarersTest, an_envoy_comes_for_each_discovery_until_it_is_settled) {
     auto& guardian = stage.open(std::make_unique<FerryGuardian>(world));
     auto& seekers = stage.open(std::make_unique<DiscoveryEnvoy>(session, world, *hunter, guardian));
     const Vec2 start = *world.start();
@@ -111,7 +111,7 @@ TEST_F(WayfarersTest, whoever_has_found_something_is_looked_for_until_all_is_set
     EXPECT_FALSE(seekers.envoy()) << "the envoy has left";
 }
 
-TEST_F(WayfarersTest, whoever_promised_a_great_one_reads_where_it_lives) {
+TEST_F(WayfarersTest, a_quest_says_where_its_boss_lives) {
     deeds::record_hunt_discovery(session, "core.discovery.saltglass_tide");
     ASSERT_TRUE(deeds::accept_discovery_quest(session, "core.quest.the_sea_that_left"));
     auto& guardian = stage.open(std::make_unique<FerryGuardian>(world));
@@ -126,7 +126,7 @@ TEST_F(WayfarersTest, whoever_promised_a_great_one_reads_where_it_lives) {
 
 // --- the market ---
 
-TEST_F(WayfarersTest, only_the_hunter_whose_world_it_is_has_a_vote) {
+TEST_F(WayfarersTest, only_the_host_can_vote) {
     stage.open(std::make_unique<HamletMarket>(world, *hunter));
     const Vec2 site = world.market_hamlet()->site();
     auto& guest = stage.add(std::make_unique<Hunter>(session));
@@ -162,7 +162,7 @@ protected:
     Vec2 audience = hamlet + BorderContract::audience_offset;
 };
 
-TEST_F(BorderTest, whoever_kills_the_father_is_looked_for) {
+TEST_F(BorderTest, killing_the_father_brings_an_avenger) {
     stay(clearing + Vec2(300, 0));
     ASSERT_TRUE(fighter()) << "he is visible from a distance";
     EXPECT_EQ(state(), PoliticalContract::none);
@@ -183,7 +183,7 @@ TEST_F(BorderTest, whoever_kills_the_father_is_looked_for) {
     EXPECT_TRUE(knows_edict());
 }
 
-TEST_F(BorderTest, whoever_walks_away_is_thanked_in_another_hunt) {
+TEST_F(BorderTest, sparing_the_father_is_rewarded_in_a_later_hunt) {
     stay(clearing);
     stay(clearing + Vec2(230, 0));
     EXPECT_EQ(state(), PoliticalContract::spared);

@@ -29,7 +29,7 @@ protected:
 
 using GatheringTest = WildsTest;
 
-TEST_F(GatheringTest, whoever_walks_over_an_herb_has_it_once_until_it_has_grown_again) {
+TEST_F(GatheringTest, a_herb_can_be_picked_again_after_it_has_regrown) {
     auto& gathering = stage.open(std::make_unique<HuntGathering>(session, world, *hunter));
     const HuntGathering::Site site = gathering.sites_in(*world.chunk({0, 0})).front();
     stay(site.at + Vec2(28, 0));
@@ -48,7 +48,7 @@ TEST_F(GatheringTest, whoever_walks_over_an_herb_has_it_once_until_it_has_grown_
     EXPECT_EQ(stock(site.material), 2 * site.amount);
 }
 
-TEST_F(GatheringTest, what_cannot_be_taken_is_refused_once_per_visit) {
+TEST_F(GatheringTest, a_refusal_to_pick_is_shown_once_per_visit) {
     auto& gathering = stage.open(std::make_unique<HuntGathering>(session, world, *hunter));
     const HuntGathering::Site site = gathering.sites_in(*world.chunk({0, 0})).front();
     session.change().workshop.materials[std::string(site.material)] = materials::limit;
@@ -62,7 +62,7 @@ TEST_F(GatheringTest, what_cannot_be_taken_is_refused_once_per_visit) {
     EXPECT_EQ(refusals, 2);
 }
 
-TEST_F(GatheringTest, each_country_grows_its_own_and_newcomers_find_both) {
+TEST_F(GatheringTest, each_country_has_its_material_and_two_sites_are_near_the_start) {
     auto& gathering = stage.open(std::make_unique<HuntGathering>(session, world, *hunter));
     std::set<std::string_view> near_start;
     for (const HuntGathering::Site& site : gathering.sites_in(*world.chunk({0, 0}))) {
@@ -78,7 +78,7 @@ TEST_F(GatheringTest, each_country_grows_its_own_and_newcomers_find_both) {
 
 using WildlifeTest = WildsTest;
 
-TEST_F(WildlifeTest, a_herd_lives_by_its_clock_and_walks_on_open_ground) {
+TEST_F(WildlifeTest, a_herd_depends_only_on_time_and_stays_on_open_ground) {
     int herds = 0, countries = 0;
     for (int x = -2; x <= 2; ++x) {
         const Chunk& chunk = load({x, x / 2});
@@ -103,7 +103,7 @@ TEST_F(WildlifeTest, a_herd_lives_by_its_clock_and_walks_on_open_ground) {
     EXPECT_GT(2 * herds, countries);
 }
 
-TEST_F(WildlifeTest, a_great_blow_lets_one_of_them_hide_for_a_while) {
+TEST_F(WildlifeTest, a_great_blow_makes_one_animal_hide_for_a_while) {
     std::optional<Herd> herd;
     for (int x = -2; x <= 2 && !herd; ++x) herd = Herd::in(load({x, x / 2}), 42);
     ASSERT_TRUE(herd);

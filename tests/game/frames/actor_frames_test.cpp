@@ -13,7 +13,7 @@ protected:
     void TearDown() override { settings().display = {}; }
 };
 
-TEST_F(ActorFrames, follow_the_art_that_the_player_chose) {
+TEST_F(ActorFrames, depend_on_the_art_setting) {
     const FrameSet *reaver = sprites::hero_frames("core.class.reaver"), *stalker = sprites::stalker_frames();
     ASSERT_TRUE(reaver && stalker);
     EXPECT_NE(reaver, sprites::hero_frames("core.class.archer"));
@@ -36,21 +36,21 @@ TEST_F(ActorFrames, follow_the_art_that_the_player_chose) {
     EXPECT_EQ(bundle_art::rig_of(other->name), bundle_art::rig_of(drake->name));
 }
 
-TEST_F(ActorFrames, always_find_a_body) {
+TEST_F(ActorFrames, use_a_default_for_unknown_bodies) {
     EXPECT_EQ(sprites::creature_frames("golem"), frame_set("golem"));
     EXPECT_EQ(sprites::creature_frames("no such thing"), frame_set("gloamfen_stalker"));
     EXPECT_FALSE(bundle_art::frames_for("../../saves/hunter"));
     EXPECT_EQ(bundle_art::frames_for("ember_drake_preview"), frame_set("ember_drake"));
 }
 
-TEST_F(ActorFrames, know_which_animals_move_alike) {
+TEST_F(ActorFrames, know_which_animals_share_a_rig) {
     for (const char* animal : {"golem", "golem_2", "golem_3"}) {
         EXPECT_EQ(bundle_art::frames_for(animal), frame_set(animal));
         EXPECT_EQ(bundle_art::rig_of(animal), "golem");
     }
 }
 
-TEST_F(ActorFrames, dress_a_hunter) {
+TEST_F(ActorFrames, exist_for_armour_and_riders) {
     const FrameSet* hunter = sprites::hero_frames("core.class.mage");
     const FrameSet* bare = hunter_body_frames(hunter, false, true);
     EXPECT_EQ(hunter_body_frames(bare, false, false), hunter);

@@ -39,7 +39,7 @@ TEST(AnimState, stretches_a_clip_over_a_phase) {
     EXPECT_EQ(stepped.frame(), 2);
 }
 
-TEST(AnimState, lets_another_clip_stand_in_for_one_that_is_missing) {
+TEST(AnimState, replaces_a_missing_clip_by_another) {
     FrameSet set;
     set.clips = {timed_clip("idle", {1, 1}, 8, false), timed_clip("walk", {1, 1, 1})};
     AnimState state(&set);

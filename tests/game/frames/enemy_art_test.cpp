@@ -35,7 +35,7 @@ TEST(EnemyArt, splits_a_strike_into_windup_and_release) {
     for (const FrameSet& set : unfit) EXPECT_FALSE(enemy_art::common_frames(&set));
 }
 
-TEST(BodyPlace, stands_art_on_its_feet) {
+TEST(BodyPlace, puts_the_feet_of_the_art_on_the_ground) {
     FrameSet set;
     set.width = 48, set.height = 64;
     set.root = {24, 52};

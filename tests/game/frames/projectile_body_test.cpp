@@ -39,7 +39,7 @@ protected:
     Transform pose = Transform::move({100, 50});  // the frame covers 90..110, 40..50
 };
 
-TEST_F(ProjectileBodyTest, strikes_what_is_seen) {
+TEST_F(ProjectileBodyTest, hits_only_visible_pixels) {
     Hit bar = sweep({{120, 42}, {80, 42}, 1});
     ASSERT_EQ(bar.kind, Hit::Kind::touch);
     EXPECT_NEAR(bar.entry, (120 - 97) / 40.0f, 0.001f);
@@ -50,7 +50,7 @@ TEST_F(ProjectileBodyTest, strikes_what_is_seen) {
     EXPECT_EQ(sweep({{93, 45}, {93, 45}, 1}).entry, 0) << "a shot that starts inside";
 }
 
-TEST_F(ProjectileBodyTest, follows_the_bodys_own_motion_flip_and_size) {
+TEST_F(ProjectileBodyTest, depends_on_the_bodys_motion_flip_and_size) {
     place.flip = true;  // the bar is now at 104..108
     EXPECT_NEAR(sweep({{120, 42}, {80, 42}, 1}).contact.x, 108, 0.01f);
     place.flip = false;
@@ -64,7 +64,7 @@ TEST_F(ProjectileBodyTest, follows_the_bodys_own_motion_flip_and_size) {
     EXPECT_NEAR(sweep({{130, 34}, {70, 34}, 1}).contact.x, 92, 0.01f);
 }
 
-TEST_F(ProjectileBodyTest, knows_bodies_without_silhouette) {
+TEST_F(ProjectileBodyTest, reports_bodies_without_a_silhouette) {
     EXPECT_EQ(sweep({{120, 42}, {80, 42}, 1}, "bare").kind, Hit::Kind::no_silhouette);
     EXPECT_EQ(sweep({{120, 42}, {80, 42}, 1}, "veiled").kind, Hit::Kind::miss);
     EXPECT_EQ(projectile_body::circle_entry({-10, 0}, {20, 0}, 5), 0.25f);

@@ -33,7 +33,7 @@ protected:
     Session session;
 };
 
-TEST_F(HuntTest, death_costs_a_quarter_of_the_gold_and_the_hunter_rises_at_the_spawn_point) {
+TEST_F(HuntTest, death_costs_a_quarter_of_the_gold) {
     auto hunt = begin({.seed = 5});
     Hunter& hunter = hunt->player();
     EXPECT_EQ(hunter.place, hunt->world().spawn_point());
@@ -54,7 +54,7 @@ TEST_F(HuntTest, death_costs_a_quarter_of_the_gold_and_the_hunter_rises_at_the_s
 }
 
 // For the main save and solo worlds, even if the program was closed during a hunt.
-TEST_F(HuntTest, the_next_start_goes_on_where_the_hunter_stood_in_the_same_world) {
+TEST_F(HuntTest, the_next_hunt_continues_at_the_same_place) {
     for (const char* solo_world : {"", "Embers"}) {
         SCOPED_TRACE(solo_world);
         const bool alone = *solo_world != 0;
@@ -89,7 +89,7 @@ TEST_F(HuntTest, the_next_start_goes_on_where_the_hunter_stood_in_the_same_world
     }
 }
 
-TEST_F(HuntTest, a_hamlet_that_fell_lies_in_ruins_on_the_next_visit) {
+TEST_F(HuntTest, a_destroyed_hamlet_is_still_in_ruins_on_the_next_visit) {
     const HuntPlan plan{.seed = 5};
     auto hunt = begin(plan);
     const auto hamlet = hunt->world().market_hamlet();
@@ -119,7 +119,7 @@ TEST_F(HuntTest, a_hamlet_that_fell_lies_in_ruins_on_the_next_visit) {
     EXPECT_TRUE(hunt->world().ruined_houses().empty()) << "another world";
 }
 
-TEST_F(HuntTest, each_world_goes_on_where_it_was_left_and_keeps_its_countries) {
+TEST_F(HuntTest, each_world_continues_where_it_was_left_with_its_countries) {
     const std::vector<std::string> countries = biomes::hunt_travel_pool(session.hunter());
     std::map<HuntSeed, Vec2> left_at;
     for (const HuntSeed seed : {7u, 8u}) {
@@ -147,7 +147,7 @@ TEST_F(HuntTest, each_world_goes_on_where_it_was_left_and_keeps_its_countries) {
     EXPECT_GT(elsewhere.biomes.size(), countries.size());
 }
 
-TEST_F(HuntTest, an_abandoned_hunt_leaves_a_restored_checkpoint_alone) {
+TEST_F(HuntTest, an_abandoned_hunt_does_not_change_a_restored_checkpoint) {
     auto hunt = begin(HuntPlan::of(session));
     ASSERT_TRUE(session.save_solo_checkpoint("before the keep"));
     const HuntResume kept = session.hunter().travels.hunt_resume;
@@ -161,7 +161,7 @@ TEST_F(HuntTest, an_abandoned_hunt_leaves_a_restored_checkpoint_alone) {
     EXPECT_EQ(session.hunter().travels.hunt_resume, kept);
 }
 
-TEST_F(HuntTest, the_fallen_are_found_where_they_last_stood) {
+TEST_F(HuntTest, a_hunt_left_while_dead_continues_at_the_place_of_death) {
     auto hunt = begin(HuntPlan::of(session));
     const Vec2 stood_at = hunt->player().place;
     hunt->player().take_damage({.amount = 1e6f});
@@ -214,7 +214,7 @@ TEST_F(HuntTest, nothing_else_joins_the_battle_against_the_army) {
         EXPECT_TRUE(creature.placed_as.army) << creature.display_name.en;
 }
 
-TEST_F(HuntTest, whoever_comes_back_from_a_lair_is_as_they_left_it) {
+TEST_F(HuntTest, hunters_keep_their_state_when_they_return_from_a_lair) {
     auto world = begin({.seed = 5});
     Hunt lair(session, std::make_unique<ReadyGround<DungeonWorld>>(3), {.mode = HuntMode::dungeon});
     ASSERT_TRUE(lair.boot());
@@ -232,7 +232,7 @@ TEST_F(HuntTest, whoever_comes_back_from_a_lair_is_as_they_left_it) {
     EXPECT_EQ(world->player().place, door);
 }
 
-TEST_F(HuntTest, a_hunter_wears_their_dye_and_rides_the_mount_they_chose) {
+TEST_F(HuntTest, a_hunter_has_the_chosen_dye_and_mount) {
     deeds::set_hunter_look(session, {HunterDye::amber, HunterCape::none});
     auto hunt = begin({.seed = 5});
     Hunter& hunter = hunt->player();
@@ -270,7 +270,7 @@ TEST_F(HuntTest, a_hunter_wears_their_dye_and_rides_the_mount_they_chose) {
     EXPECT_FALSE(look.body.anim.set()->hunter_seated);
 }
 
-TEST_F(HuntTest, kills_fill_the_flasks_of_all_who_live) {
+TEST_F(HuntTest, kills_refill_the_flasks_of_living_hunters) {
     auto hunt = begin({.seed = 5});
     const HunterBuild build;
     auto join = [&]() -> Hunter& {
@@ -288,7 +288,7 @@ TEST_F(HuntTest, kills_fill_the_flasks_of_all_who_live) {
     EXPECT_EQ(fallen.flask.charges(), 1);
 }
 
-TEST_F(HuntTest, kills_are_remembered_and_teach) {
+TEST_F(HuntTest, kills_are_counted_and_give_levels) {
     auto hunt = begin({.seed = 5});
     Hunter& hunter = hunt->player();
     auto kill = [&](int level) {
@@ -310,7 +310,7 @@ TEST_F(HuntTest, kills_are_remembered_and_teach) {
     EXPECT_EQ(session.hunter().kills, 7);
 }
 
-TEST_F(HuntTest, a_ward_takes_its_share_of_one_blow) {
+TEST_F(HuntTest, a_ward_reduces_one_blow) {
     auto hunt = begin({.seed = 5});
     Hunter& hunter = hunt->player();
     hunter.stats.phys_reduction = 0;
@@ -321,7 +321,7 @@ TEST_F(HuntTest, a_ward_takes_its_share_of_one_blow) {
     EXPECT_FLOAT_EQ(hunter.hp, hunter.max_hp - 15);
 }
 
-TEST_F(HuntTest, a_dungeon_is_hunted_in_like_the_world) {
+TEST_F(HuntTest, a_hunt_can_take_place_in_a_dungeon) {
     auto ground = std::make_unique<ReadyGround<DungeonWorld>>(3);
     const DungeonWorld& dungeon = ground->world();
     Hunt hunt(session, std::move(ground), {.mode = HuntMode::dungeon});

@@ -113,7 +113,7 @@ TEST_F(JournalTest, hunters_travel_from_one_refuge_to_another) {
 }
 
 // Marking a refuge is only offered when it is possible.
-TEST_F(JournalTest, a_refuge_is_marked_from_the_ground_alone) {
+TEST_F(JournalTest, a_refuge_can_only_be_marked_from_the_ground) {
     Hunter& hunter = hunt->player();
     hunter.teleport(in_yard(*hunt->refuge().site_at({0, 0})));
     auto offered = [&] {
@@ -127,7 +127,7 @@ TEST_F(JournalTest, a_refuge_is_marked_from_the_ground_alone) {
     EXPECT_FALSE(offered());
 }
 
-TEST_F(JournalTest, nobody_travels_while_something_is_coming) {
+TEST_F(JournalTest, hunters_cannot_travel_while_enemies_approach) {
     struct Swarm : Encounter {
         bool prevents_travel() const override { return true; }
     };
@@ -145,7 +145,7 @@ TEST_F(JournalTest, nobody_travels_while_something_is_coming) {
     EXPECT_EQ(hunt->player().place, in_yard(*far));
 }
 
-TEST_F(JournalTest, a_refuge_holds_back_what_comes_by_itself) {
+TEST_F(JournalTest, no_creatures_spawn_in_a_refuge) {
     const HuntRefuge& refuge = hunt->refuge();
     const Vec2 site = *refuge.site_at({0, 0});
     struct Case {
@@ -163,7 +163,7 @@ TEST_F(JournalTest, a_refuge_holds_back_what_comes_by_itself) {
     EXPECT_FALSE(hunt->stage().host.permits_natural_spawn(hunt->world().market_hamlet()->site()));
 }
 
-TEST_F(JournalTest, nothing_wild_is_born_in_a_house) {
+TEST_F(JournalTest, no_creatures_spawn_in_houses) {
     int floors = 0;
     for (int y = -2 * chunk_side; y < 2 * chunk_side; ++y)
         for (int x = -2 * chunk_side; x < 2 * chunk_side; ++x) {
@@ -176,7 +176,7 @@ TEST_F(JournalTest, nothing_wild_is_born_in_a_house) {
 }
 
 // Flies, so that lakes don't matter, and nothing knocks the hunter off the mount.
-TEST_F(JournalTest, the_atlas_follows_a_hunter_through_six_chunks) {
+TEST_F(JournalTest, the_atlas_records_a_hunters_way_through_six_chunks) {
     deeds::grant_mount(session, mounts::new_instance(mounts::eagle));
     Hunter& hunter = hunt->player();
     run(0.1);
@@ -194,7 +194,7 @@ TEST_F(JournalTest, the_atlas_follows_a_hunter_through_six_chunks) {
     EXPECT_LE(hunt->world().chunks().size(), 74);
 }
 
-TEST_F(JournalTest, whoever_falls_far_away_rises_on_solid_ground) {
+TEST_F(JournalTest, hunters_who_die_far_away_are_revived_once_the_start_is_loaded) {
     const Vec2 start = hunt->world().spawn_point();
     go_to({20 * chunk_size, 0});
     ASSERT_TRUE(comes_true([&] { return !hunt->world().is_ready_at(start); }));
@@ -205,7 +205,7 @@ TEST_F(JournalTest, whoever_falls_far_away_rises_on_solid_ground) {
     EXPECT_EQ(hunt->player().place, start);
 }
 
-TEST_F(JournalTest, every_hunt_begins_with_a_place_worth_the_walk) {
+TEST_F(JournalTest, every_hunt_begins_with_a_landmark_nearby) {
     constexpr float a_minute_s = 60;
     Landmarks landmarks(hunt->world());
     const Vec2 start = hunt->player().place;
@@ -219,7 +219,7 @@ TEST_F(JournalTest, every_hunt_begins_with_a_place_worth_the_walk) {
     EXPECT_FALSE(landmarks.look_around(first.at, session.level())) << "found once";
 }
 
-TEST_F(JournalTest, sights_hold_something_for_whoever_comes_first) {
+TEST_F(JournalTest, sights_reward_the_first_visit) {
     Landmarks landmarks(hunt->world());
     landmarks.look_around(hunt->player().place, session.level());
     while (landmarks.next() && landmarks.next()->kind == Landmark::Kind::settled)
@@ -235,7 +235,7 @@ TEST_F(JournalTest, sights_hold_something_for_whoever_comes_first) {
     EXPECT_EQ(falls, 0);
 }
 
-TEST_F(JournalTest, no_newcomer_is_led_into_a_country_that_kills_them) {
+TEST_F(JournalTest, newcomers_are_not_led_into_countries_above_their_level) {
     constexpr int newcomer = 1, veteran = 100;
     const auto places_for = [&](int level) {
         Landmarks landmarks(hunt->world());
@@ -251,7 +251,7 @@ TEST_F(JournalTest, no_newcomer_is_led_into_a_country_that_kills_them) {
     EXPECT_GT(places_for(veteran), places_for(newcomer));
 }
 
-TEST_F(JournalTest, whoever_falls_rises_on_their_way_well_away_from_there) {
+TEST_F(JournalTest, hunters_are_revived_on_their_way_at_a_safe_distance) {
     const Vec2 out = hunt->world().spawn_point() + Vec2(3600, 0);
     std::vector<Vec2> way;
     for (float tiles : {0.0f, 25.0f, 50.0f}) {
@@ -271,7 +271,7 @@ TEST_F(JournalTest, whoever_falls_rises_on_their_way_well_away_from_there) {
     }
 }
 
-TEST_F(JournalTest, nobody_goes_on_where_a_great_one_would_wake_for_them) {
+TEST_F(JournalTest, hunts_do_not_continue_inside_a_great_ones_arena) {
     go_out("core.biome.saltglass_basin");
     const Vec2 arena = hunt->world().route_to(Biome::saltglass_basin)->point;
     hunter_stands_in_peace_at(arena + Vec2(0, 30 * tile_size));
@@ -280,7 +280,7 @@ TEST_F(JournalTest, nobody_goes_on_where_a_great_one_would_wake_for_them) {
     EXPECT_EQ(next_start(), peace);
 }
 
-TEST_F(JournalTest, whoever_leaves_a_fight_goes_on_where_they_last_had_peace) {
+TEST_F(JournalTest, a_hunt_left_during_a_fight_continues_at_the_last_safe_place) {
     const Vec2 peace = hunt->player().place, fight = hunt->world().resume_point(peace + Vec2(90, 0));
     send_away_creatures();
     run(0.5);
@@ -294,7 +294,7 @@ TEST_F(JournalTest, whoever_leaves_a_fight_goes_on_where_they_last_had_peace) {
     EXPECT_EQ(next_start(), hunt->player().place);
 }
 
-TEST_F(JournalTest, giants_come_to_whoever_waits_in_the_heart_of_their_country) {
+TEST_F(JournalTest, giants_appear_in_the_middle_of_their_country) {
     session.change().level = 100;
     for (std::string_view who : {"core.creature.shadow_wyrm", "core.creature.thundercrest_wyrm"}) {
         const GreatHome& home = *home_of(who);
@@ -309,7 +309,7 @@ TEST_F(JournalTest, giants_come_to_whoever_waits_in_the_heart_of_their_country) 
     }
 }
 
-TEST_F(JournalTest, whoever_follows_the_arrow_meets_the_great_one_that_they_look_for) {
+TEST_F(JournalTest, the_arrow_leads_to_the_great_one_that_is_sought) {
     session.change().level = 100;
     Hunter& hunter = hunt->player();
     const auto stands_there = [&](const GreatHome& home) {

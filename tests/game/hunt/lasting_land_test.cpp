@@ -71,7 +71,7 @@ protected:
     std::unique_ptr<Hunt> hunt;
 };
 
-TEST_F(LastingLand, is_found_as_it_was_left) {
+TEST_F(LastingLand, is_the_same_after_unloading_and_on_the_next_visit) {
     const Vec2 start = hunt->player().place;
     const Vec2 at = strike();
     const auto rifts = hunt->world().spell_rift_snapshot().rows;
@@ -93,7 +93,7 @@ TEST_F(LastingLand, is_found_as_it_was_left) {
 
 // A meteor destroys houses, a giant destroys trees, and a pond flows into the crater on its shore. Fire and
 // spilled water soon disappear.
-TEST_F(LastingLand, a_ruined_hamlet_stays_one) {
+TEST_F(LastingLand, a_ruined_hamlet_stays_in_ruins) {
     const Vec2 hamlet = hunt->world().market_hamlet()->site();
     const Vec2 hill = hamlet + Vec2(800, 0);  // too far away for people to rebuild meanwhile
     stand_at(hill, hamlet);
@@ -150,7 +150,7 @@ TEST_F(LastingLand, a_ruined_hamlet_stays_one) {
 }
 
 // The hunter goes home beside a sight, and the next hunt begins there.
-TEST_F(LastingLand, what_was_found_is_found_once) {
+TEST_F(LastingLand, places_are_discovered_only_once) {
     int finds = 0;
     const auto stay = [&](Vec2 at) {
         const Connection hears = hunt->stage().hear<FieldHint>(

@@ -33,7 +33,7 @@ struct TrialHuntTest : testing::Test {
     const std::string lair = lair_chapter().playable.lairs.front().id;
 };
 
-TEST_F(TrialHuntTest, practice_costs_nothing_and_keeps_nothing) {
+TEST_F(TrialHuntTest, practice_neither_costs_nor_gives_anything) {
     TrialHunt hunt(session, collection, {});
     bind(hunt);
     hunt.leave();
@@ -41,7 +41,7 @@ TEST_F(TrialHuntTest, practice_costs_nothing_and_keeps_nothing) {
     EXPECT_TRUE(session.hunter().companions.pets.empty());
 }
 
-TEST_F(TrialHuntTest, who_is_bound_in_a_rush_comes_home) {
+TEST_F(TrialHuntTest, a_guardian_captured_in_a_rush_becomes_a_companion) {
     TrialHunt hunt(session, collection, {.lair = lair, .mode = TrialMode::rush});
     ASSERT_TRUE(hunt.trial.is_rush());
     bind(hunt);
@@ -54,7 +54,7 @@ TEST_F(TrialHuntTest, who_is_bound_in_a_rush_comes_home) {
     EXPECT_EQ(hunt.stage().companions.all().size(), 1u) << "it fights beside its hunter now";
 }
 
-TEST_F(TrialHuntTest, the_fight_waits_for_whoever_reads_or_looks_elsewhere) {
+TEST_F(TrialHuntTest, the_fight_pauses_while_a_panel_is_open_or_the_focus_is_lost) {
     TrialHunt hunt(session, collection, {});
     pass(hunt, 10);
     hunt.blocked = true;

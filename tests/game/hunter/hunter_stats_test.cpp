@@ -11,7 +11,7 @@ namespace qf {
 namespace {
 
 // Panels compute the damage of a skill from its stats alone.
-TEST(HunterStats, a_cast_strikes_as_hard_as_its_numbers_say) {
+TEST(HunterStats, a_cast_deals_the_damage_that_stats_predict) {
     using enum SkillKind;
     int struck = 0;
     for (std::string_view class_id : class_ids) {
@@ -42,7 +42,7 @@ TEST(HunterStats, a_cast_strikes_as_hard_as_its_numbers_say) {
     EXPECT_GT(struck, 40);
 }
 
-TEST(HunterStats, what_a_passive_promises_is_what_it_gives) {
+TEST(HunterStats, a_passive_gives_what_its_description_promises) {
     for (std::string_view class_id : class_ids)
         for (const SkillDef& node : class_tree(class_id).nodes()) {
             if (node.is_active() || node.cost <= 0) continue;

@@ -34,7 +34,7 @@ protected:
     Hunter* hunter = nullptr;
 };
 
-TEST_F(HunterTest, held_attacks_keep_their_cadence_and_early_ones_wait) {
+TEST_F(HunterTest, held_attacks_keep_their_rhythm_and_early_ones_wait) {
     struct Case {
         std::string_view class_name;
         int steps_between;
@@ -72,7 +72,7 @@ TEST_F(HunterTest, held_attacks_keep_their_cadence_and_early_ones_wait) {
     EXPECT_EQ(foe.hits.size(), 2u);
 }
 
-TEST_F(HunterTest, a_dodge_spends_a_charge_and_nothing_hurts_meanwhile) {
+TEST_F(HunterTest, a_dodge_costs_a_charge_and_prevents_damage) {
     Hunter& hunter = hunter_of("reaver");
     hunter.intent.move = {0, 1};
     hunter.intent.press(Act::dodge);
@@ -111,7 +111,7 @@ TEST_F(HunterTest, early_casts_wait_for_their_cooldown) {
     EXPECT_EQ(foe.hits.size(), 2u);
 }
 
-TEST_F(HunterTest, every_starting_skill_strikes) {
+TEST_F(HunterTest, every_starting_skill_hits) {
     for (std::string_view class_id : class_ids) {
         Hunter& hunter = hunter_of(class_id.substr(class_id.rfind('.') + 1));
         for (CastSlot slot : {0, 1, class_slot}) {
@@ -128,7 +128,7 @@ TEST_F(HunterTest, every_starting_skill_strikes) {
     }
 }
 
-TEST_F(HunterTest, a_rune_repeats_a_bolt_as_it_was_fired) {
+TEST_F(HunterTest, a_rune_repeats_a_bolt_with_its_original_damage) {
     build.change().skill_runes = {{"cleave", "rune_of_echoes"}};
     Hunter& hunter = hunter_of("mage");
     hunter.stats.attack_damage = 20;
@@ -178,7 +178,7 @@ TEST_F(HunterTest, the_flask_heals_two_fifths_in_two_seconds) {
     EXPECT_TRUE(hunter.flask.count_kill());
 }
 
-TEST_F(HunterTest, a_buried_hunter_reaches_for_no_flask) {
+TEST_F(HunterTest, a_buried_hunter_cannot_drink) {
     Hunter& hunter = hunter_of("reaver");
     int hints = 0;
     Connection hint = stage.hear<FieldHint>([&](const FieldHint&) { ++hints; });
@@ -202,7 +202,7 @@ TEST_F(HunterTest, buffs_keep_their_length_on_another_stage) {
     EXPECT_EQ(below.buffs.now().damage, 1);
 }
 
-TEST_F(HunterTest, a_dodge_leaves_three_pictures_behind) {
+TEST_F(HunterTest, a_dodge_leaves_three_afterimages) {
     Hunter& hunter = hunter_of("reaver");
     std::vector<float> left_at;
     Connection ghost = stage.hear<Afterimage>([&](const Afterimage&) { left_at.push_back(hunter.place.x); });
@@ -214,7 +214,7 @@ TEST_F(HunterTest, a_dodge_leaves_three_pictures_behind) {
     EXPECT_LT(left_at[1], left_at[2]);
 }
 
-TEST_F(HunterTest, effects_say_what_they_are_made_of) {
+TEST_F(HunterTest, effects_have_the_tone_of_their_skill) {
     Hunter& hunter = hunter_of("mage");
     std::vector<Tone> told;
     Connection cast = stage.hear<CastEffect>([&](const CastEffect& effect) { told.push_back(effect.tone); });
@@ -230,7 +230,7 @@ TEST_F(HunterTest, effects_say_what_they_are_made_of) {
     EXPECT_EQ(told, (std::vector<Tone>{Tone::frost, Tone::umbral, Tone::blood}));
 }
 
-TEST_F(HunterTest, what_was_called_down_lands_after_its_caster_died) {
+TEST_F(HunterTest, meteors_land_even_after_their_caster_died) {
     Hunter& hunter = hunter_of("mage");
     SkillDef star;
     star.id = "star";
@@ -264,7 +264,7 @@ TEST_F(HunterTest, the_dead_keep_the_colours_of_their_class) {
     EXPECT_EQ(hunter_look(hunter)->body.tint, hunter_class("core.class.emberkin").tint);
 }
 
-TEST_F(HunterTest, a_heavy_blow_throws_a_rider) {
+TEST_F(HunterTest, a_heavy_blow_throws_a_rider_off) {
     Hunter& hunter = hunter_of("reaver");
     Mount strider;
     strider.record.uid = 7;
@@ -309,7 +309,7 @@ struct TornGround : WorldQueries {
     }
 };
 
-TEST(HunterOnTornGround, stops_at_a_rift_and_vaults_it_with_a_dodge) {
+TEST(HunterOnTornGround, stops_at_a_rift_but_can_dodge_over_it) {
     const TornGround ground;
     const HunterBuild build;
     Stage stage(ground);
@@ -338,7 +338,7 @@ TEST(HunterOnTornGround, stops_at_a_rift_and_vaults_it_with_a_dodge) {
     EXPECT_EQ(hunter.dodge.charges(), 2);
 }
 
-TEST(HunterOnTornGround, no_dodge_or_dash_leads_through_a_thin_old_wall) {
+TEST(HunterOnTornGround, cannot_dodge_or_dash_through_a_thin_wall) {
     World world;
     auto chunk = std::make_unique<Chunk>();
     chunk->tiles.fill(Tile::grass);
@@ -361,7 +361,7 @@ TEST(HunterOnTornGround, no_dodge_or_dash_leads_through_a_thin_old_wall) {
             << reach;
 }
 
-TEST(HunterOnTornGround, whoever_runs_at_a_passage_a_little_beside_it_slips_through) {
+TEST(HunterOnTornGround, slides_into_a_passage_that_is_slightly_missed) {
     World world;
     auto chunk = std::make_unique<Chunk>();
     chunk->tiles.fill(Tile::grass);
@@ -408,7 +408,7 @@ struct KeepWall : TornGround {
     bool guarded_path_blocked(Vec2 from, Vec2 to) const override { return to.x > 40 && from.x < 60; }
 };
 
-TEST(HunterOnTornGround, no_wall_holds_a_flyer_over_whom_it_rose) {
+TEST(HunterOnTornGround, can_fly_out_of_a_wall_that_closed_around_them) {
     const KeepWall ground;
     const auto moved = [&](Vec2 from, Vec2 step) { return project_move(ground, from, step, true); };
     EXPECT_EQ(moved({38, 0}, {4, 0}), Vec2(38, 0));
@@ -416,7 +416,7 @@ TEST(HunterOnTornGround, no_wall_holds_a_flyer_over_whom_it_rose) {
     EXPECT_EQ(moved({50, 0}, {-4, 0}), Vec2(46, 0));
 }
 
-TEST(GroundAim, lays_impacts_beside_the_aim_and_keeps_them_in_bounds) {
+TEST(GroundAim, spreads_impacts_around_the_aim_within_bounds) {
     using Points = std::vector<Vec2>;
     EXPECT_EQ(ground_aim::ground_points({0, 0}, {160, 0}, 100, 7, 30),
               (Points{{100, 0}, {100, 30}, {100, -30}}));
@@ -467,7 +467,7 @@ TEST_F(HunterTest, a_press_accepts_the_nearest_offer_or_the_one_that_it_names) {
     EXPECT_EQ(near.taken, 1);
 }
 
-TEST_F(HunterTest, who_is_held_stands_until_it_runs_out) {
+TEST_F(HunterTest, a_held_hunter_cannot_move_until_released) {
     Hunter& hunter = hunter_of("reaver");
     hunter.intent.move = {1, 0};
     hunter.hold(0.5f);

@@ -77,7 +77,7 @@ protected:
     PlayerInput input{device.actions, sheet, intent};
 };
 
-TEST_F(PlayerInputTest, a_held_key_aims_and_casts_when_let_go) {
+TEST_F(PlayerInputTest, a_held_key_aims_and_casts_on_release) {
     send(key(Key::digit_1, true));
     steps(3);
     EXPECT_EQ(input.selected_cast_slot(), 0);
@@ -104,7 +104,7 @@ TEST_F(PlayerInputTest, a_held_key_aims_and_casts_when_let_go) {
     EXPECT_EQ(input.skill_deny_flash(0), 0);
 }
 
-TEST_F(PlayerInputTest, classic_casting_waits_for_a_click_that_strikes_nothing_else) {
+TEST_F(PlayerInputTest, classic_casting_waits_for_a_click_that_is_no_attack) {
     settings().display.quickcast = false;
     send(key(Key::digit_1, true));
     send(key(Key::digit_1, false));
@@ -164,7 +164,7 @@ TEST_F(PlayerInputTest, a_tap_on_a_touch_button_selects_and_a_tap_on_the_field_c
     EXPECT_EQ(hunter->attack_cd(), 0);  // the same tap is also a click
 }
 
-TEST_F(PlayerInputTest, with_keys_alone_one_strikes_what_one_walks_towards) {
+TEST_F(PlayerInputTest, with_only_a_keyboard_the_hunter_aims_where_they_walk) {
     auto walk = [&](Key way, int count) {
         send(key(way, true));
         steps(count);
@@ -184,7 +184,7 @@ TEST_F(PlayerInputTest, with_keys_alone_one_strikes_what_one_walks_towards) {
     EXPECT_EQ(hunter->intent.aim, Vec2(5, 80));
 }
 
-TEST_F(PlayerInputTest, whoever_turns_to_an_offer_keeps_it_in_reach) {
+TEST_F(PlayerInputTest, the_selected_offer_stays_selected) {
     sheet.offers = {{"go_down", {}}, {"talk", {}}, {"read", {}}};
     EXPECT_EQ(input.offer(0)->key, "go_down");
     input.select_next_offer();
@@ -196,7 +196,7 @@ TEST_F(PlayerInputTest, whoever_turns_to_an_offer_keeps_it_in_reach) {
     EXPECT_FALSE(input.offer(2));
 }
 
-TEST_F(PlayerInputTest, an_offer_keeps_its_place_below_a_finger_and_leaves_it_free_for_a_moment) {
+TEST_F(PlayerInputTest, an_offers_touch_button_does_not_change_below_a_finger) {
     auto said = [](std::string_view key) { return SaidText{std::string(key), {}}; };
     auto shown = [&] {
         std::string all;
@@ -227,7 +227,7 @@ TEST_F(PlayerInputTest, an_offer_keeps_its_place_below_a_finger_and_leaves_it_fr
     EXPECT_EQ(see({said("rook"), said("tessa"), said("hild")}), "rook hild tessa ") << "at once";
 }
 
-TEST_F(PlayerInputTest, one_button_of_a_gamepad_casts_near_foes_and_accepts_elsewhere) {
+TEST_F(PlayerInputTest, a_gamepad_button_casts_near_foes_and_accepts_offers_elsewhere) {
     auto casts = [&](bool foes_near, std::string_view skill, const InputEvent& used) {
         sheet.slots[3].skill_id = skill;
         input.point({.foes_near = foes_near});

@@ -18,7 +18,7 @@ static ItemRecord gear(std::string_view slot, std::vector<Affix> affixes) {
     return item;
 }
 
-TEST(DerivedStats, every_class_starts_on_its_own_footing) {
+TEST(DerivedStats, every_class_has_its_own_starting_stats) {
     struct Case {
         const char* id;
         double hp, melee, basic, skill, crit, move;
@@ -42,7 +42,7 @@ TEST(DerivedStats, every_class_starts_on_its_own_footing) {
     }
 }
 
-TEST(DerivedStats, attributes_strengthen_and_never_weaken) {
+TEST(DerivedStats, attributes_improve_stats) {
     TestBuild build;
     build.points.values.fill(30);
     DerivedStats stats = compute(build);
@@ -60,7 +60,7 @@ TEST(DerivedStats, attributes_strengthen_and_never_weaken) {
     EXPECT_EQ(compute(build).status_resist_pct, 0.75);
 }
 
-TEST(DerivedStats, gear_and_skills_each_have_their_own_stats) {
+TEST(DerivedStats, gear_and_skills_change_different_stats) {
     TestBuild build;
     build.worn[GearSlot::ring] = gear("ring", {{"damage", 10, {}, {}},
                                                {"fire_damage_pct", 20, {}, {}},
@@ -85,7 +85,7 @@ TEST(DerivedStats, gear_and_skills_each_have_their_own_stats) {
     EXPECT_NEAR(compute(build).skill_damage_mult, 1.06, 1e-9);
 }
 
-TEST(DerivedStats, armour_stops_less_at_higher_levels) {
+TEST(DerivedStats, armour_absorbs_less_at_higher_levels) {
     struct Case {
         int level;
         double armor, reduction;
@@ -103,7 +103,7 @@ TEST(DerivedStats, armour_stops_less_at_higher_levels) {
     }
 }
 
-TEST(DerivedStats, basic_attacks_move_to_intellect_once_learned) {
+TEST(DerivedStats, basic_attacks_use_intellect_once_the_skill_is_learned) {
     TestBuild build;
     build.id = "core.class.mage";
     build.points[Attribute::might] = 14;
@@ -123,7 +123,7 @@ TEST(DerivedStats, basic_attacks_move_to_intellect_once_learned) {
     EXPECT_NEAR(late.basic_attack_damage / early.basic_attack_damage, 1.24 / 1.08, 1e-9);
 }
 
-TEST(DerivedStats, the_strongest_burn_wins) {
+TEST(DerivedStats, only_the_strongest_burn_counts) {
     TestBuild build;
     ItemRecord blade = gear("weapon", {});
     blade.base_id = "core.item.emberfang_blade";
@@ -141,7 +141,7 @@ TEST(DerivedStats, the_strongest_burn_wins) {
 }
 
 // A hunter who spreads attributes evenly and wears rare gear of their level grows as fast as creatures do.
-TEST(DerivedStats, hunters_keep_pace_with_creatures) {
+TEST(DerivedStats, hunters_grow_as_fast_as_creatures) {
     struct Strength {
         double offence, defence;
     };
@@ -180,7 +180,7 @@ TEST(DerivedStats, hunters_keep_pace_with_creatures) {
     }
 }
 
-TEST(DerivedStats, the_summary_names_leech_only_where_there_is_some) {
+TEST(DerivedStats, the_summary_mentions_leech_only_if_there_is_some) {
     DerivedStats stats;
     stats.crit_chance = 0.29;
     EXPECT_EQ(stats::summary_lines(stats).size(), 5u);
@@ -189,7 +189,7 @@ TEST(DerivedStats, the_summary_names_leech_only_where_there_is_some) {
     EXPECT_EQ(stats::summary_lines(stats).size(), 6u);
 }
 
-TEST(Worth, a_harder_blow_is_better_than_as_much_more_health) {
+TEST(Worth, damage_is_worth_more_than_the_same_share_of_health) {
     TestBuild build;
     build.worn[GearSlot::ring] = gear("ring", {{"damage", 10}, {"hp", 20}});
     EXPECT_TRUE(stats::is_stronger(build, gear("ring", {{"damage", 13.5}, {"hp", 11}})));

@@ -23,7 +23,7 @@ static std::size_t rolled(const ItemRecord& item) {
     return static_cast<std::size_t>(std::ranges::count_if(item.affixes, was_rolled));
 }
 
-TEST(ItemRecord, keeps_everything_through_a_save) {
+TEST(ItemRecord, survives_saving_and_loading) {
     std::string saved = R"({"base_id": "core.item.ironmaw_sword", "uid": 7, "slot": "weapon", "rarity": "odd",
         "affixes": [{"stat": "damage", "value": 12, "implicit": true}], "ilvl": 400, "upgrade_tier": 9,
         "enchant": null, "from_the_future": {"a":[1]}})";
@@ -43,7 +43,7 @@ TEST(ItemRecord, keeps_everything_through_a_save) {
     EXPECT_TRUE(from_json<Equipment>(to_json(equipment))[GearSlot::ring].empty());
 }
 
-TEST(ItemIds, only_grow) {
+TEST(ItemIds, only_increase) {
     std::int64_t first = next_uid();
     bump_uid(first + 50);
     bump_uid(first + 10);
@@ -74,7 +74,7 @@ TEST(RollItem, levels_choose_the_tier) {
     EXPECT_EQ(roll_item(rng, {.base_key = "emberglass_staff", .rarity = "common", .level = 0}).ilvl, 1);
 }
 
-TEST(RollItem, rarity_gives_affixes_and_none_comes_twice) {
+TEST(RollItem, rarity_determines_the_number_of_different_affixes) {
     Rng rng(5);
     const std::array<std::size_t, 8> counts{0, 1, 2, 3, 4, 4, 4, 4};
     for (int i = 0; i < 200; ++i) {
@@ -133,7 +133,7 @@ TEST(Rarity, follows_its_weights) {
     EXPECT_EQ(rarity_color("shiny"), Color());
 }
 
-TEST(Forge, prices_follow_rarity_and_tier) {
+TEST(Forge, prices_depend_on_rarity_and_tier) {
     struct Case {
         const char *slot, *rarity;
         int tier, price;
@@ -178,7 +178,7 @@ TEST(Forge, raises_an_item_to_the_fifth_tier) {
     EXPECT_GT(failures[4], failures[3]);
 }
 
-TEST(Forge, essence_enchants_weapons_and_amulets) {
+TEST(Forge, essence_enchants_only_weapons_and_amulets) {
     Rng rng(4);
     std::set<double> values;
     for (int i = 0; i < 300; ++i) values.insert(roll_enchant(rng).value);

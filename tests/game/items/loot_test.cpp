@@ -46,7 +46,7 @@ TEST(Loot, every_class_finds_its_own_weapon) {
 }
 
 // The amulet and the ring of a pair can also be found individually.
-TEST(Loot, a_piece_of_two_sets_is_found_no_more_often_than_others) {
+TEST(Loot, a_piece_of_two_sets_drops_as_often_as_others) {
     Rng rng(3);
     std::map<std::string_view, int> found;
     const int finds = 20000;
@@ -55,7 +55,7 @@ TEST(Loot, a_piece_of_two_sets_is_found_no_more_often_than_others) {
         EXPECT_NEAR(times, finds / static_cast<double>(found.size()), 0.01 * finds) << key;
 }
 
-TEST(Loot, the_matriarch_leaves_her_blade_up_to_divine) {
+TEST(Loot, the_matriarch_drops_her_blade_in_rarities_up_to_divine) {
     Rng rng(6);
     std::map<std::string, int> rarity;
     const int kills = 4000;
@@ -74,7 +74,7 @@ TEST(Loot, the_matriarch_leaves_her_blade_up_to_divine) {
     EXPECT_EQ(roll_loot(rng, {.class_id = "core.class.emberkin", .rarity = "rare"}).rarity, "rare");
 }
 
-TEST(Loot, bosses_leave_better_gear_than_packs) {
+TEST(Loot, bosses_drop_better_gear_than_packs) {
     Rng rng(8);
     for (int i = 0; i < 200; ++i) {
         EXPECT_GE(rarity_rank(roll_hunt_equipment(rng, LootSource::duo, {.elite = true}).rarity), 3);
@@ -82,7 +82,7 @@ TEST(Loot, bosses_leave_better_gear_than_packs) {
     }
 }
 
-TEST(NamedGear, is_always_alike_at_one_level) {
+TEST(NamedGear, has_the_same_stats_at_the_same_level) {
     ItemRecord seal = make_fixed_gear("core.item.ashbound_seal", "Selo do Voto de Cinzas", 150);
     ItemRecord again = make_rival_gear("core.item.ashbound_seal", "Selo do Voto de Cinzas", 100);
     EXPECT_EQ(seal.ilvl, 100);
@@ -94,7 +94,7 @@ TEST(NamedGear, is_always_alike_at_one_level) {
         EXPECT_TRUE(make_fixed_gear(id, "", 10).empty()) << id;
 }
 
-TEST(NamedGear, is_better_than_most_that_chance_finds_though_not_than_the_best) {
+TEST(NamedGear, is_better_than_most_random_gear_but_not_the_best) {
     Rng rng(3);
     auto damage = [](const ItemRecord& item) {
         const auto found =
@@ -111,7 +111,7 @@ TEST(NamedGear, is_better_than_most_that_chance_finds_though_not_than_the_best) 
     }
 }
 
-TEST(NamedGear, prestige_needs_the_boss_the_level_and_luck) {
+TEST(NamedGear, prestige_requires_the_boss_the_level_and_luck) {
     const EndgameDrop& drop = endgame_drops::all()[0];
     int odds = drop.prestige->odds_bp;
     EXPECT_TRUE(roll_prestige(drop, drop.boss.id, drop.level, odds).empty());
@@ -131,7 +131,7 @@ TEST(NamedGear, prestige_needs_the_boss_the_level_and_luck) {
     EXPECT_EQ(prestige_source(rare), nullptr) << "the ornament belongs to its own gear";
 }
 
-TEST(NamedGear, a_trophy_set_is_completed_before_it_repeats) {
+TEST(NamedGear, missing_pieces_of_a_trophy_set_drop_first) {
     Rng rng(9);
     std::vector<ItemRecord> kept;
     kept.reserve(4);
@@ -155,7 +155,7 @@ static Equipment wearing(std::initializer_list<std::pair<GearSlot, const char*>>
     return equipment;
 }
 
-TEST(ArmorSets, bonuses_need_pieces_in_their_own_slots) {
+TEST(ArmorSets, bonuses_require_pieces_in_their_own_slots) {
     Equipment two = wearing({{GearSlot::chest, "emberplate_coat"}, {GearSlot::boots, "slagstride_boots"}});
     EXPECT_EQ(armor_set_modifiers(two)[SkillStat::crit_chance], 3);
     EXPECT_EQ(armor_set_modifiers(two)[SkillStat::damage_pct], 0);
@@ -171,7 +171,7 @@ TEST(ArmorSets, bonuses_need_pieces_in_their_own_slots) {
     EXPECT_EQ(armor_appearance(two).pieces.size(), 1u);
 }
 
-TEST(ArmorSets, lines_tell_what_is_worn_in_both_languages) {
+TEST(ArmorSets, descriptions_show_the_worn_pieces_in_both_languages) {
     Equipment worn = wearing({{GearSlot::chest, "emberplate_coat"}, {GearSlot::boots, "slagstride_boots"}});
     std::vector<std::string> lines = armor_set_lines(worn[GearSlot::chest], worn);
     EXPECT_EQ(lines[0], "Cinderwatch set · 2/3 equipped");
@@ -190,7 +190,7 @@ TEST(ArmorSets, lines_tell_what_is_worn_in_both_languages) {
     EXPECT_TRUE(armor_set_lines(make_essence(), worn).empty());
 }
 
-TEST(Ornaments, are_worn_by_those_who_felled_the_giant) {
+TEST(Ornaments, come_with_the_trophy_of_a_giant) {
     Equipment worn;
     ItemRecord heart = dragon_legendary({"core.item.thundercrest_stormheart", "Coração-de-Tormenta"}, 80);
     worn[GearSlot::amulet] = heart;
@@ -200,7 +200,7 @@ TEST(Ornaments, are_worn_by_those_who_felled_the_giant) {
     EXPECT_TRUE(armor_appearance(worn).prestige.empty()) << "no giant drops that";
 }
 
-TEST(Describe, what_chance_makes_has_a_name_in_each_language) {
+TEST(Describe, random_items_have_a_name_in_each_language) {
     const ItemRecord rune = make_rune("rune_of_cinders"), essence = make_essence();
     ItemRecord helm;
     helm.base_id = "core.item.fenwarden_helm";
@@ -218,7 +218,7 @@ TEST(Describe, what_chance_makes_has_a_name_in_each_language) {
     EXPECT_EQ(item_name(helm), "Coroa do Carneiro") << "a stored name takes precedence";
 }
 
-TEST(Describe, starts_with_the_fire_of_a_legendary_blade) {
+TEST(Describe, starts_with_the_burn_of_a_legendary_blade) {
     Rng rng(1);
     ItemRecord blade = roll_signature_item(rng, "emberfang_blade", 20, 0.35);
     blade.affixes = {{"damage", 12, true, {}}, {"frost_res", -3, {}, 1}, {"odd_stat", 0, {}, 1}};

@@ -24,7 +24,7 @@ Met meet(std::string_view lair, int level) {
     return {};
 }
 
-TEST(GuardBandTest, great_ones_spare_whoever_learns_what_a_lair_is) {
+TEST(GuardBandTest, great_ones_are_weaker_in_the_first_lairs) {
     for (const char* lair : {"fen_bells.lair.hollow_choir", "core.lair.tomb"}) {
         SCOPED_TRACE(lair);
         const Met early = meet(lair, 20), late = meet(lair, 30);

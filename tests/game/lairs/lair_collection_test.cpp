@@ -11,7 +11,7 @@ int won(const LairCollection& collection, std::string_view artifact) {
     return collection.profile().items.at(lair_chapter().artifact(artifact).value());
 }
 
-TEST(LairCollectionTest, counts_what_was_won_and_keeps_it) {
+TEST(LairCollectionTest, counts_and_saves_what_was_won) {
     const TestFolder folder;
     const files::Path file = LairCollection::usual_file();
     LairCollection collection(file);
@@ -31,7 +31,7 @@ TEST(LairCollectionTest, counts_what_was_won_and_keeps_it) {
     EXPECT_EQ(collection.profile().lairs.at(0).clears, milestone.after_clears);
 }
 
-TEST(LairCollectionTest, never_writes_over_what_it_cannot_read) {
+TEST(LairCollectionTest, never_overwrites_an_unreadable_file) {
     const TestFolder folder;
     files::write(LairCollection::usual_file(), "five bells and a match");
     EXPECT_TRUE(LairCollection(LairCollection::usual_file()).was_broken());

@@ -38,7 +38,7 @@ Vec2i local_tile_of(const Chunk& chunk, Vec2 foot) { return tile_of(foot) - firs
 
 }
 
-TEST(Scatter, grows_what_the_country_grows) {
+TEST(Scatter, places_the_plants_of_the_country) {
     Chunk wood = land_of(Biome::everbloom_wilds, Tile::forest),
           meadow = land_of(Biome::everbloom_wilds, Tile::grass);
     scatter_scenery(wood, 1), scatter_scenery(meadow, 1);
@@ -64,7 +64,7 @@ TEST(Scatter, grows_what_the_country_grows) {
 }
 
 // A grove should have a character, not an even mix of plants, and never be a carpet of lights.
-TEST(Scatter, gives_groves_a_character) {
+TEST(Scatter, gives_every_grove_a_main_species) {
     for (int i = 0; i < 10; ++i) {
         const auto biome = static_cast<Biome>(i);
         std::map<PropKind, int> total;
@@ -96,7 +96,7 @@ TEST(Scatter, gives_groves_a_character) {
     }
 }
 
-TEST(Scatter, looks_over_the_border_for_rock_but_not_for_water) {
+TEST(Scatter, considers_rock_but_not_water_beyond_the_border) {
     Chunk beside_rock = land_of(Biome::everbloom_wilds, Tile::grass), beside_water = beside_rock;
     beside_rock.rim_left.fill(Tile::rock);
     beside_water.rim_left.fill(Tile::water);
@@ -127,7 +127,7 @@ TEST(Scatter, keeps_the_start_and_entrances_open) {
     }
 }
 
-TEST(Scatter, builds_shelters_apart_from_one_another) {
+TEST(Scatter, keeps_shelters_apart) {
     int shelters = 0;
     for (int x = 2; x < 40; ++x) {
         Chunk marches = land_of(Biome::vesper_marches, Tile::grass, {x, 3});
@@ -144,7 +144,7 @@ TEST(Scatter, builds_shelters_apart_from_one_another) {
     EXPECT_GT(shelters, 38) << "one stands beside the road of every chunk";
 }
 
-TEST(Scatter, closes_no_way_down_to_a_lair) {
+TEST(Scatter, keeps_the_entrance_of_a_lair_open) {
     Chunk meadow;
     Vec2i key{1, 3};
     while (meadow.houses.size() < 2) {
@@ -161,7 +161,7 @@ TEST(Scatter, closes_no_way_down_to_a_lair) {
                                      [&](const HousePlan& other) { return other.key == house.key; }));
 }
 
-TEST(FenRuins, stand_apart_and_keep_trees_away) {
+TEST(FenRuins, keep_a_distance_from_each_other_and_from_trees) {
     constexpr std::uint32_t seed = 77;
     std::set<FenRuin::Form> forms;
     for (int x = 0; x < 12; ++x) {
@@ -180,7 +180,7 @@ TEST(FenRuins, stand_apart_and_keep_trees_away) {
     EXPECT_EQ(forms.size(), 5u);
 }
 
-TEST(Settle, lays_a_deck_only_where_nobody_could_stand) {
+TEST(Settle, builds_a_deck_only_on_blocked_ground) {
     Chunk meadow = land_of(Biome::everbloom_wilds, Tile::grass);
     Vec2 place = tile_center(first_tile(meadow.key) + Vec2i(30, 30));
     build_house(meadow, {HouseKind::wayhouse, place});
@@ -190,7 +190,7 @@ TEST(Settle, lays_a_deck_only_where_nobody_could_stand) {
     EXPECT_TRUE(meadow.houses[1].porch.contains(place + Vec2(0, 4)));
 }
 
-TEST(Settle, builds_no_two_neighbours_alike) {
+TEST(Settle, gives_neighbouring_houses_different_looks) {
     auto pair = [](Vec2i key) {
         Chunk chunk = land_of(Biome::everbloom_wilds, Tile::grass, key);
         chunk.trail_center = Vec2i{30, 30};
@@ -223,7 +223,7 @@ TEST(Dress, furnishes_the_first_settlements) {
     EXPECT_EQ(houses(*dress(*around, {0, 0}, false), HouseKind::trail_lodge), 0);
 }
 
-TEST(Dress, ploughs_and_fences_no_ruins) {
+TEST(Dress, puts_no_fields_or_fences_on_ruins) {
     constexpr std::uint32_t first = 3758950802;  // some of these would otherwise have a field around ruins
     int ruins = 0, plots = 0;
     for (std::uint32_t seed = first; seed < first + 8; ++seed) {

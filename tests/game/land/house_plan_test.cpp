@@ -5,7 +5,7 @@
 
 using namespace qf;
 
-TEST(HousePlan, follows_scale_mirroring_and_yard) {
+TEST(HousePlan, depends_on_scale_mirroring_and_yard) {
     struct Case {
         HouseFront front;
         Rect bounds, floor, door;
@@ -37,7 +37,7 @@ TEST(HousePlan, follows_scale_mirroring_and_yard) {
     }
 }
 
-TEST(HousePlan, has_no_room_on_its_porch) {
+TEST(HousePlan, does_not_count_the_porch_as_indoors) {
     HousePlan plan(HouseFront{HouseKind::shelter});
     plan.extend_sill();
     EXPECT_EQ(plan.porch, (Rect{{-15, 0}, {52.5f, 20}}));
@@ -47,7 +47,7 @@ TEST(HousePlan, has_no_room_on_its_porch) {
     EXPECT_FALSE(plan.indoors(on_deck));
 }
 
-TEST(TrailSettlement, has_one_candidate_in_the_heart_of_each_block) {
+TEST(TrailSettlement, has_one_candidate_in_the_middle_of_each_block) {
     for (std::uint32_t seed : {0u, 42u, 4294967295u})
         for (Vec2i block : {Vec2i{0, 0}, Vec2i{-1, 0}, Vec2i{3, -7}}) {
             int candidates = 0;
@@ -62,7 +62,7 @@ TEST(TrailSettlement, has_one_candidate_in_the_heart_of_each_block) {
         }
 }
 
-TEST(TrailSettlement, wants_a_road_and_free_ground) {
+TEST(TrailSettlement, needs_a_road_and_free_ground) {
     constexpr std::uint32_t seed = 3;
     constexpr Vec2i chunk{5, 5};
     Tiles tiles;

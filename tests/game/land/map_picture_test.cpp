@@ -4,7 +4,7 @@
 
 using namespace qf;
 
-TEST(MapPicture, tells_water_from_land_and_ends_where_the_world_does) {
+TEST(MapPicture, shows_water_and_land_and_ends_with_the_world) {
     WorldChunkRecord chunk;
     chunk.biome = Biome::everbloom_wilds;
     for (std::size_t i = 0; i < chunk_area; ++i)

@@ -241,7 +241,7 @@ int seeds() {
 
 }
 
-TEST_P(EveryWorld, has_all_that_the_game_relies_on) {
+TEST_P(EveryWorld, has_everything_that_the_game_relies_on) {
     for (const auto& chunk : region.chunks) {
         bool built = chunk->biome == Biome::duduzivor_keep || chunk->biome == Biome::veilbone_temple;
         EXPECT_TRUE(built || pool.empty() || pool.find(word_of(chunk->biome)) != std::string::npos);
@@ -258,7 +258,7 @@ TEST_P(EveryWorld, has_all_that_the_game_relies_on) {
 
 INSTANTIATE_TEST_SUITE_P(Seeds, EveryWorld, testing::Range(0, seeds()));
 
-TEST(HuntWorld, gives_the_same_bytes_whatever_was_asked_before) {
+TEST(HuntWorld, does_not_depend_on_earlier_requests) {
     GeneratedWorld one(42), other(42), next(43);
     for (int x = -3; x < 3; ++x) one.window({x, 5}, {x, 6});
     Vec2i low{-1530, 979}, high{-1529, 980};
@@ -274,7 +274,7 @@ TEST(HuntWorld, gives_the_same_bytes_whatever_was_asked_before) {
 }
 
 // Peers on other machines must make the same world: this number may only change with the generator's version.
-TEST(HuntWorld, keeps_its_worlds) {
+TEST(HuntWorld, still_generates_the_same_worlds) {
     std::uint32_t sum = 0;
     for (std::uint32_t seed : {0u, 4294967295u}) {
         GeneratedWorld world(seed);
@@ -287,7 +287,7 @@ TEST(HuntWorld, keeps_its_worlds) {
 
 // Twelve seeds in a row start with twelve different scenes: of the water, stone and walls in one, at least a
 // third is elsewhere in any other.
-TEST(Landing, twelve_worlds_begin_in_twelve_ways) {
+TEST(Landing, twelve_consecutive_worlds_have_different_starts) {
     std::vector<std::vector<Tile>> pictures;
     for (std::uint32_t seed = 100; seed < 112; ++seed) {
         const Region region(seed, early_pool, {-1, -1}, {2, 2});
@@ -311,7 +311,7 @@ TEST(Landing, twelve_worlds_begin_in_twelve_ways) {
 }
 
 // The land has large countries and small ones, uneven borders, ice on one side, and a long river.
-TEST(Atlas, composes_the_land) {
+TEST(Atlas, has_varied_lakes_rivers_and_borders) {
     constexpr int half = 32;
     for (std::uint32_t seed : {1u, 5u, 9u}) {
         worldgen::Atlas atlas(seed, "", true);
@@ -356,7 +356,7 @@ TEST(Atlas, composes_the_land) {
     }
 }
 
-TEST(WorldWindow, survives_its_document_and_refuses_damage) {
+TEST(WorldWindow, is_restored_from_json_without_damaged_chunks) {
     WorldWindow window = *GeneratedWorld(7).window({0, -1}, {2, 0});
     std::string document = to_document(window);
     EXPECT_EQ(read_window(document), window);

@@ -38,7 +38,7 @@ protected:
     const PolicyNet::Mask allowed{true, true, true};
 };
 
-TEST_F(LightTest, is_learned_from_nothing_but_praise) {
+TEST_F(LightTest, is_found_from_rewards_alone) {
     const auto net = PolicyNet::from(shape.file(taught()), "pupil");
     Rng rng(1);
     double sum = 0;
@@ -69,7 +69,7 @@ protected:
     std::vector<std::string> kept;
 };
 
-TEST_F(GradientsTest, come_to_the_same_net_on_any_number_of_threads_and_after_a_pause) {
+TEST_F(GradientsTest, have_the_same_result_on_any_number_of_threads_and_after_a_pause) {
     const std::vector<double> net = trained();
     plan.jobs = 3;
     EXPECT_EQ(trained(), net);
@@ -78,7 +78,7 @@ TEST_F(GradientsTest, come_to_the_same_net_on_any_number_of_threads_and_after_a_
     EXPECT_NE(trained(), net);
 }
 
-TEST_F(GradientsTest, end_early_when_nothing_gets_better) {
+TEST_F(GradientsTest, stop_early_without_progress) {
     plan.generations = 1000, plan.steps = 1000000, plan.patience = 1;
     trained();
     const auto* last = std::get_if<feed::PpoUpdate>(&told.back());
@@ -87,7 +87,7 @@ TEST_F(GradientsTest, end_early_when_nothing_gets_better) {
     EXPECT_LT(last->steps, plan.steps);
 }
 
-TEST_F(GradientsTest, do_not_begin_before_a_net_can_do_what_it_was_shown) {
+TEST_F(GradientsTest, start_only_after_a_net_has_learned_to_imitate) {
     plan.teacher = "scripted";
     plan.shape.hidden = {1};
     plan.build = "core.arena.bloodwarrant";  // it relies on dodging

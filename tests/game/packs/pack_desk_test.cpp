@@ -44,7 +44,7 @@ TEST_F(PackDeskTest, a_pack_is_checked_built_reviewed_and_approved) {
     EXPECT_NE(desk.detail().find("— it's -- 'cold' $(enough)"), std::string::npos) << desk.detail();
 }
 
-TEST_F(PackDeskTest, what_cant_be_done_says_why) {
+TEST_F(PackDeskTest, a_refused_action_shows_the_reason) {
     desk.remark = "  ";
     desk.reject();
     EXPECT_EQ(desk.note, "a rejection needs a reason — type it above");
@@ -69,7 +69,7 @@ TEST_F(PackDeskTest, what_cant_be_done_says_why) {
     EXPECT_EQ(nowhere.note, "pick a pack");
 }
 
-TEST_F(PackDeskTest, a_new_pack_stands_in_the_list_and_the_old_one_stays_chosen) {
+TEST_F(PackDeskTest, a_new_pack_is_listed_but_not_selected) {
     desk.draft = {"first_frost", " ash_wake ", "The Ash Wake"};
     desk.create(true);
     settle();
@@ -91,7 +91,7 @@ protected:
     ArtReview review{is_there};
 };
 
-TEST_F(ArtReviewTest, frames_are_held_as_long_as_their_clip_says) {
+TEST_F(ArtReviewTest, frames_are_shown_as_long_as_their_clip_defines) {
     open(R"({"clips": [
         {"name": "slow", "fps": 10, "frame_ticks": [3, -1], "loop": false, "rects": [[0,0,4,4],[4,0,4,4],[8,0,4,4]]},
         {"name": "plain", "rects": [[0,0,4,4],[4,0,4,4]]},
@@ -112,7 +112,7 @@ TEST_F(ArtReviewTest, frames_are_held_as_long_as_their_clip_says) {
     EXPECT_EQ(review.clip_lines()[1], "plain — 0 frame(s) @ ? fps");
 }
 
-TEST_F(ArtReviewTest, an_atlas_shows_no_picture_from_outside_its_folder) {
+TEST_F(ArtReviewTest, pictures_outside_the_folder_of_an_atlas_are_refused) {
     files::write(repository / "secret.png", "");
     for (const char* albedo : {"../../secret.png", "/etc/hostname", "..", ""}) {
         open(std::string(R"({"clips": [{"rects": [[0,0,4,4]]}], "albedo": ")") + albedo + "\"}");

@@ -13,7 +13,7 @@ static std::string faults_of(const PackAudit& audit) {
     return all;
 }
 
-TEST_F(PacksTest, a_pack_is_ready_once_it_is_built_and_approved_and_only_as_it_is) {
+TEST_F(PacksTest, a_pack_is_ready_until_it_changes_after_its_approval) {
     const ContentPack pack(repository, "first_frost");
     EXPECT_EQ(faults_of(audit(pack)), "");
     EXPECT_EQ(audit(pack).bundle, "(never built)");
@@ -37,7 +37,7 @@ TEST_F(PacksTest, a_pack_is_ready_once_it_is_built_and_approved_and_only_as_it_i
     EXPECT_EQ(list_packs(repository).packs.front().state, "REJECTED");
 }
 
-TEST_F(PacksTest, every_fault_is_found) {
+TEST_F(PacksTest, every_fault_is_reported) {
     struct Case {
         std::string file, before, after, fault;
     };
@@ -66,7 +66,7 @@ TEST_F(PacksTest, every_fault_is_found) {
     }
 }
 
-TEST_F(PacksTest, a_bundle_never_changes_and_holds_nothing_from_outside) {
+TEST_F(PacksTest, a_bundle_is_never_changed_and_contains_only_files_of_its_pack) {
     const ContentPack pack(repository, "first_frost");
     const PackBundle bundle(pack);
     EXPECT_EQ(bundle.build(), "");
@@ -86,7 +86,7 @@ TEST_F(PacksTest, a_bundle_never_changes_and_holds_nothing_from_outside) {
     EXPECT_FALSE(std::filesystem::exists(other.folder() / "art"));
 }
 
-TEST_F(PacksTest, a_draft_has_its_own_ids_and_says_what_it_still_owes) {
+TEST_F(PacksTest, a_draft_has_its_own_ids_and_lists_its_open_items) {
     const ContentPack from(repository, "first_frost"), draft(repository, "ash_wake");
     EXPECT_EQ(create(from, draft, "The Ash 'Wake'"), "");
     EXPECT_EQ(draft.plan()->title, "The Ash 'Wake'");

@@ -55,7 +55,7 @@ TEST_F(Population, fourteen_packs_wait_around_the_start) {
     }
 }
 
-TEST_F(Population, a_new_pack_comes_once_and_where_nobody_looks) {
+TEST_F(Population, a_new_pack_appears_once_and_out_of_sight) {
     enter(10);
     auto& elites = open<EliteReturns>();
     auto& bosses = open<FrontierBosses>();
@@ -80,7 +80,7 @@ TEST_F(Population, a_new_pack_comes_once_and_where_nobody_looks) {
     EXPECT_EQ(awake(), settled);
 }
 
-TEST_F(Population, whoever_is_far_sleeps_and_wakes_with_its_wounds) {
+TEST_F(Population, distant_creatures_sleep_and_stay_wounded) {
     enter(5);
     open<Residency>();
     const Vec2 start = hunt->player().place;
@@ -107,7 +107,7 @@ TEST_F(Population, whoever_is_far_sleeps_and_wakes_with_its_wounds) {
     EXPECT_TRUE(creature.has_status(Status::ignite));
 }
 
-TEST_F(Population, maps_know_where_bosses_sleep_but_not_warlords) {
+TEST_F(Population, maps_show_sleeping_bosses_but_not_warlords) {
     enter(5);
     open<Residency>();
     const Vec2 start = hunt->player().place, lair = start + Vec2(30, 0);
@@ -121,7 +121,7 @@ TEST_F(Population, maps_know_where_bosses_sleep_but_not_warlords) {
     EXPECT_EQ(marks.front().position, lair);
 }
 
-TEST_F(Population, whoever_sees_farthest_keeps_creatures_awake) {
+TEST_F(Population, the_widest_view_in_a_party_keeps_creatures_awake) {
     enter(5);
     const float alone = wilds->wake_distance();
     Hunter& guest = stage().add(std::make_unique<Hunter>(session));
@@ -129,7 +129,7 @@ TEST_F(Population, whoever_sees_farthest_keeps_creatures_awake) {
     EXPECT_GT(wilds->wake_distance(), alone + 400);
 }
 
-TEST_F(Population, sleepers_wake_before_they_are_seen_from_wherever_hunters_come) {
+TEST_F(Population, sleepers_wake_before_a_hunter_sees_them) {
     enter(5);
     open<Residency>();
     const Vec2 start = hunt->player().place;
@@ -150,7 +150,7 @@ TEST_F(Population, sleepers_wake_before_they_are_seen_from_wherever_hunters_come
     }
 }
 
-TEST_F(Population, an_elite_comes_back_once_everybody_has_gone) {
+TEST_F(Population, an_elite_returns_once_all_hunters_have_left) {
     enter(10);
     auto& elites = open<EliteReturns>();
     const Vec2 site = hunt->player().place, away = hunt->world().resume_point(site + Vec2(1200, 0));
@@ -174,7 +174,7 @@ TEST_F(Population, an_elite_comes_back_once_everybody_has_gone) {
     EXPECT_EQ(back.hp, back.max_hp);
 }
 
-TEST_F(Population, an_elite_is_named_in_the_language_of_whoever_meets_it) {
+TEST_F(Population, an_elite_has_a_name_in_both_languages) {
     enter(10);
     const SpawnSpec who{.species = creature_entry("core.creature.gloamfen_stalker"),
                         .affix = EliteAffix::swift};
@@ -252,7 +252,7 @@ TEST_F(Population, a_wave_leaves_a_party_that_it_has_killed_one_by_one) {
     EXPECT_EQ(awake(), 0u);
 }
 
-TEST_F(Population, waves_come_for_everybody_in_a_party) {
+TEST_F(Population, waves_attack_all_members_of_a_party) {
     enter(1);
     auto& warlords = open<Warlords>();
     open<Swarms>(warlords);
@@ -274,7 +274,7 @@ TEST_F(Population, waves_come_for_everybody_in_a_party) {
     EXPECT_GT(waves[1], 0);
 }
 
-TEST_F(Population, a_warlord_comes_at_the_latest_with_the_sixth_wave) {
+TEST_F(Population, a_warlord_comes_with_the_sixth_wave_at_the_latest) {
     enter(60);
     auto& warlords = open<Warlords>();
     run(6.1);
@@ -313,7 +313,7 @@ protected:
     }
 };
 
-TEST_F(ArmyTest, fights_to_the_last) {
+TEST_F(ArmyTest, fights_until_its_last_soldier_is_dead) {
     meet_army(1);
     SwarmNotice last;
     auto hears = stage().hear<SwarmNotice>([&](const SwarmNotice& notice) { last = notice; });
@@ -388,7 +388,7 @@ TEST_F(ArmyTest, leaves_a_piece_of_gear_for_each_400_soldiers) {
     EXPECT_LT(pieces, 35);
 }
 
-TEST_F(ArmyTest, waits_for_whoever_it_has_felled) {
+TEST_F(ArmyTest, continues_after_the_hunter_was_defeated) {
     meet_army(1);
     std::vector<std::string> told;
     auto hears = stage().hear<FieldHint>([&](const FieldHint& hint) { told.push_back(hint.key); });
@@ -404,7 +404,7 @@ TEST_F(ArmyTest, waits_for_whoever_it_has_felled) {
     EXPECT_EQ(awake(), 0u);
 }
 
-TEST_F(ArmyTest, soldiers_who_lost_their_hunter_find_them_again) {
+TEST_F(ArmyTest, soldiers_catch_up_with_a_distant_hunter) {
     meet_army(1);
     run(10);
     const std::size_t all = awake();
@@ -416,7 +416,7 @@ TEST_F(ArmyTest, soldiers_who_lost_their_hunter_find_them_again) {
         EXPECT_LT(glm::distance(soldier.place, hunter.place), 8 * tile_size);
 }
 
-TEST_F(ArmyTest, whoever_cannot_reach_the_hunter_comes_from_another_side) {
+TEST_F(ArmyTest, soldiers_who_cannot_reach_the_hunter_are_moved) {
     meet_army(1, {.dark_army_remaining = 1});
     run(1);
     ASSERT_EQ(awake(), 1u);
@@ -427,7 +427,7 @@ TEST_F(ArmyTest, whoever_cannot_reach_the_hunter_comes_from_another_side) {
     EXPECT_LT(glm::distance(last.place, hunt->player().place), 15 * tile_size);
 }
 
-TEST_F(Population, great_ones_live_apart_and_never_fail) {
+TEST_F(Population, great_ones_always_appear_and_keep_their_distance) {
     enter(1);
     auto& bosses = open<FrontierBosses>();
     Rng rng(1);
@@ -453,7 +453,7 @@ TEST_F(Population, great_ones_live_apart_and_never_fail) {
     }
 }
 
-TEST_F(Population, whoever_has_more_of_a_begun_set_waits_near_the_start) {
+TEST_F(Population, a_legend_that_drops_more_of_a_begun_set_waits_near_the_start) {
     enter(60);
     Rng rng(1);
     std::set<Species> others;
@@ -465,7 +465,7 @@ TEST_F(Population, whoever_has_more_of_a_begun_set_waits_near_the_start) {
     EXPECT_EQ(legend_in_waiting(*wilds, rng)->regional_loot->id, "core.item.crust_that_never_cools");
 }
 
-TEST_F(Population, a_great_one_that_is_half_dead_at_once_draws_a_second_breath) {
+TEST_F(Population, a_great_one_that_loses_half_its_health_at_once_recovers_once) {
     enter(1);
     struct Case {
         int level;
@@ -527,7 +527,7 @@ TEST_F(Population, each_of_a_pair_recovers_once_and_answers_the_death_of_the_oth
     }
 }
 
-TEST_F(Population, great_ones_grow_with_who_plans_their_points) {
+TEST_F(Population, great_ones_are_strengthened_at_high_levels) {
     enter(1);
     auto times_its_own = [&](std::string_view who, int level) {
         auto plain = make_creature(who), placed = make_creature(who);
@@ -546,7 +546,7 @@ TEST_F(Population, great_ones_grow_with_who_plans_their_points) {
     EXPECT_EQ(times_its_own("brute", 100), Vec2(1)) << "ordinary creatures aren't strengthened";
 }
 
-TEST_F(Population, only_legends_leave_a_fortune) {
+TEST_F(Population, only_legends_drop_more_gold_at_high_levels) {
     enter(1);
     auto purse = [&](std::string_view who, int level) {
         auto creature = make_creature(who);
@@ -563,14 +563,14 @@ TEST_F(Population, only_legends_leave_a_fortune) {
 }
 
 // Each kind has its own class, also without a species.
-TEST(SpawnSpec, is_of_the_class_of_its_kind) {
+TEST(SpawnSpec, creates_the_class_of_its_kind) {
     const auto lunger = SpawnSpec{.kind = CreatureKind::lunger, .affix = EliteAffix::swift}.make();
     ASSERT_EQ(lunger->skills().size(), 1u);
     EXPECT_TRUE(lunger->skills()[0].leap);
     EXPECT_EQ(lunger->rank(), CreatureRank::elite);
 }
 
-TEST(DungeonActors, stand_in_their_rank) {
+TEST(DungeonActors, have_the_rank_and_place_of_their_entry) {
     Stage stage;
     auto place = [&](std::string_view archetype, CreatureRank rank, std::string_view lair) -> Creature& {
         DungeonActor actor{.species = {}, .rank = rank};

@@ -26,7 +26,7 @@ bool is_ordinary(Species species) {
     return species >= rows.data() && species < rows.data() + rows.size();
 }
 
-TEST(Rosters, a_country_has_a_handful_of_its_own_for_every_way_to_fight) {
+TEST(Rosters, a_country_has_species_for_every_way_to_fight) {
     for (std::uint32_t seed : {1u, 77u, 4000000000u})
         for (int level : {1, 20, 60})
             for (int i = 0; i < biome_count; ++i) {
@@ -55,7 +55,7 @@ TEST(Rosters, a_country_has_a_handful_of_its_own_for_every_way_to_fight) {
             }
 }
 
-TEST(Rosters, a_territory_is_of_one_clan) {
+TEST(Rosters, each_territory_belongs_to_one_clan) {
     Rosters rosters(7);
     std::set<Species> leads;
     for (int x = 0; x < 12; ++x) {
@@ -78,7 +78,7 @@ TEST(Rosters, a_territory_is_of_one_clan) {
 }
 
 // Some signature species of far countries are stronger while the hunter's level is low.
-TEST(Rosters, whoever_is_caught_early_is_as_strong_a_companion_as_later) {
+TEST(Rosters, species_captured_early_are_equally_strong_companions) {
     int fiercer = 0;
     for (int biome = 0; biome < biome_count; ++biome) {
         const std::vector<CreatureEntry>& species =
@@ -99,7 +99,7 @@ TEST(Rosters, whoever_is_caught_early_is_as_strong_a_companion_as_later) {
     EXPECT_GT(fiercer, 0);
 }
 
-TEST(CreatureLevels, a_country_demands_its_level_away_from_the_middle) {
+TEST(CreatureLevels, a_country_has_its_minimum_level_away_from_the_start) {
     CreatureEntry grown;
     grown.min_level = 20;
     EXPECT_EQ(hunt_spawn_level({0, 0}, Biome::vesper_marches, {}, 1), 1);
@@ -112,7 +112,7 @@ TEST(CreatureLevels, a_country_demands_its_level_away_from_the_middle) {
     EXPECT_EQ(levels, (std::set{8, 9, 10, 11, 12}));
 }
 
-TEST(Squads, grow_with_the_hunter_and_the_way) {
+TEST(Squads, grow_with_the_hunters_progress_and_the_danger) {
     struct Case {
         double progress;
         int danger, ceiling, near, squad;

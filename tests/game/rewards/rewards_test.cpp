@@ -97,7 +97,7 @@ protected:
 
 // --- rewards of a kill, and their order ---
 
-TEST_F(RewardsTest, everything_falls_before_the_level_rises) {
+TEST_F(RewardsTest, loot_depends_on_the_level_before_the_kill) {
     std::vector<int> gained;
     auto hears = session.level_gained.connect([&](int level) { gained.push_back(level); });
     kill(5);
@@ -122,7 +122,7 @@ TEST_F(RewardsTest, everything_falls_before_the_level_rises) {
     EXPECT_EQ(hunter().stones, 1);
 }
 
-TEST_F(RewardsTest, whoever_fights_above_their_level_learns_faster) {
+TEST_F(RewardsTest, killing_stronger_foes_gives_more_experience) {
     struct Case {
         int level, foe, bonus;
     };
@@ -135,7 +135,7 @@ TEST_F(RewardsTest, whoever_fights_above_their_level_learns_faster) {
     }
 }
 
-TEST_F(RewardsTest, the_dead_learn_but_are_not_healed) {
+TEST_F(RewardsTest, dead_hunters_gain_levels_but_are_not_healed) {
     kill(5);
     player->take_damage({.amount = 1e9f});
     ASSERT_TRUE(player->dead);
@@ -146,7 +146,7 @@ TEST_F(RewardsTest, the_dead_learn_but_are_not_healed) {
     EXPECT_TRUE(crests.empty());
 }
 
-TEST_F(RewardsTest, the_first_elite_leaves_a_rune_that_the_hunter_lacks) {
+TEST_F(RewardsTest, the_first_elite_drops_a_missing_rune) {
     auto guard = creature(CreatureKind::stalker, 1, CreatureRank::boss);
     guard->loot.by_rank = false;
     kill(std::move(guard));
@@ -171,7 +171,7 @@ TEST_F(RewardsTest, the_first_elite_leaves_a_rune_that_the_hunter_lacks) {
 
 // --- who earns what ---
 
-TEST_F(RewardsTest, what_counts_depends_on_who_plays_and_where) {
+TEST_F(RewardsTest, what_a_kill_records_depends_on_hunter_and_hunt) {
     struct Case {
         const char *name, *hunter;
         CoopRole role;
@@ -198,7 +198,7 @@ TEST_F(RewardsTest, what_counts_depends_on_who_plays_and_where) {
 
 // --- picking up ---
 
-TEST_F(RewardsTest, what_a_full_bag_refuses_stays_on_the_ground) {
+TEST_F(RewardsTest, items_stay_on_the_ground_if_the_bag_is_full) {
     fill_bag();
     drops->drop_item(items::make_rune("rune_of_cinders"), {{50, 0}});
     drops->drop(PickupKind::gold, 5, {{50, 0}});
@@ -216,7 +216,7 @@ TEST_F(RewardsTest, what_a_full_bag_refuses_stays_on_the_ground) {
     EXPECT_TRUE(belongings::find_item(hunter(), uid));
 }
 
-TEST_F(RewardsTest, nobody_gets_a_thing_twice) {
+TEST_F(RewardsTest, each_pickup_is_collected_once) {
     drops->drop(PickupKind::gold, 20, {{0, 0}});
     const PickupId id = lying(PickupKind::gold)[0]->id;
     player->teleport(lying(PickupKind::gold)[0]->at);
@@ -230,7 +230,7 @@ TEST_F(RewardsTest, nobody_gets_a_thing_twice) {
     EXPECT_EQ(hunter().gold, 20);
 }
 
-TEST_F(RewardsTest, found_gear_is_put_on_where_nothing_is_worn) {
+TEST_F(RewardsTest, found_gear_is_put_into_empty_slots) {
     const ItemRecord ring = items::make_fixed_gear("core.item.palecrown_signet", "", 20);
     drops->drop_item(ring, {{50, 0}});
     drops->drop_item(ring, {{50, 0}});
@@ -240,7 +240,7 @@ TEST_F(RewardsTest, found_gear_is_put_on_where_nothing_is_worn) {
     EXPECT_EQ(hunter().items.inventory.size(), 1u);
 }
 
-TEST_F(RewardsTest, a_find_that_beats_what_is_worn_says_so) {
+TEST_F(RewardsTest, a_better_find_is_announced) {
     ItemRecord worn = items::make_fixed_gear("core.item.palecrown_signet", "", 1);
     worn.affixes = {{"damage", 10, {}, {}}};
     session.change().items.equipment[GearSlot::ring] = worn;
@@ -259,7 +259,7 @@ TEST_F(RewardsTest, a_find_that_beats_what_is_worn_says_so) {
     }
 }
 
-TEST_F(RewardsTest, named_gear_is_never_left_lying_for_a_full_bag) {
+TEST_F(RewardsTest, named_gear_goes_to_the_chest_if_the_bag_is_full) {
     const ItemRecord named = items::make_fixed_gear("core.item.oven_door", "", 1);
     session.change().items.equipment[GearSlot::helm] = named;
     while (deeds::add_item(session, items::make_rune("rune_of_echoes"))) {
@@ -273,7 +273,7 @@ TEST_F(RewardsTest, named_gear_is_never_left_lying_for_a_full_bag) {
 }
 
 // The chest is in the Haven, where only the player's own hunter goes.
-TEST_F(RewardsTest, a_partys_hunter_leaves_nothing_in_a_chest_that_never_opens) {
+TEST_F(RewardsTest, a_partys_hunter_gets_rewards_from_the_chest_at_the_next_party) {
     const auto begin_party = [&] {
         ASSERT_TRUE(session.begin_host_party(7377, "Mira", "core.class.reaver"));
         open(true);
@@ -301,7 +301,7 @@ TEST_F(RewardsTest, a_partys_hunter_leaves_nothing_in_a_chest_that_never_opens) 
     session.end_host_party();
 }
 
-TEST_F(RewardsTest, the_last_piece_of_a_set_says_so) {
+TEST_F(RewardsTest, the_last_piece_of_a_set_is_announced) {
     const ArmorSetDef& set = *items::armor_set_of(items::make_fixed_gear("core.item.oven_door", "", 1));
     const std::string last = set.pieces.rbegin()->second;
     for (const auto& [slot, piece] : set.pieces)
@@ -314,7 +314,7 @@ TEST_F(RewardsTest, the_last_piece_of_a_set_says_so) {
     }
 }
 
-TEST_F(RewardsTest, a_whole_starter_set_is_only_news_to_hunters_who_could_use_it) {
+TEST_F(RewardsTest, a_complete_starter_set_is_announced_only_if_it_is_useful) {
     auto ring = [](std::string_view base, double damage) {
         ItemRecord item = items::make_fixed_gear(base, "", 1);
         item.affixes = {{"damage", damage, {}, {}}};
@@ -331,7 +331,7 @@ TEST_F(RewardsTest, a_whole_starter_set_is_only_news_to_hunters_who_could_use_it
     }
 }
 
-TEST_F(RewardsTest, whoever_is_grown_finds_nothing_plain_where_something_is_worn) {
+TEST_F(RewardsTest, high_levels_find_plain_gear_only_for_empty_slots) {
     for (ItemRecord& worn : session.change().items.equipment.worn)
         worn = items::make_fixed_gear("core.item.palecrown_signet", "", 1);
     session.change().items.equipment[GearSlot::helm] = {};
@@ -360,7 +360,7 @@ TEST_F(RewardsTest, whoever_is_grown_finds_nothing_plain_where_something_is_worn
     }
 }
 
-TEST_F(RewardsTest, companions_fetch_the_best_that_they_may_have) {
+TEST_F(RewardsTest, companions_fetch_the_best_available_loot) {
     auto& companion = stage->add(std::make_unique<Body>());
     auto sees = [&] { return ground().nearby_companion_loot(companion, *player); };
     drops->drop_egg({.uid = 1, .species = "x"}, {{0, 0}});
@@ -381,7 +381,7 @@ TEST_F(RewardsTest, companions_fetch_the_best_that_they_may_have) {
 }
 
 // Each guest has their own luck and their own bag.
-TEST_F(RewardsTest, guests_find_their_own_gear) {
+TEST_F(RewardsTest, guests_get_gear_of_their_own) {
     struct Bags : GuestBags {
         std::vector<ItemRecord> given;
         bool full = true;
@@ -443,7 +443,7 @@ TEST_F(RewardsTest, an_egg_that_cant_be_saved_is_tried_again) {
     EXPECT_TRUE(lying(PickupKind::egg).empty());
 }
 
-TEST_F(RewardsTest, only_what_can_be_caught_lays_eggs) {
+TEST_F(RewardsTest, only_species_that_can_be_captured_drop_eggs) {
     for (bool possible : {true, false}) {
         int laid = 0;
         eggs->rng.reseed(1);
@@ -462,7 +462,7 @@ TEST_F(RewardsTest, only_what_can_be_caught_lays_eggs) {
 
 // --- rivals ---
 
-TEST_F(RewardsTest, rivals_who_teach_a_technique_also_lose_their_own_trophy) {
+TEST_F(RewardsTest, rivals_who_teach_a_skill_also_drop_their_trophy) {
     const std::vector<RivalHuntEntry> rivals = hunt_entries(load_weekly());
     for (const RivalHuntEntry& entry : rivals)
         for (int defeat = 0; defeat < 2; ++defeat) {
@@ -476,7 +476,7 @@ TEST_F(RewardsTest, rivals_who_teach_a_technique_also_lose_their_own_trophy) {
 
 // --- the great ones ---
 
-TEST_F(RewardsTest, the_widow_leaves_her_legendary_only_if_it_was_earned) {
+TEST_F(RewardsTest, the_widow_drops_her_legendary_only_if_it_was_earned) {
     for (const bool earned : {true, false}) {
         CreatureEntry widow = *bridge_giant();
         const std::string legendary = widow.legendary_drop->item;
@@ -490,7 +490,7 @@ TEST_F(RewardsTest, the_widow_leaves_her_legendary_only_if_it_was_earned) {
 }
 
 // The loot is there at once, but no flash may hide a warning that players still have to read.
-TEST_F(RewardsTest, the_victory_waits_until_the_great_one_lies) {
+TEST_F(RewardsTest, the_victory_is_shown_after_the_death_clip) {
     for (bool warned : {false, true}) {
         SCOPED_TRACE(warned ? "a blow is still coming" : "nobody strikes");
         auto colossus = creature(CreatureKind::colossus, 1, CreatureRank::boss);
@@ -507,7 +507,7 @@ TEST_F(RewardsTest, the_victory_waits_until_the_great_one_lies) {
     }
 }
 
-TEST_F(RewardsTest, the_drakeling_comes_when_both_of_the_two_were_killed) {
+TEST_F(RewardsTest, the_drakeling_requires_killing_both_of_a_pair) {
     for (bool caught : {true, false}) {
         SCOPED_TRACE(caught ? "one was caught" : "both were killed");
         auto add = [&](std::string_view species, CreatureKind kind) -> Creature& {

@@ -46,7 +46,7 @@ protected:
 
 // --- annals ---
 
-TEST_F(GoalsTest, a_lair_that_was_cleared_counts_for_biomes_only_out_of_the_wilds) {
+TEST_F(GoalsTest, clearing_a_lair_unlocks_biomes_only_in_the_open_world) {
     for (bool in_the_wilds : {false, true}) {
         deeds::record_lair_clear(session, "core.lair.any", in_the_wilds);
         EXPECT_EQ(hunter().biomes.progress.empty(), !in_the_wilds);
@@ -54,7 +54,7 @@ TEST_F(GoalsTest, a_lair_that_was_cleared_counts_for_biomes_only_out_of_the_wild
     EXPECT_EQ(hunter().hunt_annals.counts.at(AnnalsEvent::dungeon).at("core.lair.any"), 2);
 }
 
-TEST_F(GoalsTest, the_annals_count_and_the_first_achievement_is_worn) {
+TEST_F(GoalsTest, the_annals_give_achievements_and_the_first_becomes_the_title) {
     std::vector<std::string> earned;
     Connection told = session.hunt_achievement_earned.connect(
         [&](const AchievementRule& rule) { earned.push_back(rule.id); });
@@ -79,7 +79,7 @@ TEST_F(GoalsTest, the_annals_count_and_the_first_achievement_is_worn) {
     EXPECT_EQ(hunter().hunt_annals, before);
 }
 
-TEST(Annals, a_file_claims_only_what_can_be) {
+TEST(Annals, drop_invalid_entries_of_a_file) {
     auto annals = from_json<HuntAnnals>(R"({"species": {"a": {"total": 3, "elite": 7}, "b": {"total": 0}},
         "counts": {"quest": {"*": 1e300, "x": -1}, "dance": {"*": 4}}, "earned": {"e": 1}, "title": "e"})");
     annals::sanitize(annals);
@@ -115,7 +115,7 @@ TEST_F(GoalsTest, contracts_count_kills_after_they_were_accepted) {
     EXPECT_TRUE(deeds::advance_contract(session, second.id));
 }
 
-TEST_F(GoalsTest, an_army_grows_with_the_hunter_who_calls_it) {
+TEST_F(GoalsTest, the_dark_armys_size_depends_on_the_hunter) {
     struct Case {
         int level, ilvl, size;
     };
@@ -138,7 +138,7 @@ TEST_F(GoalsTest, an_army_grows_with_the_hunter_who_calls_it) {
     EXPECT_EQ(hunter().contracts.dark_army_called, 16) << "it is the same army";
 }
 
-TEST_F(GoalsTest, an_endgame_contract_pays_once_whatever_the_bag_holds) {
+TEST_F(GoalsTest, an_endgame_contract_pays_once_even_with_a_full_bag) {
     const EndgameDrop& drop = endgame_drops::all().front();
     EXPECT_FALSE(deeds::accept_endgame_contract(session, drop.id)) << "too low a level";
     session.change().level = drop.level;
@@ -153,7 +153,7 @@ TEST_F(GoalsTest, an_endgame_contract_pays_once_whatever_the_bag_holds) {
     EXPECT_EQ(hunter().items.stash.size(), 1u);
 }
 
-TEST_F(GoalsTest, a_myth_is_marked_once) {
+TEST_F(GoalsTest, a_myth_is_recorded_once) {
     deeds::record_myth_boss(session, "core.creature.gloamfen_stalker");
     EXPECT_TRUE(hunter().biomes.myths.empty());
     deeds::record_myth_boss(session, "core.creature.vesper_ferrier");
@@ -188,7 +188,7 @@ TEST_F(GoalsTest, three_kills_earn_the_first_mount) {
     EXPECT_EQ(mounts::active_mount_data(hunter().mounts)->key, mounts::eagle);
 }
 
-TEST_F(GoalsTest, the_drakeling_waits_for_its_hunter_to_grow) {
+TEST_F(GoalsTest, the_drakeling_requires_a_level) {
     deeds::record_mount_duo_victory(session);
     EXPECT_FALSE(deeds::bond_dragon(session));
     session.change().level = mounts::profile(mounts::drakeling)->min_level;
@@ -230,7 +230,7 @@ TEST_F(GoalsTest, a_discovery_brings_one_quest_for_each_class) {
     EXPECT_EQ(deeds::claim_discovery_quest(session, quest).reason, "claimed");
 }
 
-TEST_F(GoalsTest, an_old_victory_fulfils_a_boss_quest) {
+TEST_F(GoalsTest, an_earlier_victory_completes_a_boss_quest) {
     deeds::record_myth_boss(session, "core.creature.saltglass_leviathan");
     deeds::record_hunt_discovery(session, "core.discovery.saltglass_tide");
     EXPECT_EQ(deeds::accept_discovery_quest(session, "core.quest.the_sea_that_left").state,
@@ -242,7 +242,7 @@ TEST_F(GoalsTest, an_old_victory_fulfils_a_boss_quest) {
     ASSERT_TRUE(wardrobe::worn_cosmetic(hunter(), "wings"));
 }
 
-TEST_F(GoalsTest, a_potion_takes_one_blow) {
+TEST_F(GoalsTest, a_potion_weakens_one_blow) {
     Reward potion;
     potion.id = "core.potion.test";
     potion.charges = 2;
@@ -258,7 +258,7 @@ TEST_F(GoalsTest, a_potion_takes_one_blow) {
     EXPECT_TRUE(hunter().items.inventory.empty());
 }
 
-TEST_F(GoalsTest, dragon_spells_are_kept_whatever_their_shape) {
+TEST_F(GoalsTest, dragon_spells_of_every_shape_are_kept) {
     for (const auto& [species, gift] : dragon_gifts()) {
         EXPECT_TRUE(deeds::discover_world_spell(session, gift.skill)) << species;
         EXPECT_FALSE(deeds::discover_world_spell(session, gift.skill)) << species;
@@ -274,7 +274,7 @@ TEST_F(GoalsTest, dragon_spells_are_kept_whatever_their_shape) {
 
 // --- rivals, alchemy, workshop ---
 
-TEST_F(GoalsTest, each_rival_pays_once_and_a_weekly_technique_besides) {
+TEST_F(GoalsTest, each_rival_pays_once_besides_a_weekly_skill) {
     using enum Destination;
     const RewardSkillRecord weekly = [] {
         RewardSkillRecord skill = dragon_gift("core.creature.thundercrest_wyrm")->skill;
@@ -306,7 +306,7 @@ TEST_F(GoalsTest, each_rival_pays_once_and_a_weekly_technique_besides) {
         << "without a party character";
 }
 
-TEST_F(GoalsTest, a_skill_is_inscribed_anew) {
+TEST_F(GoalsTest, a_skills_alchemy_can_be_replaced) {
     session.login("Bia", {.class_id = "core.class.mage"});
     session.change().skills.learned_nodes.push_back("gm_umbral_coil");
     const std::string variant = "gm_umbral_coil::crimson_tempest";
@@ -334,7 +334,7 @@ TEST_F(GoalsTest, a_skill_is_inscribed_anew) {
     EXPECT_FALSE(session.node_learned(variant)) << "without its base";
 }
 
-TEST_F(GoalsTest, sites_grow_again_and_crafts_need_the_haven) {
+TEST_F(GoalsTest, sites_regrow_and_crafting_requires_the_haven) {
     const std::string_view site = "7:0:0:1";
     EXPECT_FALSE(deeds::add_material(session, "unknown", 1));
     EXPECT_FALSE(deeds::add_material(session, "salt_ore", -1));
@@ -367,7 +367,7 @@ TEST_F(GoalsTest, sites_grow_again_and_crafts_need_the_haven) {
 
 // --- all or nothing ---
 
-TEST_F(GoalsTest, what_cannot_be_written_has_not_happened) {
+TEST_F(GoalsTest, deeds_are_undone_if_they_cannot_be_saved) {
     log::Captured log;
     Haven haven(session);
     session.change().level = 60;

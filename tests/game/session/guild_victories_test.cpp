@@ -5,7 +5,7 @@
 
 using namespace qf;
 
-TEST(GuildVictories, are_counted_for_one_character_alone) {
+TEST(GuildVictories, are_counted_per_character) {
     TestFolder folder;
     Session session;
     session.login("Mira");
@@ -27,7 +27,7 @@ TEST(GuildVictories, are_counted_for_one_character_alone) {
     EXPECT_FALSE(guild_victories::add(session));
 }
 
-TEST(GuildVictories, are_read_from_whatever_lies_there) {
+TEST(GuildVictories, are_read_even_from_invalid_files) {
     TestFolder folder;
     Session session;
     session.login("Mira");

@@ -20,7 +20,7 @@ TEST(HouseMemories, each_hunter_remembers_the_houses_of_each_world) {
     EXPECT_FALSE(HouseMemories("Mira").holds(42, {-3, 7}));
 }
 
-TEST(HouseMemories, a_damaged_file_is_kept_aside_with_all_that_can_be_read_of_it) {
+TEST(HouseMemories, a_damaged_file_is_set_aside_and_read_as_far_as_possible) {
     const TestFolder folder;
     const files::Path path = files::user_folder() / "house-memories-mira.cfg";
     const std::string damaged = "[42]\n1_2=true\n3_4=tr";
@@ -34,7 +34,7 @@ TEST(HouseMemories, a_damaged_file_is_kept_aside_with_all_that_can_be_read_of_it
     EXPECT_TRUE(kept);
 }
 
-TEST(HouseMemories, what_cannot_be_written_is_not_remembered) {
+TEST(HouseMemories, a_visit_that_cannot_be_saved_is_not_remembered) {
     const TestFolder folder;
     HouseMemories memories("Mira");
     TestFolder::block(files::user_folder() / "house-memories-mira.cfg");

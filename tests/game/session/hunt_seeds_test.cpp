@@ -30,7 +30,7 @@ TEST(HuntSeeds, are_typed_as_digits) {
     }
 }
 
-TEST(HuntSeeds, the_newest_comes_first_and_favorites_are_kept_apart) {
+TEST(HuntSeeds, are_sorted_by_time_with_separate_favourites) {
     TestFolder folder;
     HuntSeeds seeds;
     EXPECT_FALSE(seeds.last_hunt_seed());
@@ -46,7 +46,7 @@ TEST(HuntSeeds, the_newest_comes_first_and_favorites_are_kept_apart) {
     EXPECT_EQ(HuntSeeds().favorite_hunt_seeds(), SeedList());
 }
 
-TEST(HuntSeeds, what_is_no_seed_is_left_out_of_the_file) {
+TEST(HuntSeeds, skip_invalid_entries_of_a_file) {
     TestFolder folder;
     auto read = [&](const char* last) {
         files::write(
@@ -59,7 +59,7 @@ TEST(HuntSeeds, what_is_no_seed_is_left_out_of_the_file) {
     EXPECT_FALSE(read("2.0").last_hunt_seed());
 }
 
-TEST(HuntSeeds, of_a_damaged_file_are_kept_as_far_as_they_can_be_read_and_told_once) {
+TEST(HuntSeeds, are_read_from_a_damaged_file_as_far_as_possible) {
     TestFolder folder;
     log::Captured log;
     const std::string damaged = "[hunt]\nlast=3\nrecent=[3, 4\nfavorites=[4]\n";
@@ -73,7 +73,7 @@ TEST(HuntSeeds, of_a_damaged_file_are_kept_as_far_as_they_can_be_read_and_told_o
     EXPECT_EQ(files::read(folder.path / "hunt-seed.cfg.bad"), damaged);
 }
 
-TEST(HuntSeeds, of_two_games_are_all_kept_even_if_the_disk_was_full_for_a_while) {
+TEST(HuntSeeds, of_two_running_games_are_all_kept) {
     TestFolder folder;
     HuntSeeds one, other;
     one.remember_hunt_seed(3);

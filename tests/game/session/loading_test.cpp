@@ -14,7 +14,7 @@ LoadedHunter load(std::string_view json, const Bestiary& bestiary = {}) {
     return load_hunter(JsonDocument::parse(json).root(), default_class, bestiary);
 }
 
-TEST(Loading, a_new_save_has_every_key_and_comes_back_whole) {
+TEST(Loading, a_new_save_has_every_key_and_is_read_unchanged) {
     HunterState hunter;
     hunter.class_id = "core.class.mage";
     hunter.gold = 900719925474099;
@@ -41,7 +41,7 @@ TEST(Loading, a_new_save_has_every_key_and_comes_back_whole) {
     EXPECT_FALSE(loaded.upgraded);
 }
 
-TEST(Loading, high_levels_follow_from_the_kills_since_sixty) {
+TEST(Loading, levels_above_60_are_computed_from_kills) {
     struct Case {
         std::string level, mastery;
         int loaded, points;
@@ -68,7 +68,7 @@ TEST(Loading, high_levels_follow_from_the_kills_since_sixty) {
     }
 }
 
-TEST(Loading, values_keep_to_their_limits) {
+TEST(Loading, values_are_limited) {
     HunterState hunter =
         load(R"({"version": 2, "kills": 30, "contract_start_kills": 31, "first_mount_quest_start": -7,
         "endurance_training_rank": 9, "dark_army_remaining": 5000, "armed_discovery_ward": -3, "risk_xp": -1,
@@ -113,7 +113,7 @@ TEST(Loading, injuries_of_earlier_versions_heal_once) {
     EXPECT_TRUE(frontier::settlement_injured(load(to_json(hunter)).hunter.frontier, {8, site, marn}));
 }
 
-TEST(Loading, numbers_of_a_body_that_were_left_out_are_the_usual_ones) {
+TEST(Loading, missing_numbers_of_a_companions_body_get_defaults) {
     const Companions companions = load(R"({"pets": [
         {"uid": 5, "chassis": {"bundle": "wolf", "attack_cd": 0, "attack_reach": 0, "base_hp": 90}},
         {"uid": 6, "chassis": {"attack_cd": 0, "attack_reach": 0, "base_hp": 0, "base_damage": 0}}]})")
@@ -125,7 +125,7 @@ TEST(Loading, numbers_of_a_body_that_were_left_out_are_the_usual_ones) {
     EXPECT_TRUE(companions.pets[1].chassis.empty());
 }
 
-TEST(Loading, a_thing_numbered_too_high_gets_another_number) {
+TEST(Loading, an_item_with_a_too_high_id_gets_a_new_one) {
     const HunterState hunter =
         load(R"({"inventory": [{"base_id": "a", "uid": 9e18}], "pets": [{"uid": 9e18}]})").hunter;
     EXPECT_LT(hunter.items.inventory.at(0).uid, 1'000'000'000);
@@ -133,7 +133,7 @@ TEST(Loading, a_thing_numbered_too_high_gets_another_number) {
     EXPECT_NE(items::next_uid(), items::next_uid());
 }
 
-TEST(Loading, what_is_missing_is_not_given_again) {
+TEST(Loading, missing_points_are_not_granted_again) {
     LoadedHunter loaded = load("{}");
     EXPECT_EQ(loaded.hunter.skills.skill_points, 0);
     EXPECT_EQ(loaded.hunter.training.attribute_points, 0);
@@ -143,7 +143,7 @@ TEST(Loading, what_is_missing_is_not_given_again) {
     EXPECT_TRUE(load(R"({"hunt_biomes": {}})").hunter.biomes.legacy.empty());
 }
 
-TEST(Loading, facets_keep_what_they_do_not_know) {
+TEST(Loading, unknown_keys_are_kept) {
     HunterState hunter = load(R"({"hunt_annals": {"title": "a", "species": {"b": {"total": 3}}},
         "weekly_rival_skills": {"s": {"id": "s", "speed": 3}}, "pets": [{"uid": 5, "mood": "calm"}]})")
                              .hunter;

@@ -33,7 +33,7 @@ protected:
     Session session;
 };
 
-TEST_F(SessionTest, names_of_one_stem_are_one_hunter) {
+TEST_F(SessionTest, names_with_the_same_file_name_are_one_hunter) {
     EXPECT_TRUE(session.login("Ana Lu"));
     EXPECT_EQ(session.save_path(), folder.path / "saves/ana_lu.json");
     session.change().gold = 7;
@@ -70,7 +70,7 @@ TEST_F(SessionTest, the_autosave_writes_at_most_every_two_seconds) {
     EXPECT_EQ(saved("Ana").gold, 6);
 }
 
-TEST_F(SessionTest, what_changes_while_the_autosave_writes_comes_with_the_next) {
+TEST_F(SessionTest, changes_during_an_autosave_are_saved_by_the_next) {
     session.login("Ana");
     auto explore = [&](int x, int y) { deeds::record_hunt_visit(session, 7, {{x, y}, Biome::gloamfen}); };
     for (int x = 0; x < 2000; ++x) explore(x, 0);
@@ -85,7 +85,7 @@ TEST_F(SessionTest, what_changes_while_the_autosave_writes_comes_with_the_next) 
     EXPECT_EQ(written.travels, session.hunter().travels);
 }
 
-TEST_F(SessionTest, a_failed_write_is_tried_again_and_keeps_the_hunter_here) {
+TEST_F(SessionTest, a_failed_write_is_retried_and_prevents_leaving) {
     log::Captured log;
     session.login("Ana");
     folder.block(session.save_path());
@@ -108,7 +108,7 @@ TEST_F(SessionTest, a_failed_write_is_tried_again_and_keeps_the_hunter_here) {
     EXPECT_EQ(session.hunter().gold, 0);
 }
 
-TEST_F(SessionTest, a_disk_that_fails_is_told_once_and_again_after_it_has_worked) {
+TEST_F(SessionTest, each_period_of_failed_saves_is_reported_once) {
     log::Captured log;
     int told = 0;
     Connection hears = session.notice.connect([&](const std::string& text) {
@@ -134,7 +134,7 @@ TEST_F(SessionTest, a_disk_that_fails_is_told_once_and_again_after_it_has_worked
     }
 }
 
-TEST_F(SessionTest, gathering_waits_only_for_a_disk_that_fails) {
+TEST_F(SessionTest, gathering_waits_for_the_disk_only_after_a_failed_write) {
     log::Captured log;
     session.login("Ana");
     auto gather = [&](std::string_view site) {
@@ -156,7 +156,7 @@ TEST_F(SessionTest, gathering_waits_only_for_a_disk_that_fails) {
     EXPECT_EQ(saved("Ana").workshop.materials.at("moonherb"), 3);
 }
 
-TEST_F(SessionTest, one_hunter_plays_in_one_game_at_a_time) {
+TEST_F(SessionTest, a_hunter_can_be_played_by_only_one_program) {
     Session second;
     session.login("Ana");
     session.change().gold = 7;
@@ -185,7 +185,7 @@ TEST_F(SessionTest, a_new_hunter_who_must_be_saved_is_not_logged_in_without_a_fi
     std::filesystem::remove(folder.path / "saves");
 }
 
-TEST_F(SessionTest, a_damaged_save_is_kept_and_the_one_before_goes_on) {
+TEST_F(SessionTest, a_damaged_save_is_kept_and_replaced_by_the_previous_one) {
     log::Captured log;
     const files::Path path = character_file::main_save("Ana");
     std::string notice;
@@ -211,7 +211,7 @@ TEST_F(SessionTest, a_damaged_save_is_kept_and_the_one_before_goes_on) {
     }
 }
 
-TEST_F(SessionTest, a_hunter_of_whom_no_file_can_be_read_begins_anew) {
+TEST_F(SessionTest, a_hunter_without_a_readable_file_starts_again) {
     log::Captured log;
     const files::Path path = character_file::main_save("Ana");
     std::string notice;
@@ -229,7 +229,7 @@ TEST_F(SessionTest, a_hunter_of_whom_no_file_can_be_read_begins_anew) {
     EXPECT_EQ(session.player_name(), "Bia") << "as before";
 }
 
-TEST_F(SessionTest, a_class_that_only_a_newer_game_knows_is_told_and_keeps_its_skills) {
+TEST_F(SessionTest, an_unknown_class_is_reported_and_keeps_its_skills) {
     files::write(character_file::main_save("Ana"),
                  R"({"version": 2, "level": 70, "class_id": "core.class.bard",
         "mastery": {"kills": 600, "ranks": {"bd_hymn": 2}}, "skill_modifiers": {"bd_hymn": "cooldown"}})");
@@ -257,7 +257,7 @@ TEST_F(SessionTest, a_save_of_a_newer_game_is_copied_before_it_is_written) {
     EXPECT_EQ(files::read(folder.path / "saves/ana.json.v3-2"), later);
 }
 
-TEST_F(SessionTest, a_commit_is_written_or_undone) {
+TEST_F(SessionTest, a_commit_is_saved_or_undone) {
     log::Captured log;
     session.login("Ana");
     session.change().gold = 120;
@@ -279,7 +279,7 @@ TEST_F(SessionTest, a_commit_is_written_or_undone) {
     EXPECT_FALSE(deeds::buy_endurance_training(session, 1));
 }
 
-TEST_F(SessionTest, only_time_really_played_alone_is_counted) {
+TEST_F(SessionTest, only_time_played_without_a_party_is_counted) {
     session.login("Ana");
     auto played = [&] {
         session.save();
@@ -299,7 +299,7 @@ TEST_F(SessionTest, only_time_really_played_alone_is_counted) {
     EXPECT_EQ(played(), before);
 }
 
-TEST_F(SessionTest, the_save_list_tells_who_is_there) {
+TEST_F(SessionTest, the_save_list_shows_name_class_and_level) {
     session.login("Zé", {.class_id = "core.class.archer", .look = {HunterDye::burgundy, HunterCape::travel}});
     session.login("Ana");
     files::write(folder.path / "saves/broken.json", "{");
@@ -315,7 +315,7 @@ TEST_F(SessionTest, the_save_list_tells_who_is_there) {
     EXPECT_EQ(accounts::saved_hunter_look_for("Zé", "core.class.mage"), TrailLook());
 }
 
-TEST_F(SessionTest, every_listed_name_leads_to_its_save) {
+TEST_F(SessionTest, every_listed_name_opens_its_save) {
     auto copy = [&](const char* file, int level) {
         files::write(folder.path / "saves" / file,
                      R"({"version": 2, "player_name": "Mira", "level": )" + std::to_string(level) + "}");
@@ -339,7 +339,7 @@ TEST_F(SessionTest, every_listed_name_leads_to_its_save) {
     }
 }
 
-TEST_F(SessionTest, what_is_unsaved_is_written_at_the_end) {
+TEST_F(SessionTest, unsaved_changes_are_written_at_the_end) {
     {
         Session ending;
         ending.login("Ana");
@@ -348,7 +348,7 @@ TEST_F(SessionTest, what_is_unsaved_is_written_at_the_end) {
     EXPECT_EQ(saved("Ana").gold, 3);
 }
 
-TEST_F(SessionTest, the_haven_is_there_while_it_lives) {
+TEST_F(SessionTest, is_in_the_haven_while_its_token_exists) {
     struct Haven : HavenLink {
         using HavenLink::HavenLink;
         bool is_live() const override { return true; }
@@ -363,7 +363,7 @@ TEST_F(SessionTest, the_haven_is_there_while_it_lives) {
 
 // --- skills ---
 
-TEST_F(SessionTest, a_hunter_is_created_only_with_a_build_that_can_be) {
+TEST_F(SessionTest, a_hunter_is_created_only_with_a_valid_build) {
     const NewHunter reaver{.class_id = "core.class.reaver", .starter = {"rv_gash", "rv_bull_rush"}};
     NewHunter unknown = reaver, single = reaver, repeated = reaver;
     unknown.class_id = "core.class.bard";
@@ -382,7 +382,7 @@ TEST_F(SessionTest, a_hunter_is_created_only_with_a_build_that_can_be) {
     EXPECT_EQ(session.hunter().skills, skills);
 }
 
-TEST_F(SessionTest, a_version_one_hunter_without_skills_gets_the_first_ones) {
+TEST_F(SessionTest, a_version_1_hunter_without_skills_gets_the_starting_ones) {
     const std::string old = R"({"version": 1, "hunt_biomes": {}, "skill_points": 3, "level": )";
     files::write(character_file::main_save("Ana"), old + "1}");
     files::write(character_file::main_save("Bia"), old + "2}");
@@ -392,7 +392,7 @@ TEST_F(SessionTest, a_version_one_hunter_without_skills_gets_the_first_ones) {
     EXPECT_EQ(session.skill_loadout()[0], "");
 }
 
-TEST_F(SessionTest, hunters_bear_the_title_of_their_path) {
+TEST_F(SessionTest, hunters_have_the_title_of_their_route) {
     HunterState hunter{.class_id = "core.class.rogue", .level = 50};
     const std::string plain = accounts::class_display(hunter);
     hunter.skills.learned_nodes = {"vb_veil_reap"};
@@ -401,7 +401,7 @@ TEST_F(SessionTest, hunters_bear_the_title_of_their_path) {
     EXPECT_NE(plain, "Reaper of the Veil");
 }
 
-TEST_F(SessionTest, a_career_to_the_top_survives_a_login) {
+TEST_F(SessionTest, a_hunter_of_level_100_survives_saving_and_loading) {
     session.login("Ana");
     HunterState& hunter = session.change();
     hunter.level = 59;
@@ -434,7 +434,7 @@ TEST_F(SessionTest, a_career_to_the_top_survives_a_login) {
     EXPECT_TRUE(session.hunter().skills.skill_modifiers.empty());
 }
 
-TEST_F(SessionTest, retraining_is_paid_once_and_only_in_the_haven) {
+TEST_F(SessionTest, retraining_costs_once_and_requires_the_haven) {
     struct Haven : HavenLink {
         using HavenLink::HavenLink;
         bool is_live() const override { return true; }

@@ -29,7 +29,7 @@ protected:
     Session session;
 };
 
-TEST_F(SoloWorlds, each_has_a_character_and_marks_of_its_own) {
+TEST_F(SoloWorlds, each_has_its_own_character_and_marks) {
     have(11, 40);
     deeds::set_hunter_look(session, {HunterDye::amber, HunterCape::travel});
     ASSERT_TRUE(session.create_solo_world("  Margem ", 1337));
@@ -60,7 +60,7 @@ TEST_F(SoloWorlds, each_has_a_character_and_marks_of_its_own) {
     EXPECT_EQ(later.hunter().gold, 40);
 }
 
-TEST_F(SoloWorlds, another_life_with_a_damaged_save_goes_on_from_the_one_before) {
+TEST_F(SoloWorlds, a_damaged_save_is_replaced_by_the_previous_one) {
     for (const char* label : {"Margem", "Rio"}) {
         ASSERT_TRUE(session.create_solo_world(label, 5));
         have(7, 30);
@@ -82,7 +82,7 @@ TEST_F(SoloWorlds, another_life_with_a_damaged_save_goes_on_from_the_one_before)
     EXPECT_EQ(session.save_path(), world("Margem"));
 }
 
-TEST_F(SoloWorlds, what_cannot_be_made_or_opened_changes_nothing) {
+TEST_F(SoloWorlds, a_world_that_cannot_be_created_or_opened_changes_nothing) {
     have(11, 40);
     ASSERT_TRUE(session.create_solo_world("Rio", 0));
     ASSERT_TRUE(session.open_solo_world(""));
@@ -131,7 +131,7 @@ TEST_F(SoloWorlds, what_cannot_be_made_or_opened_changes_nothing) {
 
 // --- checkpoints ---
 
-TEST_F(SoloWorlds, a_checkpoint_brings_back_everything_but_the_ledger) {
+TEST_F(SoloWorlds, a_checkpoint_restores_everything_except_gold_metrics) {
     have(3, 91);
     deeds::record_shelter_ruin(session, 42, {1, 1});
     deeds::add_hunt_waypoint(session, 42, "here", {1, 2}, true);
@@ -163,7 +163,7 @@ TEST_F(SoloWorlds, a_checkpoint_brings_back_everything_but_the_ledger) {
     EXPECT_EQ(session.solo_checkpoint_name(), "Before the keep");
 }
 
-TEST_F(SoloWorlds, every_character_file_has_a_checkpoint_of_its_own) {
+TEST_F(SoloWorlds, every_character_file_has_its_own_checkpoint) {
     session.save_solo_checkpoint("main");
     session.create_solo_world("Rio", 7);
     EXPECT_EQ(session.solo_checkpoint_name(), "");
@@ -185,7 +185,7 @@ TEST_F(SoloWorlds, every_character_file_has_a_checkpoint_of_its_own) {
 
 // --- parties ---
 
-TEST_F(SoloWorlds, a_party_never_touches_the_solo_hunter) {
+TEST_F(SoloWorlds, a_party_never_changes_the_solo_hunter) {
     have(9, 931);
     session.create_solo_world("Rio", 7);
     have(4, 55);
@@ -222,7 +222,7 @@ TEST_F(SoloWorlds, a_party_never_touches_the_solo_hunter) {
     session.end_host_party();
 }
 
-TEST_F(SoloWorlds, a_party_on_a_full_disk_loses_neither_character) {
+TEST_F(SoloWorlds, a_party_with_a_full_disk_loses_neither_character) {
     session.save();
     have(9, 931);
     const files::Path solo_file = session.save_path(), party_file = character_file::hosted_party(5);
@@ -248,7 +248,7 @@ TEST_F(SoloWorlds, a_party_on_a_full_disk_loses_neither_character) {
     EXPECT_EQ(session.hunter().gold, 931);
 }
 
-TEST_F(SoloWorlds, a_party_that_cannot_begin_leaves_everything_as_it_was) {
+TEST_F(SoloWorlds, a_party_that_cannot_begin_changes_nothing) {
     have(9, 931);
     EXPECT_FALSE(session.begin_host_party(5, "", "core.class.mage"));
     EXPECT_EQ(session.hunter().gold, 931);

@@ -8,7 +8,7 @@ using namespace qf;
 
 namespace {
 
-TEST(UserFolderMove, copies_what_is_missing_once) {
+TEST(UserFolderMove, copies_missing_files_once) {
     TestFolder folder;
     const files::Path old = folder.path.parent_path() / "Quillfane Codex";
     EXPECT_EQ(user_folder_move::migrate(folder.path), -1) << "no old folder";
@@ -25,7 +25,7 @@ TEST(UserFolderMove, copies_what_is_missing_once) {
     EXPECT_TRUE(std::filesystem::exists(old / "saves/ana.json"));
 }
 
-TEST(UserFolderMove, what_fails_is_copied_at_the_next_start) {
+TEST(UserFolderMove, retries_failed_copies_at_the_next_start) {
     TestFolder folder;
     files::write(folder.path.parent_path() / "Quillfane Codex/saves/ana.json", "ana");
     files::write(folder.path / "saves", "a file stands where the folder belongs");

@@ -32,7 +32,7 @@ protected:
     Actions actions;
 };
 
-TEST_F(KeysTest, without_a_file_the_defaults_hold_and_nothing_is_written) {
+TEST_F(KeysTest, without_a_file_keys_have_defaults_and_nothing_is_written) {
     KeyBindings keys = start();
     EXPECT_EQ(keys.keys().skills, default_keys);
     EXPECT_TRUE(pressed_by("slot4", Key::q));
@@ -40,7 +40,7 @@ TEST_F(KeysTest, without_a_file_the_defaults_hold_and_nothing_is_written) {
     EXPECT_FALSE(std::filesystem::exists(file));
 }
 
-TEST_F(KeysTest, every_action_is_called_as_on_the_device_in_use) {
+TEST_F(KeysTest, labels_match_the_device_in_use) {
     const KeyBindings keys = start();
     auto told = [&] {
         return fmt::format("{} | {} | {} | {} | {}", keys.labels("attack"), keys.labels("dodge"),
@@ -53,7 +53,7 @@ TEST_F(KeysTest, every_action_is_called_as_on_the_device_in_use) {
     EXPECT_EQ(told(), " |  | SNARE |  | 1 / 2 / 3 / 4 / 5 / 6");
 }
 
-TEST_F(KeysTest, the_first_version_of_the_file_is_carried_over) {
+TEST_F(KeysTest, files_of_version_1_are_converted) {
     struct Case {
         std::string stored;
         Keys loaded;
@@ -71,7 +71,7 @@ TEST_F(KeysTest, the_first_version_of_the_file_is_carried_over) {
     }
 }
 
-TEST_F(KeysTest, a_file_with_keys_that_cannot_be_gives_the_defaults) {
+TEST_F(KeysTest, invalid_keys_in_a_file_are_replaced_by_defaults) {
     for (const std::string& slots :
          {std::string("[1, 2]"), std::string("\"keys\""), std::string("[1e300, 5, 6, 7, 8, 9]"),
           codes({Key::q, Key::q, Key::e, Key::y, Key::u, Key::i}),
@@ -98,7 +98,7 @@ TEST_F(KeysTest, rebound_keys_survive_a_restart) {
     EXPECT_EQ(start().keys(), chosen);
 }
 
-TEST_F(KeysTest, two_games_keep_what_each_of_them_chose) {
+TEST_F(KeysTest, two_running_games_keep_the_choices_of_both) {
     Actions elsewhere;
     KeyBindings one = start(), other(elsewhere, file);
     EXPECT_TRUE(one.rebind_skill_key(0, Key::y));
@@ -122,7 +122,7 @@ TEST_F(KeysTest, keys_in_use_elsewhere_are_refused) {
 }
 
 // Keys are physical positions; the layout only changes their labels.
-TEST_F(KeysTest, what_is_chosen_on_another_layout_is_still_there_tomorrow) {
+TEST_F(KeysTest, keys_of_another_layout_survive_a_restart) {
     set_keyboard_layout([](Key place) {
         return place == Key::q ? "A" : place == Key::a ? "Q" : place == Key::semicolon ? "Ç" : "";
     });

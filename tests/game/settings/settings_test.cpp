@@ -36,7 +36,7 @@ protected:
     }
 };
 
-TEST_F(SettingsTest, keeps_only_what_changed_and_a_moment_after_the_last_change) {
+TEST_F(SettingsTest, saves_only_changes_a_moment_after_the_last_one) {
     SettingsFile file(path);
     EXPECT_EQ(settings(), Settings());
     for (int i = 0; i < 20; ++i) {
@@ -48,7 +48,7 @@ TEST_F(SettingsTest, keeps_only_what_changed_and_a_moment_after_the_last_change)
     EXPECT_EQ(written(), "{\n  \"display\": {\n    \"visibility\": 0.475\n  }\n}\n");
 }
 
-TEST_F(SettingsTest, leaves_everything_else_in_the_file_as_it_is) {
+TEST_F(SettingsTest, does_not_change_anything_else_in_the_file) {
     files::write(path, R"({"lang":"pt","audio":{"music_vol":0.7,"bass":[1,2]},"later":{"b":1,"a":[{}]},
         "display":{"visibility":0.75,"cooldown_ready":false,"hunt_zoom":2.0,"new_key":"x"}})");
     {
@@ -70,7 +70,7 @@ TEST_F(SettingsTest, leaves_everything_else_in_the_file_as_it_is) {
         << written();
 }
 
-TEST_F(SettingsTest, two_games_keep_what_each_of_them_changed) {
+TEST_F(SettingsTest, two_running_games_keep_the_changes_of_both) {
     files::write(path, R"({"display": {"vibration": true, "show_blood": true}})");
     SettingsFile file(path);
     const std::string other_game = R"({"lang": "pt", "display": {"vibration": false, "show_blood": true}})";
@@ -88,7 +88,7 @@ TEST_F(SettingsTest, two_games_keep_what_each_of_them_changed) {
     EXPECT_TRUE(holds("audio", "music_vol", "0.5")) << "as it was known last";
 }
 
-TEST_F(SettingsTest, a_broken_file_is_kept_aside) {
+TEST_F(SettingsTest, a_broken_file_is_set_aside) {
     files::write(path, "{\"lang\": \"pt\", \"display\": {");
     log::Captured lines;
     SettingsFile file(path);
@@ -100,7 +100,7 @@ TEST_F(SettingsTest, a_broken_file_is_kept_aside) {
     EXPECT_TRUE(lines.mentions("settings.json.bad"));
 }
 
-TEST_F(SettingsTest, what_cannot_be_read_is_not_written_over) {
+TEST_F(SettingsTest, an_unreadable_file_is_not_overwritten) {
     std::filesystem::create_directories(path);  // unreadable, like another user's file
     SettingsFile file(path);
     EXPECT_TRUE(file.was_broken());
@@ -125,7 +125,7 @@ TEST_F(SettingsTest, a_file_that_cannot_be_written_is_reported_once) {
     EXPECT_TRUE(settings_are_saved());
 }
 
-TEST_F(SettingsTest, odd_values_are_read_by_the_rule_of_their_key) {
+TEST_F(SettingsTest, unusual_values_are_read_by_the_rule_of_their_key) {
     const std::pair<const char*, std::function<bool()>> cases[] = {
         {R"("screen_shake": 0)", [] { return settings().display.screen_shake; }},
         {R"("skip_hidden_loot": 1)", [] { return !settings().display.skip_hidden_loot; }},
@@ -149,7 +149,7 @@ TEST_F(SettingsTest, odd_values_are_read_by_the_rule_of_their_key) {
     }
 }
 
-TEST_F(SettingsTest, a_whole_number_stretch_from_before_it_was_a_choice_becomes_the_usual_one) {
+TEST_F(SettingsTest, an_old_stretch_setting_becomes_the_default) {
     files::write(path, R"({"display": {"scale": "integer"}})");
     {
         SettingsFile file(path);
@@ -161,7 +161,7 @@ TEST_F(SettingsTest, a_whole_number_stretch_from_before_it_was_a_choice_becomes_
     EXPECT_EQ(settings().display.scale, WindowScale::integer);
 }
 
-TEST_F(SettingsTest, an_argument_switches_a_preview_on_for_one_run) {
+TEST_F(SettingsTest, an_argument_enables_a_preview_for_one_run) {
     files::write(path, R"({"display": {"preview_scenery": false}})");
     {
         const std::vector<std::string> given{"--preview-scenery", "--preview-marsh-drake"};
@@ -173,7 +173,7 @@ TEST_F(SettingsTest, an_argument_switches_a_preview_on_for_one_run) {
     EXPECT_TRUE(holds("display", "preview_scenery", "false"));
 }
 
-TEST_F(SettingsTest, hidden_rarities_stay_in_their_order_and_tell_who_shows_loot) {
+TEST_F(SettingsTest, hidden_rarities_stay_sorted_and_notify_listeners) {
     SettingsFile file(path);
     int told = 0;
     auto listening = display::loot_visibility_changed.connect([&] { ++told; });
@@ -186,7 +186,7 @@ TEST_F(SettingsTest, hidden_rarities_stay_in_their_order_and_tell_who_shows_loot
     EXPECT_EQ(told, 3);
 }
 
-TEST(DisplayRules, a_window_stands_in_the_middle_at_a_whole_size) {
+TEST(DisplayRules, a_window_is_centred_at_a_whole_scale) {
     const std::pair<Vec2, Rect> cases[] = {
         {{1920, 1040}, {{320, 160}, {1280, 720}}},
         {{2560, 1400}, {{320, 160}, {1920, 1080}}},
@@ -197,7 +197,7 @@ TEST(DisplayRules, a_window_stands_in_the_middle_at_a_whole_size) {
         EXPECT_EQ(display::fitted_window({{0, 0}, usable}), window) << usable.x;
 }
 
-TEST_F(SettingsTest, the_first_change_of_the_sound_keeps_all_of_it) {
+TEST_F(SettingsTest, the_first_change_of_the_sound_saves_all_its_settings) {
     SettingsFile file(path);
     settings().audio.sfx_vol = 0.35f;
     settings().audio.sfx = false;

@@ -69,7 +69,7 @@ protected:
     WatchTown* watch = nullptr;
 };
 
-TEST(DailyRound, travellers_are_in_one_settlement_at_a_time_and_on_the_road_between) {
+TEST(DailyRound, travellers_are_in_one_settlement_at_a_time) {
     const Resident& tessa = *settlement_graph().resident("core.inhabitant.tessa");
     for (auto [second, at_watch, at_trail] :
          {std::tuple(10.0, true, false), {75.0, false, false}, {81.0, false, true}, {161.0, true, false}}) {
@@ -79,7 +79,7 @@ TEST(DailyRound, travellers_are_in_one_settlement_at_a_time_and_on_the_road_betw
     }
 }
 
-TEST_F(TownTest, everybody_gets_to_where_they_want_to_be_in_any_world) {
+TEST_F(TownTest, residents_reach_their_places_in_every_world) {
     for (std::uint32_t seed : {1u, 5u, 42u})
         for (Vec2i chunk : {Vec2i{1, -1}, Vec2i{0, 0}}) {
             World ground;
@@ -104,7 +104,7 @@ TEST_F(TownTest, everybody_gets_to_where_they_want_to_be_in_any_world) {
         }
 }
 
-TEST_F(TownTest, whoever_is_well_teaches_and_whoever_worries_does_not) {
+TEST_F(TownTest, only_residents_without_worries_teach) {
     arrive({0, 0});
     const std::optional<TalkBegun> first = talk_to(marn);
     ASSERT_TRUE(first);
@@ -128,7 +128,7 @@ TEST_F(TownTest, whoever_is_well_teaches_and_whoever_worries_does_not) {
     EXPECT_EQ(session.hunter().frontier.settlement_knowledge.size(), learned);
 }
 
-TEST_F(TownTest, whoever_shares_a_bench_sits_beside_the_other_and_answers_for_themselves) {
+TEST_F(TownTest, residents_on_a_shared_bench_can_be_spoken_to_separately) {
     constexpr std::string_view eron = "core.inhabitant.eron", pip = "core.inhabitant.pip";
     arrive({0, 0});
     const Vec2 apart = people->actor(eron)->place - people->actor(pip)->place;
@@ -144,7 +144,7 @@ TEST_F(TownTest, whoever_shares_a_bench_sits_beside_the_other_and_answers_for_th
     EXPECT_EQ(spoken, pip);
 }
 
-TEST_F(TownTest, nobody_speaks_through_the_walls_of_a_house) {
+TEST_F(TownTest, residents_do_not_talk_through_walls) {
     arrive({0, 0});
     const HousePlan& lodge = house(HouseKind::trail_lodge);
     TownActor& passes = *people->actor(marn);
@@ -174,7 +174,7 @@ TEST_F(TownTest, the_tracker_pays_once_for_the_merchants_bounty) {
     EXPECT_EQ(talk_to(SettlementRoster::tracker)->receipt, "town_closed");
 }
 
-TEST_F(TownTest, who_strikes_a_townsman_is_caught_held_and_let_go) {
+TEST_F(TownTest, attacking_a_resident_leads_to_an_arrest) {
     arrive({1, -1});
     TownActor& struck = *people->actor(hild);
     strike(struck, 500);
@@ -201,7 +201,7 @@ TEST_F(TownTest, who_strikes_a_townsman_is_caught_held_and_let_go) {
     EXPECT_EQ(law().arrests, 1);
 }
 
-TEST_F(TownTest, nobody_escapes_the_law_by_striking_its_guards_down) {
+TEST_F(TownTest, killing_the_guards_does_not_prevent_an_arrest) {
     session.edit().frontier.watch_town_law[5].arrests = 1;  // so that the guards are posted
     arrive({1, -1});
     run(0.1f);
@@ -211,7 +211,7 @@ TEST_F(TownTest, nobody_escapes_the_law_by_striking_its_guards_down) {
     EXPECT_LT(run_until([&] { return watch->in_custody(); }, 10), 10);
 }
 
-TEST_F(TownTest, a_blow_inside_a_house_reaches_nobody_outside) {
+TEST_F(TownTest, attacks_inside_a_house_hit_nobody_outside) {
     arrive({1, -1});
     const HousePlan& inn = house(HouseKind::wayhouse);
     const float ground = inn.floor_area.center().y;
@@ -227,7 +227,7 @@ TEST_F(TownTest, a_blow_inside_a_house_reaches_nobody_outside) {
     }
 }
 
-TEST_F(TownTest, guards_seize_nobody_through_the_wall_of_a_house_but_come_in_by_its_door) {
+TEST_F(TownTest, guards_arrest_hunters_indoors_only_through_the_door) {
     arrive({1, -1});
     const Rect& floor = house(HouseKind::wayhouse).floor_area;
     const Vec2 hides_at(floor.end().x - 4, floor.center().y);
@@ -241,7 +241,7 @@ TEST_F(TownTest, guards_seize_nobody_through_the_wall_of_a_house_but_come_in_by_
     for (const Creature& guard : stage.creatures) EXPECT_EQ(guard.place, guard.pack_anchor);
 }
 
-TEST_F(TownTest, whoever_has_just_risen_is_not_seized_yet) {
+TEST_F(TownTest, a_revived_hunter_is_not_arrested_at_once) {
     arrive({1, -1});
     strike(*people->actor(hild), 1);
     run(0.1f);
@@ -250,7 +250,7 @@ TEST_F(TownTest, whoever_has_just_risen_is_not_seized_yet) {
     EXPECT_TRUE(watch->in_custody());
 }
 
-TEST_F(TownTest, nobody_is_left_when_the_ground_is_gone_and_guards_stand_there_on_the_next_visit) {
+TEST_F(TownTest, guards_leave_with_the_unloaded_ground_and_return_wounded) {
     arrive({1, -1});
     strike(*people->actor(hild), 10);
     run(0.1f);
@@ -307,7 +307,7 @@ TEST_F(TownTest, a_raider_comes_for_the_tracker_and_the_town_fights_it) {
     for (const auto& [actor, _] : fled) ADD_FAILURE() << actor->id_in_graph << " didn't find the way back";
 }
 
-TEST_F(TownTest, whoever_drove_a_raider_away_is_forgiven_their_stray_blows) {
+TEST_F(TownTest, stray_hits_during_a_raid_are_forgiven) {
     arrive({1, -1});
     run_until([&] { return raider(); }, 20);
     ASSERT_TRUE(raider());
@@ -374,7 +374,7 @@ TEST_F(TownTest, the_town_fights_its_raider_until_it_is_gone) {
     EXPECT_FALSE(raider());
 }
 
-TEST_F(TownTest, residents_build_their_houses_again_unless_all_are_hurt) {
+TEST_F(TownTest, residents_rebuild_houses_unless_all_are_injured) {
     arrive({0, 0});
     Masons& masons = stage.open(std::make_unique<Masons>(session, world));
     masons.ask_in(*people);
@@ -391,7 +391,7 @@ TEST_F(TownTest, residents_build_their_houses_again_unless_all_are_hurt) {
     EXPECT_NEAR(world.ruined_houses().at(key), work, 0.1);
 }
 
-TEST_F(TownTest, nobody_is_left_inside_a_house_that_rises_around_them) {
+TEST_F(TownTest, a_rebuilt_house_traps_nobody) {
     arrive({0, 0});
     stage.open(std::make_unique<Masons>(session, world)).ask_in(*people);
     const HousePlan lodge = house(HouseKind::trail_lodge);
@@ -409,7 +409,7 @@ TEST_F(TownTest, nobody_is_left_inside_a_house_that_rises_around_them) {
     EXPECT_FALSE(lodge.contains(passes.place));
 }
 
-TEST_F(TownTest, news_of_whoever_is_hurt_reaches_their_friends_in_other_settlements) {
+TEST_F(TownTest, friends_in_other_settlements_hear_of_injuries) {
     constexpr std::string_view pip = "core.inhabitant.pip";
     arrive({1, -1});
     frontier::record_settlement_injury(session.edit().frontier,

@@ -34,7 +34,7 @@ TEST(SpellModifiers, radius_grows_with_the_hunter) {
     EXPECT_FLOAT_EQ(*wide.params[Param::radius], 12) << "a modifier never passes the full size";
 }
 
-TEST(SpellModifiers, legend_completes_at_full_mastery) {
+TEST(SpellModifiers, a_legend_is_complete_at_full_mastery) {
     SkillDef meteor = skill(R"({"type": "active", "kind": "ground_burst", "min_level": 36,
         "params": {"radius": 12, "mult": 2, "impact_spacing": 6, "terrain_cast": "meteor"},
         "world_legend": {"radius": 28, "mult": 3, "max_radius": 28},
@@ -52,7 +52,7 @@ TEST(SpellModifiers, legend_completes_at_full_mastery) {
     EXPECT_FLOAT_EQ(*full.params[Param::radius], 28);
 }
 
-TEST(SpellModifiers, area_follows_the_shape) {
+TEST(SpellModifiers, the_area_modifier_depends_on_the_shape) {
     struct Case {
         const char* params;
         const char* kind;
@@ -79,7 +79,7 @@ TEST(SpellModifiers, area_follows_the_shape) {
 }
 
 // A number that a skill leaves out has the same default for its preview, its cast and its modifiers.
-TEST(SpellModifiers, area_widens_what_is_usual) {
+TEST(SpellModifiers, the_area_modifier_also_changes_default_numbers) {
     for (auto [kind, pattern, key, usual] : {std::tuple("nova", "", Param::radius, 2.6f),
                                              {"cone", "", Param::arc_deg, 50.0f},
                                              {"chain", "", Param::range, 5.0f},
@@ -93,7 +93,7 @@ TEST(SpellModifiers, area_widens_what_is_usual) {
     }
 }
 
-TEST(SpellModifiers, each_skill_takes_what_suits_it) {
+TEST(SpellModifiers, each_skill_supports_only_suitable_modifiers) {
     struct Case {
         const char* def;
         bool area, critical, cooldown;
@@ -111,14 +111,14 @@ TEST(SpellModifiers, each_skill_takes_what_suits_it) {
     }
 }
 
-TEST(SpellModifiers, cooling_has_a_ceiling) {
+TEST(SpellModifiers, cooldown_reduction_is_capped) {
     EXPECT_NEAR(spell_modifiers::cooldown_ratio(1 / 1.3, quarter), 1.3 / 1.4, 1e-6);
     EXPECT_NEAR(spell_modifiers::cooldown_ratio(1, quarter), 1 / 1.25, 1e-6);
     EXPECT_EQ(spell_modifiers::cooldown_ratio(0.5, quarter), 1) << "already faster than the ceiling";
     EXPECT_EQ(spell_modifiers::cooldown_ratio(0, quarter), 1);
 }
 
-TEST(ProjectileArcs, mastery_prepares_only_projectiles) {
+TEST(ProjectileArcs, mastery_changes_only_projectiles) {
     SkillDef bolt = skill(R"({"type": "active", "kind": "projectile", "params": {"count": 3}})");
     SkillDef mastered = projectile_arcs::prepare(bolt, {9, 1, 9});
     EXPECT_EQ(mastered.params[Param::mastery_forks], 4.0f);
@@ -130,7 +130,7 @@ TEST(ProjectileArcs, mastery_prepares_only_projectiles) {
     EXPECT_EQ(projectile_arcs::prepare(bolt, {1, 1, 1}), bolt);
 }
 
-TEST(ProjectileArcs, recipe_holds_to_its_limits) {
+TEST(ProjectileArcs, recipes_are_limited) {
     auto recipe = [](const char* modifiers) {
         return projectile_arcs::projectile_recipe(
             from_json<SkillParams>(std::string(R"({"projectile_modifiers": )") + modifiers + "}"));

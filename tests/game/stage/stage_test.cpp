@@ -15,7 +15,7 @@ struct Stone : Body {
     void step() override { ++steps; }
 };
 
-TEST(Stage, forgets_who_left_and_passes_over_the_dead) {
+TEST(Stage, removes_bodies_that_left_and_skips_dead_ones) {
     Stage stage;
     Stone& first = stage.add(std::make_unique<Stone>());
     Stone& second = stage.add(std::make_unique<Stone>());
@@ -40,7 +40,7 @@ TEST(Stage, forgets_who_left_and_passes_over_the_dead) {
     EXPECT_EQ(stage.find(gone), nullptr);
 }
 
-TEST(Stage, steps_everybody_once_also_who_joined_no_list) {
+TEST(Stage, steps_every_body_once_even_without_a_list) {
     struct Two : Stone {
         void enter() override { stage().companions.add(*this); }
     };
@@ -52,7 +52,7 @@ TEST(Stage, steps_everybody_once_also_who_joined_no_list) {
     EXPECT_EQ(listed.steps, 10);
 }
 
-TEST(Stage, whoever_sleeps_is_found_by_nobody_and_wakes_as_it_was) {
+TEST(Stage, hides_sleeping_bodies_and_wakes_them_unchanged) {
     Stage stage;
     Stone& stone = stage.add(std::make_unique<Stone>());
     const Ref<Stone> ref = stage.ref(stone);
@@ -79,7 +79,7 @@ TEST(Stage, whoever_sleeps_is_found_by_nobody_and_wakes_as_it_was) {
 }
 
 // A guest's puppets have the ids of the host's bodies, and its own bodies never get one of those.
-TEST(Stage, bodies_of_a_host_keep_their_names) {
+TEST(Stage, keeps_the_ids_of_a_hosts_bodies) {
     Stage stage;
     EXPECT_EQ(stage.add(std::make_unique<Stone>(), 5).id(), 5u);
     const BodyId own = stage.add(std::make_unique<Stone>()).id();
@@ -88,7 +88,7 @@ TEST(Stage, bodies_of_a_host_keep_their_names) {
     EXPECT_EQ(stage.find(own)->id(), own);
 }
 
-TEST(Stage, encounters_show_what_no_body_is) {
+TEST(Stage, encounters_can_show_state_without_a_body) {
     struct Gate {
         float open = 0;
     };
@@ -106,7 +106,7 @@ TEST(Stage, encounters_show_what_no_body_is) {
     EXPECT_EQ(stage.shown<Gate>(), nullptr);
 }
 
-TEST(Footprint, touches_who_reaches_into_it) {
+TEST(Footprint, touches_bodies_that_overlap_it) {
     const Footprint circle = Footprint::circle({0, 0}, 10),
                     sector = Footprint::sector({0, 0}, {1, 0}, 10, pi / 2),
                     lane = Footprint::lane({0, 0}, {20, 0}, 5);
@@ -125,7 +125,7 @@ TEST(Footprint, touches_who_reaches_into_it) {
     EXPECT_EQ(Footprint::lane({3, 3}, {3, 3}, 5).shape, Footprint::Shape::circle);
 }
 
-TEST(Stage, tells_those_who_listen_for_that_kind) {
+TEST(Stage, notifies_the_listeners_for_that_kind) {
     Stage stage;
     float felt = 0;
     Connection shakes = stage.hear<Shake>([&](const Shake& shake) { felt += shake.amount; });
@@ -136,7 +136,7 @@ TEST(Stage, tells_those_who_listen_for_that_kind) {
     EXPECT_EQ(felt, 2);
 }
 
-TEST(Intent, reaches_another_machine) {
+TEST(Intent, survives_being_sent) {
     Intent intent;
     intent.move = {0.5f, -0.5f};
     intent.hold(Act::attack, true);
@@ -151,7 +151,7 @@ TEST(Intent, reaches_another_machine) {
     EXPECT_EQ(received->casts[class_slot].at, Vec2(40, 2));
 }
 
-TEST(Telegraphs, the_plain_warning_nearest_to_its_end_gives_way) {
+TEST(Telegraphs, a_new_warning_replaces_the_plain_one_nearest_to_its_end) {
     Stage stage;
     Telegraphs& warnings = stage.telegraphs;
     std::vector<TelegraphHandle> rings;
@@ -182,7 +182,7 @@ TEST(Telegraphs, a_warning_ends_with_its_owner) {
     EXPECT_EQ(telegraphs.active_count(), 0);
 }
 
-TEST(Telegraphs, leaps_and_auras_have_places_of_their_own) {
+TEST(Telegraphs, leaps_and_auras_have_their_own_limits) {
     Stage stage;
     Telegraphs& telegraphs = stage.telegraphs;
     const Body& friend_of_all = stage.add(std::make_unique<Body>());
@@ -210,7 +210,7 @@ TEST(Telegraphs, leaps_and_auras_have_places_of_their_own) {
 
 // A guest keeps one copy of each of the host's warnings, advances it, and drops it once the host no longer
 // sends it.
-TEST(Telegraphs, a_guest_follows_its_host_and_believes_no_nonsense) {
+TEST(Telegraphs, a_guest_shows_the_hosts_warnings_and_refuses_invalid_ones) {
     Stage host, guest;
     const TelegraphHandle lane =
         host.telegraphs.raise({.ground = Footprint::lane({0, 0}, {80, 0}, 6), .driven = true});
@@ -259,7 +259,7 @@ TEST(Telegraphs, a_guest_follows_its_host_and_believes_no_nonsense) {
 }
 
 // Views draw what a peer sends without checking it.
-TEST(Happenings, a_peer_lets_nothing_appear_that_the_game_would_not) {
+TEST(Happenings, values_from_peers_are_limited) {
     const auto cast =
         from_binary<CastEffect>(to_binary(CastEffect{.radius = 1e30f, .arc_deg = -1, .life = 9e9f}));
     ASSERT_TRUE(cast);
@@ -276,7 +276,7 @@ TEST(Happenings, a_peer_lets_nothing_appear_that_the_game_would_not) {
     EXPECT_EQ(from_binary<Hitstop>(to_binary(Hitstop{-1, 1e9f}))->seconds, 1);
 }
 
-TEST(HazardFields, hurt_the_other_side_four_times_a_second_until_they_end) {
+TEST(HazardFields, damage_the_other_side_four_times_a_second) {
     struct Walker : Body {
         Walker(Side side, Vec2 at) : Body(side) { place = at; }
         void take_damage(const Hit& hit) override { hp -= hit.amount; }
@@ -298,7 +298,7 @@ TEST(HazardFields, hurt_the_other_side_four_times_a_second_until_they_end) {
     EXPECT_EQ(creature.hp, 100);
 }
 
-TEST(HazardFields, that_warn_by_themselves_hurt_nobody_before_that_is_over) {
+TEST(HazardFields, do_no_damage_during_their_own_warning) {
     struct Walker : Body {
         Walker() : Body(Side::hunters) {}
         void take_damage(const Hit& hit) override { hp -= hit.amount; }

@@ -16,7 +16,7 @@ std::unique_ptr<Chunk> all_of(Tile tile, Vec2i key) {
 
 }
 
-TEST(ChangedGround, craters_open_rock_and_the_oldest_closes_again) {
+TEST(ChangedGround, craters_remove_rock_until_newer_ones_replace_them) {
     World world;
     world.add(all_of(Tile::rock, {0, 0}));
     world.add(all_of(Tile::rock, {-1, 0}));
@@ -39,7 +39,7 @@ TEST(ChangedGround, craters_open_rock_and_the_oldest_closes_again) {
     EXPECT_EQ(world.chunk({-1, 0})->ground, before) << "it is the same after reloading";
 }
 
-TEST(ChangedGround, what_stood_there_is_gone) {
+TEST(ChangedGround, craters_and_trampling_remove_plants) {
     World world;
     const Prop loose{.kind = PropKind::rock, .loose = true, .foot = {110, 100}},
         tree{.kind = PropKind::tree_a, .foot = {118, 100}},
@@ -61,7 +61,7 @@ TEST(ChangedGround, what_stood_there_is_gone) {
     EXPECT_TRUE(world.stands(trampled)) << "the oldest grows again";
 }
 
-TEST(ChangedGround, guests_see_how_far_a_house_is_built) {
+TEST(ChangedGround, guests_see_the_progress_of_a_rebuilt_house) {
     World host, guest;
     const HousePlan house(HouseFront{HouseKind::wayhouse, {500, 500}});
     for (World* world : {&host, &guest}) {
@@ -86,7 +86,7 @@ TEST(ChangedGround, guests_see_how_far_a_house_is_built) {
 
 // --- water ---
 
-TEST(CraterBasin, water_finds_its_level_and_none_is_lost) {
+TEST(CraterBasin, water_settles_and_none_is_lost) {
     CraterWater basin({3, 1}, {{0, 250}, {100, 0}, {.blocked = true}});
     EXPECT_EQ(basin.dig({1, 0}, 1, 50), 1);
     EXPECT_TRUE(basin.settle(32));
@@ -101,7 +101,7 @@ static std::unique_ptr<Chunk> lake() {
     return chunk;
 }
 
-TEST(ChangedGround, nobody_is_held_in_deep_water_beside_a_house) {
+TEST(ChangedGround, hunters_can_leave_deep_water_beside_a_house) {
     World world;
     world.add(lake());
     auto shore = all_of(Tile::grass, {1, 0});
@@ -124,7 +124,7 @@ TEST(ChangedGround, nobody_is_held_in_deep_water_beside_a_house) {
     EXPECT_GT(deep, 5);
 }
 
-TEST(ChangedGround, water_runs_where_a_house_fell) {
+TEST(ChangedGround, water_flows_over_the_place_of_a_collapsed_house) {
     World world;
     const auto shore = [] {
         auto chunk = all_of(Tile::grass, {1, 0});
@@ -149,7 +149,7 @@ TEST(ChangedGround, water_runs_where_a_house_fell) {
     EXPECT_EQ(depths(), over_it) << "it is the same after reloading";
 }
 
-TEST(ChangedGround, a_lake_runs_into_the_crater_beside_it) {
+TEST(ChangedGround, a_lake_flows_into_a_crater_beside_it) {
     World world;
     world.add(lake());
     world.add(all_of(Tile::grass, {1, 0}));
@@ -183,7 +183,7 @@ TEST(ChangedGround, a_lake_runs_into_the_crater_beside_it) {
     EXPECT_EQ(depths(), filled);
 }
 
-TEST(ChangedGround, lava_runs_nowhere) {
+TEST(ChangedGround, lava_does_not_flow_into_craters) {
     World world;
     for (int x = 0; x < 2; ++x) {
         auto chunk = x == 0 ? lake() : all_of(Tile::grass, {1, 0});
@@ -195,7 +195,7 @@ TEST(ChangedGround, lava_runs_nowhere) {
     EXPECT_TRUE(world.is_walkable(middle));
 }
 
-TEST(ChangedGround, however_many_craters_meet_their_water_stays) {
+TEST(ChangedGround, water_stays_in_many_overlapping_craters) {
     World world;
     world.add(lake());
     world.add(all_of(Tile::grass, {1, 0}));
@@ -206,7 +206,7 @@ TEST(ChangedGround, however_many_craters_meet_their_water_stays) {
 
 // --- rifts ---
 
-TEST(ChangedGround, a_rift_stops_walkers_but_no_leap) {
+TEST(ChangedGround, a_rift_stops_walkers_but_not_leaps) {
     World world({5000, 5000});
     world.add(all_of(Tile::grass, {0, 0}));
     const CraterDisk impact{{500, 500}, 80};
@@ -237,7 +237,7 @@ TEST(ChangedGround, a_rift_stops_walkers_but_no_leap) {
     EXPECT_TRUE(world.is_walkable({500, 500})) << "the seventh closes the first";
 }
 
-TEST(ChangedGround, the_ground_tears_under_no_house_that_stands) {
+TEST(ChangedGround, no_rift_opens_below_a_standing_house) {
     World world({5000, 5000});
     auto chunk = all_of(Tile::grass, {0, 0});
     chunk->houses.emplace_back(HouseFront{HouseKind::wayhouse, {500, 520}});

@@ -4,7 +4,7 @@
 
 using namespace qf;
 
-TEST(CraterBasins, are_what_overlaps) {
+TEST(CraterBasins, consist_of_overlapping_craters) {
     const std::vector<CraterDisk> chain{{{0, 0}, 10}, {{30, 0}, 10}, {{15, 0}, 10}};
     EXPECT_EQ(connected_basins(chain).size(), 1u);
     const std::vector<CraterDisk> touching{{{0, 0}, 10}, {{20, 0}, 10}};

@@ -33,7 +33,7 @@ protected:
     ElementalTerrainRules rules{{[](Vec2 at) { return at.x > 200; }, [this](Vec2) { return raining; }}};
 };
 
-TEST_F(ElementalTerrainTest, water_carries_lightning_as_far_as_it_reaches) {
+TEST_F(ElementalTerrainTest, connected_water_conducts_lightning) {
     EXPECT_TRUE(cast("lightning", {4, 4}, 9).empty()) << "dry ground conducts nothing";
     for (float x : {4, 20, 36, 84}) cast("tsunami", {x, 4}, 9);
     const auto struck = cast("lightning", {4, 4}, 9);
@@ -43,7 +43,7 @@ TEST_F(ElementalTerrainTest, water_carries_lightning_as_far_as_it_reaches) {
     EXPECT_EQ(ElementalTerrainRules::harm_of(struck, {4, 30}).damage[GroundHarm::lightning], 0) << "the bank";
 }
 
-TEST_F(ElementalTerrainTest, fire_knows_who_lit_it_wherever_it_runs) {
+TEST_F(ElementalTerrainTest, spreading_fire_still_belongs_to_its_caster) {
     const Ref<Body> mage{3, 7};
     const Vec2 at{230, 4};
     rules.cast({.id = "sear", .points = {&at, 1}, .radius = 9, .damage = 100, .source = mage}, {},
@@ -57,7 +57,7 @@ TEST_F(ElementalTerrainTest, fire_knows_who_lit_it_wherever_it_runs) {
     }
 }
 
-TEST_F(ElementalTerrainTest, heat_boils_water_away_and_water_puts_out_fire) {
+TEST_F(ElementalTerrainTest, fire_boils_water_and_water_extinguishes_fire) {
     cast("tsunami", {4, 4}, 20);
     const auto steam = cast("sear", {4, 4}, 24);
     EXPECT_GE(steam.size(), 1u);
@@ -73,7 +73,7 @@ TEST_F(ElementalTerrainTest, heat_boils_water_away_and_water_puts_out_fire) {
     EXPECT_EQ(count(SurfaceKind::flame), 0u);
 }
 
-TEST_F(ElementalTerrainTest, a_crater_burns_where_it_may_and_nobody_at_once) {
+TEST_F(ElementalTerrainTest, a_crater_burns_only_on_free_ground_and_after_a_delay) {
     const Vec2 at{4, 4};
     rules.cast({"meteor", {&at, 1}, 18, 100}, {}, [](Vec2 place) { return place.x < 12; });
     EXPECT_EQ(burn_at(at), 0);
@@ -91,7 +91,7 @@ TEST_F(ElementalTerrainTest, a_crater_burns_where_it_may_and_nobody_at_once) {
     EXPECT_EQ(seen().fires.size(), ElementalSurfaces::max_fires);
 }
 
-TEST_F(ElementalTerrainTest, a_whirlwind_throws_rocks_and_takes_fire_along) {
+TEST_F(ElementalTerrainTest, a_whirlwind_throws_rocks_and_spreads_fire) {
     const Vec2 rock{20, 4};
     cast("sear", {4, 4}, 16);
     const auto thrown = cast("tornado", {4, 4}, 28, 100, {&rock, 1});
@@ -108,7 +108,7 @@ TEST_F(ElementalTerrainTest, a_whirlwind_throws_rocks_and_takes_fire_along) {
     EXPECT_FALSE(seen().vortices[1].fire);
 }
 
-TEST_F(ElementalTerrainTest, fire_runs_through_grass_until_rain_falls) {
+TEST_F(ElementalTerrainTest, fire_spreads_through_grass_unless_it_rains) {
     struct Case {
         float x;
         bool rain, runs;
@@ -124,7 +124,7 @@ TEST_F(ElementalTerrainTest, fire_runs_through_grass_until_rain_falls) {
     }
 }
 
-TEST_F(ElementalTerrainTest, frost_holds_whoever_walks_on_it) {
+TEST_F(ElementalTerrainTest, frozen_ground_chills_bodies) {
     cast("tsunami", {4, 4}, 20);
     cast("frost", {4, 4}, 20);
     EXPECT_GT(rules.harm_at({4, 4}).chill_s, 0);
@@ -135,7 +135,7 @@ TEST_F(ElementalTerrainTest, frost_holds_whoever_walks_on_it) {
 
 // --- what peers receive ---
 
-TEST_F(ElementalTerrainTest, peers_see_the_same_craters_burn) {
+TEST_F(ElementalTerrainTest, guests_see_the_same_burning_craters) {
     cast("meteor", {4, 4}, 18), cast("meteor", {-900, 77}, 512);
     cast("frost", {4, 4}, 9);
     const ElementalSurfaces host = seen();
@@ -149,7 +149,7 @@ TEST_F(ElementalTerrainTest, peers_see_the_same_craters_burn) {
     }
 }
 
-TEST(MeteorPacket, is_taken_whole_or_not_at_all) {
+TEST(MeteorPacket, is_accepted_only_if_all_of_it_is_valid) {
     constexpr float nan = std::numeric_limits<float>::quiet_NaN();
     const std::vector<float> fire{1, 100, 200, 18, 3, 10, 20, 5, 5, 1 << 23, 1};  // two squares burn
     ASSERT_TRUE(meteor_packet::valid(fire));

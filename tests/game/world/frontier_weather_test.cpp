@@ -12,7 +12,7 @@ static CreatureEntry of_element(const char* element) {
     return entry;
 }
 
-TEST(FrontierWeather, a_front_passes_once_in_six_minutes) {
+TEST(FrontierWeather, a_front_passes_every_six_minutes) {
     constexpr std::uint64_t second = 60;
     for (const auto& [at_s, front] : {std::pair(89, Front::none),
                                       {90, Front::blizzard},
@@ -24,7 +24,7 @@ TEST(FrontierWeather, a_front_passes_once_in_six_minutes) {
     }
 }
 
-TEST(FrontierWeather, a_front_brings_out_whoever_likes_it) {
+TEST(FrontierWeather, some_species_appear_only_with_a_front) {
     const CreatureEntry fire = of_element("fire"), plain = of_element("physical"),
                         other = of_element("physical"), stray = of_element("shadow");
     struct Case {

@@ -12,7 +12,7 @@ Vec2 on_trail(float column, float aside = 0) { return Vec2(column + 0.5f, 10.5f 
 
 }
 
-TEST(PalecrownTrail, takes_strength_only_uphill) {
+TEST(PalecrownTrail, slows_down_only_uphill) {
     struct Case {
         const char* what;
         Vec2 at, step;

@@ -5,7 +5,7 @@
 namespace qf {
 namespace {
 
-TEST(SpellRift, stops_steps_into_it_and_over_it) {
+TEST(SpellRift, stops_steps_into_or_across_it) {
     const Rect rift = spell_rift::bounds({0, 0, 100, 1});
     EXPECT_EQ(rift, (Rect{{-7, -50}, {14, 100}}));
     struct Case {
@@ -21,7 +21,7 @@ TEST(SpellRift, stops_steps_into_it_and_over_it) {
             << step.from.x << "," << step.from.y << " to " << step.to.x << "," << step.to.y;
 }
 
-TEST(SpellRift, guests_take_only_what_is_newer_and_whole) {
+TEST(SpellRift, guests_accept_only_newer_and_valid_rifts) {
     SpellRiftState guest;
     EXPECT_TRUE(guest.take({.revision = 3, .rows = {{0, 0, 44, 0}}}));
     EXPECT_FALSE(guest.take({.revision = 2, .rows = {}}));

@@ -44,7 +44,7 @@ bool loaded_around(const World& world, Vec2i center) { return world.chunks_ready
 
 // Without workers, everything runs in order, so the tests needn't wait.
 
-TEST(WorldStreamer, follows_those_who_walk) {
+TEST(WorldStreamer, loads_the_chunks_around_moving_hunters) {
     log::Captured log;
     Jobs jobs(0);
     WorldStreamer streamer(jobs, seeded(7));
@@ -92,7 +92,7 @@ TEST(WorldStreamer, waits_longer_after_each_failure) {
     EXPECT_TRUE(loaded_around(streamer.world(), chunk_of(Vec2{20000, 0})));
 }
 
-TEST(WorldStreamer, plays_a_ready_made_world_when_none_can_be_made) {
+TEST(WorldStreamer, uses_a_prebuilt_world_if_none_can_be_generated) {
     log::Captured log;
     Jobs jobs(0);
     auto source = std::make_shared<Breakable>();
@@ -112,7 +112,7 @@ TEST(WorldStreamer, plays_a_ready_made_world_when_none_can_be_made) {
     EXPECT_EQ(streamer.world().chunks().size(), 81u);
 }
 
-TEST(PrepareChunk, sees_over_its_borders) {
+TEST(PrepareChunk, reads_tiles_of_the_neighbouring_chunks) {
     auto source = std::make_shared<GeneratedWorld>(42);
     PrepareChunk job(source, {-1, 0}, true);
     job.work();
@@ -123,7 +123,7 @@ TEST(PrepareChunk, sees_over_its_borders) {
     }
 }
 
-TEST(DistanceField, measures_rock_and_shelf) {
+TEST(DistanceField, contains_distances_to_rock_and_shore) {
     std::vector<bool> lake(40 * 20, true);  // a dry column at x 4
     for (std::size_t y = 0; y < 20; ++y) lake[y * 40 + 4] = false;
     auto shelf = water_depth(lake, 40, 20);

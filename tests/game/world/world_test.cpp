@@ -28,7 +28,7 @@ std::unique_ptr<Chunk> generated(Vec2i key) {
 
 }
 
-TEST(Tiles, go_on_west_and_north_of_the_origin) {
+TEST(Tiles, continue_west_and_north_of_the_origin) {
     struct Case {
         Vec2 point;
         Vec2i tile, chunk;
@@ -44,7 +44,7 @@ TEST(Tiles, go_on_west_and_north_of_the_origin) {
     }
 }
 
-TEST(World, reads_as_rock_where_nothing_is_loaded) {
+TEST(World, counts_unloaded_ground_as_rock) {
     World world;
     auto chunk = meadow({-1, -1});
     chunk->biome = Biome::gloamfen;
@@ -61,7 +61,7 @@ TEST(World, reads_as_rock_where_nothing_is_loaded) {
     EXPECT_EQ(world.biome_at({-20, -20}), biomes::default_biome);
 }
 
-TEST(World, lets_bolts_over_water_and_movers_along_walls) {
+TEST(World, lets_shots_cross_water_and_bodies_slide_along_walls) {
     World world;
     auto chunk = meadow({0, 0});
     for (int y = 0; y < 64; ++y) lay(*chunk, {10, y}, Tile::water), lay(*chunk, {20, y}, Tile::rock);
@@ -73,7 +73,7 @@ TEST(World, lets_bolts_over_water_and_movers_along_walls) {
     EXPECT_FALSE(world.has_rocky_footing({280, 100}));
 }
 
-TEST(World, puts_houses_and_foundations_before_tiles) {
+TEST(World, prefers_houses_and_foundations_to_tiles) {
     World world;
     auto chunk = meadow({0, 0});
     chunk->tiles.fill(Tile::water);
@@ -100,7 +100,7 @@ TEST(World, puts_houses_and_foundations_before_tiles) {
     EXPECT_FALSE(paintable({1082, 470}) || paintable({1210, 510}) || paintable({1300, 470}));
 }
 
-TEST(World, always_finds_a_place_to_stand) {
+TEST(World, always_finds_a_free_place) {
     World world;
     auto chunk = meadow({0, 0});
     chunk->tiles.fill(Tile::rock);
@@ -115,7 +115,7 @@ TEST(World, always_finds_a_place_to_stand) {
               world.random_walkable_in_ring(tile_center({60, 50}), 0, 30, other));
 }
 
-TEST(World, opens_keeps_also_while_they_are_far_away) {
+TEST(World, opens_keeps_even_if_they_are_not_loaded) {
     World world;
     world.add(generated({2, 0}));
     auto entrance = world.guarded_entrance();
@@ -150,7 +150,7 @@ TEST(World, opens_keeps_also_while_they_are_far_away) {
     EXPECT_TRUE(world.is_walkable(entrance->gate));
 }
 
-TEST(World, shows_the_camera_only_what_is_ready) {
+TEST(World, limits_the_camera_to_loaded_ground) {
     World world;
     for (Vec2i key : {Vec2i{0, 0}, Vec2i{-1, 0}, Vec2i{0, 1}}) world.add(meadow(key));
     Rect inside{{100, 100}, {500, 500}}, wide{{-900, -900}, {2000, 2500}};
@@ -159,7 +159,7 @@ TEST(World, shows_the_camera_only_what_is_ready) {
     EXPECT_EQ(world.camera_terrain_bounds({3000, 300}, {{2900, 200}, {300, 300}}), Rect{});
 }
 
-TEST(DungeonWorld, opens_room_by_room) {
+TEST(DungeonWorld, opens_its_rooms_one_by_one) {
     struct Run {
         int stages;
         const char* site;
@@ -206,7 +206,7 @@ TEST(DungeonWorld, opens_room_by_room) {
     }
 }
 
-TEST(DungeonWorld, no_star_changes_its_map) {
+TEST(DungeonWorld, craters_do_not_change_its_map) {
     DungeonWorld world(1);
     const auto& chunk = world.chunks().front();
     const auto before = chunk->map_block;
@@ -214,7 +214,7 @@ TEST(DungeonWorld, no_star_changes_its_map) {
     EXPECT_EQ(chunk->map_block, before);
 }
 
-TEST(DungeonLayout, paves_and_bounds_its_rooms) {
+TEST(DungeonLayout, defines_the_floor_and_bounds_of_its_rooms) {
     constexpr std::array exits = {Vec2i{46, 41}, Vec2i{61, 19}, Vec2i{90, 14}, Vec2i{101, 40},
                                   Vec2i{103, 64}};
     constexpr std::array bounds = {TileRect{4, 30, 49, 22}, TileRect{4, 13, 69, 42}, TileRect{4, 2, 92, 53},

@@ -12,7 +12,7 @@ int pixels_apart(const Picture& one, const Picture& other) {
     return apart;
 }
 
-TEST(PixelFire, flames_hold_their_pose_for_two_frames) {
+TEST(PixelFire, flames_change_every_two_frames) {
     constexpr int embers_and_sparks = 4 + 4 * 6;
     for (int frame = 0; frame < camp_fire_frames; frame += 2) {
         EXPECT_LE(pixels_apart(camp_fire(frame), camp_fire(frame + 1)), embers_and_sparks) << frame;

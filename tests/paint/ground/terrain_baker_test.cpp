@@ -20,11 +20,11 @@ protected:
     }
 };
 
-TEST_F(TerrainBakerTest, every_run_paints_the_same) {
+TEST_F(TerrainBakerTest, has_the_same_result_every_time) {
     EXPECT_EQ(TerrainBaker().surfaces().pixels(), baker().surfaces().pixels());
 }
 
-TEST_F(TerrainBakerTest, surfaces_stand_where_the_world_looks_for_them) {
+TEST_F(TerrainBakerTest, surfaces_are_arranged_as_the_game_expects) {
     Image atlas = baker().surfaces();
     EXPECT_EQ(Vec2i(atlas.width(), atlas.height()), Vec2i(320, 1024));
     const Image& grass = baker().surface(Tile::grass);
@@ -53,7 +53,7 @@ TEST_F(TerrainBakerTest, surfaces_repeat_without_a_seam) {
     }
 }
 
-TEST_F(TerrainBakerTest, transitions_lay_one_material_over_the_other) {
+TEST_F(TerrainBakerTest, transitions_put_one_material_over_the_other) {
     Image atlas = baker().transitions();
     EXPECT_EQ(Vec2i(atlas.width(), atlas.height()), Vec2i(1536, 1024));
     for (int pair = 0; pair < 6; ++pair) {

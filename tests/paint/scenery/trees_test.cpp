@@ -8,7 +8,7 @@ using namespace qf;
 using namespace qf::paint;
 
 // The game picks a variant by chance, so all variants of a tree must have the same roots.
-TEST(Trees, share_their_roots_and_nothing_else) {
+TEST(Trees, share_only_their_roots) {
     constexpr int rows = 4;
     for (int biome = 0; biome < biome_count; ++biome)
         for (PropKind kind :

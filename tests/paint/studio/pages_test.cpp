@@ -12,7 +12,7 @@ static files::Path scratch_folder() {
     return std::filesystem::temp_directory_path() / ("quillfane-pages-" + std::to_string(::getpid()));
 }
 
-TEST(Pages, hold_every_picture_once_and_whole) {
+TEST(Pages, contain_every_picture_once_and_complete) {
     std::vector<Picture> pictures;
     for (int i = 0; i < 150; ++i) {
         Image colors(5 + i % 7, 9, Color(0x102030u + static_cast<std::uint32_t>(i % 20)));
@@ -41,7 +41,7 @@ TEST(Pages, hold_every_picture_once_and_whole) {
 }
 
 // Otherwise a fight with one of them would load every page that has a part of it.
-TEST(Pages, keep_what_is_seen_together_on_one_page) {
+TEST(Pages, keep_pictures_that_are_shown_together_on_one_page) {
     std::vector<Picture> pictures;
     for (auto [name, side] : {std::pair("wyrm", 450), {"heron", 100}, {"colossus", 450}, {"crab", 100}})
         for (int i = 0; i < 4; ++i) {
@@ -60,7 +60,7 @@ TEST(Pages, keep_what_is_seen_together_on_one_page) {
 }
 
 // A coat that is worn must not load all others.
-TEST(Pages, keep_a_coat_together_where_a_body_needs_several_pages) {
+TEST(Pages, keep_each_worn_piece_on_one_page) {
     std::vector<Picture> pictures;
     for (const char* coat : {"vest", "mail", "robe"})
         for (int i = 0; i < 4; ++i) {

@@ -5,7 +5,7 @@
 using namespace qf;
 using namespace qf::paint;
 
-TEST(Painting, tidies_stray_pixels_but_keeps_small_things) {
+TEST(Painting, removes_stray_pixels_but_keeps_small_details) {
     Painting painting(5, 5);
     for (int y = 0; y < 5; ++y)
         for (int x = 0; x < 5; ++x) painting.put(x, y, ramps::stone, 3);
@@ -30,7 +30,7 @@ TEST(Painting, outlines_are_softer_towards_the_light) {
     EXPECT_TRUE(painting.at(0, 0).clear()) << "corners stay open";
 }
 
-TEST(Clay, stands_on_its_foot_and_is_lit_from_the_upper_left) {
+TEST(Clay, is_placed_by_its_foot_and_lit_from_the_upper_left) {
     const Clay clay{.ramp = ramps::stone};
     ClayModel model;
     model.ball({0, 0, 10}, 8, clay);
@@ -40,7 +40,7 @@ TEST(Clay, stands_on_its_foot_and_is_lit_from_the_upper_left) {
     EXPECT_TRUE(ball.at(middle.x, middle.y + 19).clear());
 }
 
-TEST(Clay, what_is_worn_is_painted_apart_and_cut_where_the_body_hides_it) {
+TEST(Clay, worn_parts_are_painted_separately_without_hidden_pixels) {
     const Clay body{.ramp = ramps::stone}, gold{.ramp = ramps::gold};
     ClayModel model;
     model.ball({0, 6, 10}, 6, body);
@@ -61,7 +61,7 @@ TEST(Clay, what_is_worn_is_painted_apart_and_cut_where_the_body_hides_it) {
     EXPECT_GT(kept, 50);
 }
 
-TEST(Clay, keeps_its_pixels_whatever_stands_beside) {
+TEST(Clay, has_the_same_pixels_with_or_without_neighbours) {
     const Clay ember{.ramp = {0x100000, 0x300000, 0x600000, 0xa03000, 0xe08000, 0xffe080}, .glow = 1};
     auto painted = [&](float neighbour) {
         ClayModel model;

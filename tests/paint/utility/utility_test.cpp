@@ -13,7 +13,7 @@ static float opacity(std::string_view name, int x, int y) {
     return std::ranges::find(plan, name, &Order::name)->paint().colors.get(x, y).a;
 }
 
-TEST(Utility, soft_pictures_fade_as_they_should) {
+TEST(Utility, soft_pictures_have_the_expected_opacity) {
     struct {
         std::string_view picture;
         int x, y;

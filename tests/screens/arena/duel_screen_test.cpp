@@ -9,7 +9,7 @@ static std::size_t duels_for(const std::vector<std::string>& line) {
 }
 
 // The game ends with an error if there is nothing to show.
-TEST(WatchedDuels, are_those_that_somebody_can_fight) {
+TEST(WatchedDuels, include_only_valid_builds_and_policies) {
     log::Captured errors;
     EXPECT_GT(duels_for({"--arena"}), 1u);
     EXPECT_EQ(duels_for({"--a", "dusk_revenant", "--policy_a", "statue"}), 1u);
@@ -29,7 +29,7 @@ protected:
     const files::Path results = folder.path / "results.json";
 };
 
-TEST_F(DuelScreenTest, never_shows_the_same_match_twice_by_itself) {
+TEST_F(DuelScreenTest, never_repeats_a_match_by_itself) {
     const std::vector<std::string> line{"--a", "stormwarrant", "--b", "fen_boar_alpha", "--episodes",
                                         "1",   "--time-limit", "5",   "--out",          results.string()};
     WatchedDuels watched = watched_duels(Arguments(line));

@@ -54,7 +54,7 @@ struct BrowserHuntTest : ScreenTest {
 
 }
 
-TEST_F(BrowserHuntTest, the_page_is_offered_who_hunts_here) {
+TEST_F(BrowserHuntTest, the_page_gets_a_list_of_hunters) {
     lang::set_lang("pt");
     loop.open({"launch", {}});
     lang::set_lang("en");
@@ -69,7 +69,7 @@ TEST_F(BrowserHuntTest, the_page_is_offered_who_hunts_here) {
             R"("look_version":1,"persistent":true} (enter))"});
 }
 
-TEST_F(BrowserHuntTest, what_can_not_be_is_refused_and_the_hunter_stays_who_they_were) {
+TEST_F(BrowserHuntTest, invalid_requests_are_refused_and_change_nothing) {
     const std::string mage = "core.class.mage", longest(24, 'n');
     struct {
         Words asked;
@@ -101,7 +101,7 @@ TEST_F(BrowserHuntTest, what_can_not_be_is_refused_and_the_hunter_stays_who_they
     EXPECT_EQ(accounts::list_saves().size(), 2u);
 }
 
-TEST_F(BrowserHuntTest, a_hunter_goes_on_or_sees_another_world) {
+TEST_F(BrowserHuntTest, a_hunter_can_continue_or_start_in_another_world) {
     const Words ready{"quillfaneHunt.ready when drawn"};
     open();
     EXPECT_EQ(ask({"resume", " mira ", "", "99"}), ready);
@@ -121,7 +121,7 @@ TEST_F(BrowserHuntTest, a_hunter_goes_on_or_sees_another_world) {
     EXPECT_EQ(session.hunter().wardrobe.look, (TrailLook{HunterDye::original, HunterCape::short_}));
 }
 
-TEST_F(BrowserHuntTest, a_new_hunter_chooses_skills_and_their_page_hears_of_each_step) {
+TEST_F(BrowserHuntTest, the_page_is_told_each_step_of_creating_a_hunter) {
     const std::string name = std::string(23, 'n') + "é";
     const Words asked{"create", "  " + name + " ", "core.class.archer", "0", "1", "1"};
     open();

@@ -26,7 +26,7 @@ struct BrowserStartTest : testing::Test {
 
 }
 
-TEST_F(BrowserStartTest, where_it_begins_stands_in_its_arguments) {
+TEST_F(BrowserStartTest, arguments_choose_the_first_screen) {
     const std::string who = "Ana Beatriz da Serra", first_16 = "Ana Beatriz da S",
                       archer = "core.class.archer";
     struct {
@@ -67,7 +67,7 @@ TEST_F(BrowserStartTest, where_it_begins_stands_in_its_arguments) {
 }
 
 // A browser as the guest of a desktop host.
-TEST_F(BrowserStartTest, its_page_shows_the_party_and_follows_it) {
+TEST_F(BrowserStartTest, the_page_is_told_who_is_in_the_party) {
     const int port = free_port();
     const std::string address = "ws://127.0.0.1:" + std::to_string(port);
     net.host_game(web_wire::host(port, "127.0.0.1", 3), {.name = "Vigia"});
@@ -104,7 +104,7 @@ TEST_F(BrowserStartTest, its_page_shows_the_party_and_follows_it) {
     EXPECT_TRUE(guest.shows<HuntScreen>());
 }
 
-TEST_F(BrowserStartTest, what_became_of_a_damaged_save_is_told_in_the_hunt) {
+TEST_F(BrowserStartTest, a_damaged_save_is_reported_in_the_hunt) {
     session.login("Mira", {.class_id = "core.class.mage"});
     session.change().gold = 7;
     ASSERT_TRUE(session.save());
@@ -120,14 +120,14 @@ TEST_F(BrowserStartTest, what_became_of_a_damaged_save_is_told_in_the_hunt) {
     EXPECT_EQ(game.game.session().hunter().gold, 7);
 }
 
-TEST_F(BrowserStartTest, it_joins_only_by_web_socket) {
+TEST_F(BrowserStartTest, only_web_socket_addresses_can_be_joined) {
     RunningGame game("lobby", page);
     game.click("JoinGame");
     game.game.loop().frame();
     EXPECT_TRUE(ui::Player{game.controls()}.shows(lang::t("party_websocket_required")));
 }
 
-TEST_F(BrowserStartTest, the_page_hears_of_each_level_and_knows_what_its_player_has_earned) {
+TEST_F(BrowserStartTest, the_page_is_told_each_level_and_provides_earned_themes) {
     const WebServer server("HTTP/1.1 200 OK\r\nContent-Length: 26\r\n\r\n{\"earned\": [\"first_lamp\"]}");
     page.server = server.address();
     RunningGame game("title", page);

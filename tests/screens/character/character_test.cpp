@@ -53,7 +53,7 @@ protected:
     CharacterMemory memory;
 };
 
-TEST_F(Character, nobody_changes_places_while_a_fight_goes_on) {
+TEST_F(Character, companions_cannot_be_exchanged_during_a_fight) {
     HunterState& hunter = session.change();
     hunter.companions.pets = {{.uid = 1, .name = {"Wisp", ""}, .recovery_left = 9}};
     companions::add_to_stables(hunter.companions, {.uid = 2, .name = {"Boar", ""}});
@@ -99,7 +99,7 @@ TEST_F(Character, only_a_player_who_types_keeps_the_sheet_open) {
     }
 }
 
-TEST_F(Character, the_first_mount_is_earned_under_way) {
+TEST_F(Character, the_first_mount_can_be_earned_during_a_hunt) {
     HunterState& hunter = session.change();
     open(CharacterTab::mounts);
     press("FirstMountAction");
@@ -112,7 +112,7 @@ TEST_F(Character, the_first_mount_is_earned_under_way) {
     EXPECT_EQ(button("FirstMountAction"), nullptr);
 }
 
-TEST_F(Character, the_keys_for_mounts_are_those_of_the_device) {
+TEST_F(Character, the_keys_for_mounts_match_the_device) {
     deeds::grant_mount(session, mounts::new_instance(mounts::eagle));
     open(CharacterTab::mounts);
     for (const InputDevice device : {InputDevice::keyboard, InputDevice::pad}) {
@@ -122,7 +122,7 @@ TEST_F(Character, the_keys_for_mounts_are_those_of_the_device) {
     }
 }
 
-TEST_F(Character, a_host_buys_mounts_under_way) {
+TEST_F(Character, a_host_can_buy_mounts_during_a_hunt) {
     HunterState& hunter = session.change();
     hunter.gold = mounts::profile(mounts::eagle)->gold + 7;
     open(CharacterTab::mounts);
@@ -141,7 +141,7 @@ TEST_F(Character, a_host_buys_mounts_under_way) {
     EXPECT_EQ(button(mounts::strider), nullptr);
 }
 
-TEST_F(Character, what_is_tried_on_is_not_worn) {
+TEST_F(Character, trying_a_piece_on_does_not_equip_it) {
     HunterState& hunter = session.change();
     hunter.level = 24;
     for (const auto& [region, trophies] : wardrobe::biome_cosmetics().biomes)
@@ -181,7 +181,7 @@ ItemRecord gear(std::int64_t uid, std::string slot, std::string stat, double val
 }
 ItemRecord blade(std::int64_t uid, double damage = 1) { return gear(uid, "weapon", "damage", damage); }
 
-TEST_F(Character, what_is_called_stronger_is_stronger) {
+TEST_F(Character, only_real_upgrades_are_called_stronger) {
     Belongings& items = session.change().items;
     items.equipment[GearSlot::ring] = gear(1, "ring", "damage", 30);
     items.inventory = {gear(2, "ring", "armor", 90), gear(3, "ring", "damage", 33), gear(4, "ring", "hp", 2),
@@ -203,7 +203,7 @@ TEST_F(Character, what_is_called_stronger_is_stronger) {
     EXPECT_EQ(button("BagEquip"), nullptr);
 }
 
-TEST_F(Character, as_many_points_go_by_a_press_when_the_sheet_opens_again) {
+TEST_F(Character, the_number_of_points_per_press_is_remembered) {
     session.change().training.attribute_points = 20;
     open(CharacterTab::attributes);
     ui::Player player{controls};
@@ -215,7 +215,7 @@ TEST_F(Character, as_many_points_go_by_a_press_when_the_sheet_opens_again) {
     EXPECT_EQ(session.attributes()[Attribute::vitality], base_attribute + 10);
 }
 
-TEST_F(Character, a_find_is_told_from_what_the_forge_made_of_the_worn_piece) {
+TEST_F(Character, finds_are_also_compared_as_if_they_were_forged) {
     Belongings& items = session.change().items;
     items.equipment[GearSlot::ring] = gear(1, "ring", "damage", 30);
     items.equipment[GearSlot::ring].upgrade_tier = 5;
@@ -238,7 +238,7 @@ TEST_F(Character, a_find_is_told_from_what_the_forge_made_of_the_worn_piece) {
     }
 }
 
-TEST_F(Character, a_socket_is_offered_the_runes_that_do_something_there) {
+TEST_F(Character, a_socket_offers_only_runes_that_work_there) {
     session.change().items.inventory = {items::make_rune("rune_of_echoes"),
                                         items::make_rune("rune_of_the_gale")};
     for (int i : {0, 1}) session.change().items.inventory[static_cast<std::size_t>(i)].uid = i + 1;
@@ -251,7 +251,7 @@ TEST_F(Character, a_socket_is_offered_the_runes_that_do_something_there) {
     }
 }
 
-TEST_F(Character, the_card_of_a_skill_that_throws_several_tells_the_damage_of_each) {
+TEST_F(Character, cards_show_the_damage_of_each_of_several_projectiles) {
     session.login("Ilo", {.class_id = "core.class.mage"});
     for (auto [skill, throws_several] :
          {std::pair{"gm_gloambolt", false}, {"gm_dusk_volley", true}, {"gm_meteor_shower", true}}) {
@@ -291,7 +291,7 @@ TEST_F(Character, cards_say_that_ranks_let_a_volley_hit_each_foe_once) {
         << "rogues throw only one";
 }
 
-TEST_F(Character, a_road_tells_that_it_sets_what_one_strikes_on_fire) {
+TEST_F(Character, a_specialization_mentions_its_burning_attacks) {
     session.login("Ada", {.class_id = "core.class.emberkin"});
     memory.skills.page = SkillPage::mastery;
     memory.skills.node = "em_keen_heat";
@@ -300,7 +300,7 @@ TEST_F(Character, a_road_tells_that_it_sets_what_one_strikes_on_fire) {
     EXPECT_TRUE(ui::Player{controls}.shows(items::attack_burn_text(burn)));
 }
 
-TEST_F(Character, the_advanced_class_of_ones_own_road_comes_first) {
+TEST_F(Character, the_advanced_class_of_the_chosen_route_comes_first) {
     std::vector<const ClassBranch*> advanced;
     for (const ClassBranch& branch : session.learner().tree.branches())
         if (!branch.advanced_route.empty()) advanced.push_back(&branch);
@@ -318,7 +318,7 @@ TEST_F(Character, the_advanced_class_of_ones_own_road_comes_first) {
     }
 }
 
-TEST_F(Character, what_was_sold_comes_back_for_its_price) {
+TEST_F(Character, sold_items_can_be_bought_back_for_their_price) {
     HunterState& hunter = session.change();
     hunter.items.inventory = {blade(11)};
     open(CharacterTab::bag);
@@ -335,7 +335,7 @@ TEST_F(Character, what_was_sold_comes_back_for_its_price) {
     EXPECT_NE(button("BagItem_12"), nullptr) << "found while the page is open";
 }
 
-TEST_F(Character, a_piece_is_worth_more_with_those_of_its_set_that_lie_beside_it) {
+TEST_F(Character, the_value_of_a_piece_includes_set_pieces_in_the_bag) {
     auto named = [](std::string_view key) {
         ItemRecord piece = items::make_fixed_gear("core.item." + std::string(key), "", 60);
         piece.required_attribute.reset();
@@ -351,7 +351,7 @@ TEST_F(Character, a_piece_is_worth_more_with_those_of_its_set_that_lie_beside_it
     EXPECT_TRUE(controls.find("GainWithSet"));
 }
 
-TEST_F(Character, all_points_come_back_but_those_that_worn_gear_needs) {
+TEST_F(Character, a_reset_keeps_the_points_that_worn_gear_requires) {
     ItemRecord needs = blade(12);
     needs.required_attribute = 60;
     session.change().items.equipment[GearSlot::weapon] = needs;
@@ -364,7 +364,7 @@ TEST_F(Character, all_points_come_back_but_those_that_worn_gear_needs) {
 }
 
 // The hunt continues below the sheet, and companions keep fighting in it.
-TEST_F(Character, an_open_sheet_shows_what_companions_win) {
+TEST_F(Character, an_open_sheet_is_updated_by_finds_of_companions) {
     open(CharacterTab::gear);
     EXPECT_FALSE(button("weapon")->enabled()) << "there is no weapon yet";
     EXPECT_TRUE(deeds::wear_find(session, blade(12)));
@@ -378,7 +378,7 @@ TEST_F(Character, an_open_sheet_shows_what_companions_win) {
     EXPECT_TRUE(button("Add_might")->enabled());
 }
 
-TEST_F(Character, the_bag_shows_what_is_best_and_a_second_press_sells_nothing_else) {
+TEST_F(Character, a_second_press_does_not_sell_another_item) {
     Belongings& items = session.change().items;
     items.equipment[GearSlot::weapon] = blade(10, 5);
     items.inventory = {blade(11, 9), blade(12, 20), blade(13, 2)};
@@ -397,7 +397,7 @@ TEST_F(Character, the_bag_shows_what_is_best_and_a_second_press_sells_nothing_el
     EXPECT_EQ(items.inventory.size(), 1u);
 }
 
-TEST_F(Character, a_double_press_sells_or_wears_one_thing) {
+TEST_F(Character, a_double_press_sells_or_equips_only_one_item) {
     Belongings& items = session.change().items;
     items.equipment = {};
     items.inventory = {blade(11, 9), blade(12, 20), gear(13, "ring", "damage", 5),
@@ -419,7 +419,7 @@ TEST_F(Character, a_double_press_sells_or_wears_one_thing) {
     EXPECT_NE(button("BagEquip"), nullptr) << "the next one is offered there";
 }
 
-TEST_F(Character, a_full_bag_keeps_what_is_worn) {
+TEST_F(Character, worn_gear_cannot_be_taken_off_with_a_full_bag) {
     HunterState& hunter = session.change();
     hunter.items.equipment[GearSlot::weapon] = blade(1000);
     hunter.items.inventory.clear();
@@ -435,7 +435,7 @@ TEST_F(Character, a_full_bag_keeps_what_is_worn) {
     EXPECT_EQ(button("Unequip"), nullptr);
 }
 
-TEST_F(Character, a_contract_is_taken_where_its_region_is_open) {
+TEST_F(Character, a_contract_can_be_accepted_if_its_region_is_open) {
     HunterState& hunter = session.change();
     const EndgameDrop& contract = endgame_drops::all().front();
     hunter.level = 100;

@@ -19,7 +19,7 @@ static double loudness(Audio& audio, BattleSound& sound, GuildBattle& battle, in
     return 10 * std::log10(power / count + 1e-12);
 }
 
-TEST(BattleSound, swells_with_the_fight) {
+TEST(BattleSound, gets_louder_during_the_fight) {
     Audio audio(Audio::Output::offline);
     GuildBattle battle;
     BattleSound sound(audio);

@@ -6,7 +6,7 @@ using namespace qf;
 
 using GuildBattleTest = ScreenTest;
 
-TEST_F(GuildBattleTest, shows_no_ring_to_whoever_wants_none) {
+TEST_F(GuildBattleTest, the_ring_can_be_hidden) {
     ASSERT_TRUE(session.login("Mira"));
     for (const bool wanted : {true, false}) {
         settings().display.cast_indicators = wanted;
@@ -22,14 +22,14 @@ TEST_F(GuildBattleTest, shows_no_ring_to_whoever_wants_none) {
 }
 
 // After a long frame, the battle slows down instead of jumping ahead.
-TEST_F(GuildBattleTest, catches_up_four_steps_at_most) {
+TEST_F(GuildBattleTest, catches_up_at_most_four_steps) {
     ASSERT_TRUE(session.login("Mira"));
     GuildBattleScene scene(needs);
     scene.frame_step({.real_seconds = 3, .seconds = 3});
     EXPECT_EQ(scene.battle().snapshot().ticks, 4);
 }
 
-TEST_F(GuildBattleTest, the_hunter_falls_only_once) {
+TEST_F(GuildBattleTest, the_hunter_dies_only_once) {
     ASSERT_TRUE(session.login("Mira"));
     GuildBattleScene scene(needs);
     auto lies = [&] {

@@ -15,7 +15,7 @@ struct BoardsTest : InHaven {
 
 }
 
-TEST_F(BoardsTest, a_patrol_counts_from_when_it_was_taken_and_pays_once) {
+TEST_F(BoardsTest, a_patrol_counts_from_its_acceptance_and_pays_once) {
     const HuntContract first = contract_table().contracts.front();
     session.change().kills = 50;
     deeds::accept_first_mount_quest(session);  // he offers that quest, too
@@ -42,7 +42,7 @@ TEST_F(BoardsTest, a_patrol_counts_from_when_it_was_taken_and_pays_once) {
     EXPECT_TRUE(shown("ContractPaid"));
 }
 
-TEST_F(BoardsTest, the_merchant_pays_for_his_boss_alone) {
+TEST_F(BoardsTest, the_merchant_pays_only_for_his_boss) {
     click("Contracts");
     EXPECT_FALSE(shown("ClaimMerchantBounty"));
     click("CloseService");
@@ -59,7 +59,7 @@ TEST_F(BoardsTest, the_merchant_pays_for_his_boss_alone) {
     EXPECT_TRUE(shows(lang::t("march_bounty_paid")));
 }
 
-TEST_F(BoardsTest, what_a_rival_teaches_this_week_is_won_apart_from_what_they_carry) {
+TEST_F(BoardsTest, the_weekly_skill_of_a_rival_is_a_separate_reward) {
     const RivalHuntEntry rival = hunt_entries(load_weekly()).front();
     ASSERT_TRUE(rival.projectile_reward);
     ASSERT_TRUE(deeds::claim_rival_hunter(session, rival.hunter));
@@ -75,7 +75,7 @@ TEST_F(BoardsTest, what_a_rival_teaches_this_week_is_won_apart_from_what_they_ca
     EXPECT_EQ(ui::Player{haven->controls}.focus(), "RivalBounties");
 }
 
-TEST_F(BoardsTest, an_expedition_says_how_one_gets_there) {
+TEST_F(BoardsTest, an_expedition_says_how_to_get_there) {
     session.change().level = 60;
     for (const char* next : {"hunt_expedition_where", "endgame_contract_accepted"}) {
         click("Codex");
@@ -86,7 +86,7 @@ TEST_F(BoardsTest, an_expedition_says_how_one_gets_there) {
     }
 }
 
-TEST_F(BoardsTest, where_no_browser_opens_the_address_is_told) {
+TEST_F(BoardsTest, an_address_is_shown_if_no_browser_opens) {
     click("Codex");
     click("FieldNotes");
     const std::string address = "https://en.wikipedia.org/wiki/Bell-ringer";
@@ -95,7 +95,7 @@ TEST_F(BoardsTest, where_no_browser_opens_the_address_is_told) {
     EXPECT_TRUE(shows(lang::t("hv_codex_no_browser", address)));
 }
 
-TEST_F(BoardsTest, a_name_that_is_being_typed_stays_when_somebody_wakes) {
+TEST_F(BoardsTest, a_half_typed_name_survives_a_refresh) {
     session.change().companions.pets = {{.uid = 1, .name = {"Wisp", ""}, .recovery_left = 0.1f},
                                         {.uid = 2, .name = {"Boar", ""}}};
     click("Stables");

@@ -35,7 +35,7 @@ struct HavenTest : ScreenTest {
 
 }
 
-TEST_F(HavenTest, behind_the_title_it_is_nobodys_home) {
+TEST_F(HavenTest, nobody_is_at_home_behind_the_title) {
     open("title");
     EXPECT_FALSE(session.in_haven());
     EXPECT_FALSE(haven().controls.find("HuntExit"));
@@ -47,7 +47,7 @@ TEST_F(HavenTest, behind_the_title_it_is_nobodys_home) {
     EXPECT_EQ(haven().controls.root().children().size(), 1u) << "entering twice must do nothing";
 }
 
-TEST_F(HavenTest, nobody_is_logged_out_unsaved_without_a_word) {
+TEST_F(HavenTest, leaving_asks_first_if_the_hunter_cannot_be_saved) {
     ASSERT_TRUE(session.login("Mira"));
     open("haven");
     session.change().gold = 40;
@@ -65,7 +65,7 @@ TEST_F(HavenTest, nobody_is_logged_out_unsaved_without_a_word) {
     EXPECT_EQ(session.hunter().gold, 40);
 }
 
-TEST_F(HavenTest, a_full_disk_stays_in_sight_until_a_save_succeeds) {
+TEST_F(HavenTest, the_warning_of_a_full_disk_stays_until_a_save_succeeds) {
     log::Captured log;
     ASSERT_TRUE(session.login("Mira"));
     open("haven");
@@ -104,7 +104,7 @@ TEST_F(HavenTest, companions_rest_while_a_page_is_open_but_not_behind_the_title)
 }
 
 // The gate shows the seed of the last world, so hunters who go straight out are back where they were.
-TEST_F(HavenTest, the_gate_leads_back_to_where_one_stood_or_into_another_world) {
+TEST_F(HavenTest, the_gate_continues_the_last_hunt_or_starts_another_world) {
     ASSERT_TRUE(session.login("Mira"));
     const auto pool = biomes::hunt_travel_pool(session.hunter(), true);
     session.change().travels.hunt_resume = {pool, 7, 320, 480, true};
@@ -126,7 +126,7 @@ TEST_F(HavenTest, the_gate_leads_back_to_where_one_stood_or_into_another_world) 
     }
 }
 
-TEST_F(HavenTest, the_gate_page_grows_with_what_it_says) {
+TEST_F(HavenTest, the_gate_page_is_large_enough_for_its_text) {
     ASSERT_TRUE(session.login("Mira"));
     HunterState& hunter = session.change();
     hunter.level = 100;
@@ -141,7 +141,7 @@ TEST_F(HavenTest, the_gate_page_grows_with_what_it_says) {
     EXPECT_EQ(last.visible_rect().size, last.canvas_rect().size);
 }
 
-TEST_F(HavenTest, the_gate_names_open_countries_that_only_a_new_land_has) {
+TEST_F(HavenTest, the_gate_lists_unlocked_countries_that_only_a_new_world_has) {
     ASSERT_TRUE(session.login("Mira"));
     const auto at_first = biomes::hunt_travel_pool(session.hunter());
     session.change().travels.hunt_resume = {at_first, 7, 320, 480, true};
@@ -158,7 +158,7 @@ TEST_F(HavenTest, the_gate_names_open_countries_that_only_a_new_land_has) {
     }
 }
 
-TEST_F(HavenTest, whoever_comes_home_reads_what_the_hunt_was_good_for) {
+TEST_F(HavenTest, a_summary_is_shown_after_a_hunt) {
     session.login("Mira");
     const Outing outing(session);
     EXPECT_EQ(outing.summary(session), "") << "it has brought nothing";

@@ -25,7 +25,7 @@ float walk_there(PlazaWalk& walk, Vec2 point) {
 
 }
 
-TEST(PlazaWalkTest, a_click_is_walked_to_around_the_ring) {
+TEST(PlazaWalkTest, a_click_makes_the_hunter_walk_around_the_ring) {
     struct Case {
         Vec2 from, to;
         float longer;  // at most this many times the straight way
@@ -45,7 +45,7 @@ TEST(PlazaWalkTest, a_click_is_walked_to_around_the_ring) {
     }
 }
 
-TEST(PlazaWalkTest, where_nobody_can_stand_a_click_changes_nothing) {
+TEST(PlazaWalkTest, clicks_on_blocked_places_are_ignored) {
     PlazaWalk walk;
     walk.walk_to(haven::spawn + Vec2(60, 0));
     for (const Vec2 nowhere : {haven::ring.center(), Vec2(20, 200), Vec2(320, 300)}) walk.walk_to(nowhere);
@@ -53,7 +53,7 @@ TEST(PlazaWalkTest, where_nobody_can_stand_a_click_changes_nothing) {
     EXPECT_EQ(walk.at, haven::spawn + Vec2(60, 0));
 }
 
-TEST(PlazaWalkTest, keys_and_stick_slide_along_what_is_in_the_way) {
+TEST(PlazaWalkTest, keys_and_stick_slide_along_obstacles) {
     PlazaWalk walk;
     walk.walk_to({100, 280});
     for (int i = 0; i < 60; ++i) walk.step({0, -1}, step_s);  // a key ends the walk to the clicked point

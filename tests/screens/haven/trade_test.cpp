@@ -28,7 +28,7 @@ struct TradeTest : InHaven {
 
 }
 
-TEST_F(TradeTest, what_was_offered_is_sold_at_that_price_or_not_at_all) {
+TEST_F(TradeTest, items_are_sold_at_the_displayed_price_or_not_at_all) {
     find_blade("common");
     const std::int64_t before = gold();
     click("Quartermaster");
@@ -52,7 +52,7 @@ TEST_F(TradeTest, what_was_offered_is_sold_at_that_price_or_not_at_all) {
     EXPECT_EQ(gold(), before + 10 + 30);
 }
 
-TEST_F(TradeTest, ivo_tells_what_becomes_of_an_older_enchantment) {
+TEST_F(TradeTest, the_enchanter_says_what_happens_to_an_older_enchantment) {
     const StatRange range = items::enchant_range();
     const std::int64_t blade = find_blade("rare");
     struct Case {
@@ -71,7 +71,7 @@ TEST_F(TradeTest, ivo_tells_what_becomes_of_an_older_enchantment) {
     }
 }
 
-TEST_F(TradeTest, of_two_equal_pieces_the_one_that_is_shown_is_sold) {
+TEST_F(TradeTest, the_displayed_one_of_two_equal_pieces_is_sold) {
     const std::int64_t first = find_blade("rare"), second = find_blade("rare");
     click("Quartermaster");
     click(fmt::format("VendorInspect_{}", second));
@@ -89,7 +89,7 @@ TEST_F(TradeTest, of_two_equal_pieces_the_one_that_is_shown_is_sold) {
 }
 
 // Nel's mounts are offered one after the other, and each is paid for once.
-TEST_F(TradeTest, mounts_wait_for_gold_and_for_one_another) {
+TEST_F(TradeTest, mounts_require_gold_and_the_previous_mount) {
     session.change().gold = mounts::profile(mounts::eagle)->gold - 1;
     click("Quartermaster");
     EXPECT_FALSE(shown(mounts::eagle)->enabled());

@@ -20,7 +20,7 @@ struct MapMarksTest : ScreenTest {
     ~MapMarksTest() override { settings() = {}; }
 };
 
-TEST(Map, what_lies_outside_stands_on_its_edge_on_the_way_there) {
+TEST(Map, distant_marks_are_shown_at_the_edge) {
     constexpr float size = 96;  // marks stay 12 pixels away from the edge
     struct Case {
         Vec2 target, hunter, at;
@@ -32,7 +32,7 @@ TEST(Map, what_lies_outside_stands_on_its_edge_on_the_way_there) {
             << each.target.x << ", " << each.target.y;
 }
 
-TEST(Map, it_follows_the_hunter_by_whole_chunks_and_shows_a_dungeon_whole) {
+TEST(Map, moves_by_whole_chunks_and_shows_all_of_a_dungeon) {
     World wilds;
     MapWindow map(wilds);
     map.follow({10, 10});
@@ -52,7 +52,7 @@ TEST(Map, it_follows_the_hunter_by_whole_chunks_and_shows_a_dungeon_whole) {
 }
 
 // Shelters are part of the land, which a guest's machine has, too.
-TEST_F(MapMarksTest, shelters_stand_on_the_map_of_whoever_wants_them) {
+TEST_F(MapMarksTest, shelters_are_shown_if_enabled) {
     auto chunk = std::make_unique<Chunk>();
     chunk->trail_center = {20, 30};
     world.add(std::move(chunk));
@@ -63,7 +63,7 @@ TEST_F(MapMarksTest, shelters_stand_on_the_map_of_whoever_wants_them) {
     }
 }
 
-TEST(Quests, tell_how_far_a_promise_is_kept) {
+TEST(Quests, show_their_progress) {
     TestFolder folder;
     Session session;
     session.login("Mira", {.class_id = "core.class.reaver"});
@@ -81,7 +81,7 @@ TEST(Quests, tell_how_far_a_promise_is_kept) {
     EXPECT_EQ(quest_lines(session, "As promised", true).at(0), "As promised");
 }
 
-TEST(Quests, ask_for_no_more_skills_than_they_need) {
+TEST(Quests, count_only_the_skills_that_they_require) {
     TestFolder folder;
     Session session;
     session.login(

@@ -12,7 +12,7 @@ static void wait(News& news, float seconds) {
 static std::string read(const News& news) { return news.current() ? news.current()->title : ""; }
 
 // A country's warning used to get lost when there was a camp at its border.
-TEST(News, each_stays_until_it_could_be_read) {
+TEST(News, each_item_stays_long_enough_to_be_read) {
     News news;
     news.tell(News::name("Vesper Marches, level 8"));
     news.tell(News::name("Merchant's camp"));
@@ -27,7 +27,7 @@ TEST(News, each_stays_until_it_could_be_read) {
     EXPECT_EQ(read(news), "");
 }
 
-TEST(News, whoever_rides_fast_reads_no_names_of_places_far_behind) {
+TEST(News, names_of_places_far_behind_are_skipped) {
     News news;
     for (int place = 0; place < 9; ++place) news.tell(News::name(std::to_string(place)));
     wait(news, 12);

@@ -7,7 +7,7 @@
 namespace qf {
 namespace {
 
-TEST(ChargeText, full_charge_names_a_skill_that_one_carries) {
+TEST(ChargeText, full_charge_names_an_equipped_skill) {
     const ClassTree& reaver = class_tree("core.class.reaver");
     HunterSheet hunter;
     hunter.charge_stacks = reaver.charge()->max;

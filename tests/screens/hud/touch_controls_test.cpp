@@ -45,7 +45,7 @@ protected:
 };
 
 // As on a phone in landscape format, with two pixels for each of the canvas.
-TEST_F(TouchControlsTest, a_notch_leaves_them_in_reach) {
+TEST_F(TouchControlsTest, stay_in_reach_beside_a_notch) {
     display.covered = {.left = 88, .right = 88, .bottom = 42};
     for (const auto& [at, action] :
          {std::pair(stick + Vec2(30 + 34, -15), "move_right"), {dodge - Vec2(30, 15), "dodge"}}) {
@@ -55,7 +55,7 @@ TEST_F(TouchControlsTest, a_notch_leaves_them_in_reach) {
     }
 }
 
-TEST_F(TouchControlsTest, a_phone_is_played_on_all_of_its_screen) {
+TEST_F(TouchControlsTest, the_game_fills_the_screen_of_a_phone) {
     Display phone({1600, 720}), desktop({1600, 720});
     phone.handheld = true;
     {
@@ -66,7 +66,7 @@ TEST_F(TouchControlsTest, a_phone_is_played_on_all_of_its_screen) {
     EXPECT_EQ(phone.stretch().canvas, Vec2(640, 360));
 }
 
-TEST_F(TouchControlsTest, two_thumbs_walk_and_strike_different_ways) {
+TEST_F(TouchControlsTest, two_thumbs_move_and_attack_in_different_directions) {
     finger(1, stick);
     slide(1, stick + Vec2(60, -60));
     EXPECT_NEAR(held("move_right"), 0.707f, 0.01f);
@@ -83,7 +83,7 @@ TEST_F(TouchControlsTest, two_thumbs_walk_and_strike_different_ways) {
     EXPECT_GT(held("move_right"), 0);
 }
 
-TEST_F(TouchControlsTest, an_unpulled_attack_follows_the_stick) {
+TEST_F(TouchControlsTest, a_tapped_attack_uses_the_direction_of_the_stick) {
     finger(1, stick);
     slide(1, stick + Vec2(0, 40));
     finger(2, attack);
@@ -100,7 +100,7 @@ TEST_F(TouchControlsTest, an_unpulled_attack_follows_the_stick) {
     EXPECT_FALSE(heard[1].pressed);
 }
 
-TEST_F(TouchControlsTest, nothing_stays_pressed_when_they_let_go) {
+TEST_F(TouchControlsTest, nothing_stays_pressed_when_they_are_hidden) {
     finger(1, stick);
     slide(1, stick + Vec2(40, 0));
     finger(2, slot1);
@@ -115,7 +115,7 @@ TEST_F(TouchControlsTest, nothing_stays_pressed_when_they_let_go) {
     EXPECT_EQ(held("move_left"), 0);
 }
 
-TEST_F(TouchControlsTest, a_short_tap_only_chooses_a_skill_unless_it_may_cast_at_once) {
+TEST_F(TouchControlsTest, a_short_tap_only_selects_a_skill_unless_quickcast_is_on) {
     auto tap = [&](float seconds) {
         finger(1, slot1);
         pass(seconds);
@@ -131,14 +131,14 @@ TEST_F(TouchControlsTest, a_short_tap_only_chooses_a_skill_unless_it_may_cast_at
     settings().display = before;
 }
 
-TEST_F(TouchControlsTest, a_pull_to_the_edge_of_the_screen_reaches_all_the_way) {
+TEST_F(TouchControlsTest, a_pull_to_the_edge_of_the_screen_aims_at_full_range) {
     const Vec2 slot5(594, 222);
     finger(1, slot5);
     slide(1, {640 - 5, slot5.y});
     EXPECT_NEAR(controls.aim()->x, 1, 0.001f);
 }
 
-TEST_F(TouchControlsTest, they_keep_to_their_corner_and_show_only_what_can_be_cast) {
+TEST_F(TouchControlsTest, only_equipped_skills_have_a_button) {
     display.canvas = {800, 450};
     finger(1, attack + Vec2(160, 90));
     pass(0.2f);
@@ -147,7 +147,7 @@ TEST_F(TouchControlsTest, they_keep_to_their_corner_and_show_only_what_can_be_ca
     EXPECT_EQ(heard.back().text, "attack");
 }
 
-TEST_F(TouchControlsTest, the_innates_of_a_class_are_in_reach) {
+TEST_F(TouchControlsTest, innate_skills_have_buttons) {
     const Vec2 innate(437, 273), rend(378, 273);
     finger(1, rend);
     EXPECT_TRUE(heard.empty()) << "there is none without a stone";
@@ -161,7 +161,7 @@ TEST_F(TouchControlsTest, the_innates_of_a_class_are_in_reach) {
     }
 }
 
-TEST_F(TouchControlsTest, they_go_when_a_mouse_is_moved_and_come_back_with_a_finger) {
+TEST_F(TouchControlsTest, are_hidden_while_a_mouse_is_used) {
     finger(1, stick);
     slide(1, stick + Vec2(40, 0));
     input.push({.kind = Kind::mouse_move, .place = {9, 9}, .moved = {4, 0}});

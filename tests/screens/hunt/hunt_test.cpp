@@ -66,7 +66,7 @@ TEST_F(HuntScreenTest, the_view_moves_evenly_at_any_frame_rate) {
     }
 }
 
-TEST_F(HuntScreenTest, a_blow_holds_time_back_for_a_moment_of_the_clock) {
+TEST_F(HuntScreenTest, hitstop_ends_in_real_time) {
     hunt().hunt().stage().tell(Hitstop{0.15f, 0.045f});
     EXPECT_FLOAT_EQ(loop.screen().time_scale(), 0.15f);
     const std::uint64_t steps = hunt().hunt().stage().step_count;
@@ -76,7 +76,7 @@ TEST_F(HuntScreenTest, a_blow_holds_time_back_for_a_moment_of_the_clock) {
     EXPECT_FLOAT_EQ(loop.screen().time_scale(), 1);
 }
 
-TEST_F(HuntScreenTest, a_hunter_stands_when_the_gamepad_that_led_them_is_gone) {
+TEST_F(HuntScreenTest, the_hunter_stops_when_their_gamepad_is_disconnected) {
     const Hunter& hunter = hunt().hunt().player();
     auto gone = [&](int pad) { input.push({.kind = InputEvent::Kind::pad_connected, .device = pad}); };
     auto walked = [&] {
@@ -92,7 +92,7 @@ TEST_F(HuntScreenTest, a_hunter_stands_when_the_gamepad_that_led_them_is_gone) {
     EXPECT_EQ(walked(), 0);
 }
 
-TEST_F(HuntScreenTest, attack_held_through_the_menu_goes_on) {
+TEST_F(HuntScreenTest, a_held_attack_continues_after_the_menu) {
     auto key = [&](Key code, bool pressed) {
         input.push({.kind = InputEvent::Kind::key, .pressed = pressed, .key = code});
     };
@@ -119,7 +119,7 @@ TEST_F(HuntScreenTest, attack_held_through_the_menu_goes_on) {
     EXPECT_GT(swings, 0);
 }
 
-TEST_F(HuntScreenTest, a_press_that_comes_late_for_an_offer_strikes_nobody) {
+TEST_F(HuntScreenTest, a_press_for_an_offer_that_just_ended_is_no_attack) {
     struct Bell : Encounter {
         bool rings = true;
         void step() override {
@@ -143,7 +143,7 @@ TEST_F(HuntScreenTest, a_press_that_comes_late_for_an_offer_strikes_nobody) {
     EXPECT_GT(swings, 0) << "the press goes to the land now";
 }
 
-TEST_F(HuntScreenTest, a_press_on_the_hud_or_in_the_menu_is_no_blow) {
+TEST_F(HuntScreenTest, a_press_on_the_hud_or_in_the_menu_is_no_attack) {
     int swings = 0;
     auto hears = hunt().hunt().stage().hear<BladeArc>([&](const BladeArc&) { ++swings; });
     auto press_on = [&](Vec2 place) {
@@ -165,7 +165,7 @@ TEST_F(HuntScreenTest, a_press_on_the_hud_or_in_the_menu_is_no_blow) {
     EXPECT_EQ(swings, 1);
 }
 
-TEST_F(HuntScreenTest, the_wheel_zooms_over_the_land_but_not_over_the_partys_lines) {
+TEST_F(HuntScreenTest, the_wheel_zooms_over_the_land_but_not_over_the_party_list) {
     auto ally = std::make_unique<Puppet>();
     ally->side = Side::hunters;
     ally->show(hunt().hunt().player().place, HunterLook(), 1);
@@ -180,7 +180,7 @@ TEST_F(HuntScreenTest, the_wheel_zooms_over_the_land_but_not_over_the_partys_lin
     }
 }
 
-TEST_F(HuntScreenTest, a_guest_reads_only_of_finds_that_their_filter_shows) {
+TEST_F(HuntScreenTest, a_guests_loot_filter_also_hides_messages) {
     auto read = [&] { return std::string(hunt().controls.find("FieldHint")->shown_text()); };
     for (bool shown : {false, true}) {
         display::set_loot_rarity_visible(shown, "common");
@@ -192,7 +192,7 @@ TEST_F(HuntScreenTest, a_guest_reads_only_of_finds_that_their_filter_shows) {
 }
 
 // The default HUD takes only the room that it needs, so that the land stays visible.
-TEST_F(HuntScreenTest, the_hud_takes_no_more_room_than_it_needs) {
+TEST_F(HuntScreenTest, the_hud_is_as_small_as_possible) {
     auto wide = [&](std::string_view control) { return hunt().controls.find(control)->canvas_rect().size.x; };
     const std::string first(session.skill_loadout()[0]);
     run(0.1);
@@ -218,7 +218,7 @@ TEST_F(HuntScreenTest, the_hud_takes_no_more_room_than_it_needs) {
 }
 
 // Even if it has much to show, and if a panel leaves it only a part of a phone's wide screen.
-TEST_F(HuntScreenTest, no_part_of_the_hud_covers_another) {
+TEST_F(HuntScreenTest, parts_of_the_hud_do_not_overlap) {
     struct Callbacks : Encounter {
         void step() override {
             const Vec2 here = stage().hunters.all().front()->place;
@@ -258,7 +258,7 @@ TEST_F(HuntScreenTest, no_part_of_the_hud_covers_another) {
     }
 }
 
-TEST_F(HuntScreenTest, signs_keep_clear_of_the_companions_names) {
+TEST_F(HuntScreenTest, signs_do_not_cover_the_names_of_companions) {
     settings().display.compact_hud = false;
     session.change().companions.pets = {{.nickname = "Ashling"}};
     run(0.1);
@@ -285,7 +285,7 @@ TEST_F(HuntScreenTest, each_hint_stays_until_it_can_be_read) {
 }
 
 // A task isn't shown while the notice above says the same.
-TEST_F(HuntScreenTest, a_task_waits_while_a_notice_says_the_same) {
+TEST_F(HuntScreenTest, a_task_is_hidden_while_a_notice_says_the_same) {
     struct Keep : Encounter {
         void step() override { stage().tasks.push_back({.text = "fortress_find_banners", .reach = 1e6f}); }
     };
@@ -302,7 +302,7 @@ TEST_F(HuntScreenTest, a_task_waits_while_a_notice_says_the_same) {
     EXPECT_TRUE(sees("Task"));
 }
 
-TEST_F(HuntScreenTest, an_arrested_hunter_reads_why) {
+TEST_F(HuntScreenTest, an_arrested_hunter_is_told_the_reason) {
     hunt().hunt().player().hold(5);
     hunt().hunt().stage().tell(PlaceNotice{"town_law_guard", "town_law_custody"});
     run(0.2);
@@ -310,7 +310,7 @@ TEST_F(HuntScreenTest, an_arrested_hunter_reads_why) {
 }
 
 // Each lesson disappears once it is learned, even without other news.
-TEST_F(HuntScreenTest, a_newcomer_learns_one_thing_after_the_other) {
+TEST_F(HuntScreenTest, newcomers_get_one_lesson_after_another) {
     const auto lesson = [&] {
         run(0.5);
         return dynamic_cast<HudPart*>(hunt().controls.find("FieldHint"))->shown_text();
@@ -345,7 +345,7 @@ TEST_F(HuntScreenTest, a_newcomer_learns_one_thing_after_the_other) {
     EXPECT_EQ(lesson(), lang::t("hunt_first_wear", "C", items::item_name(won)));
 }
 
-TEST_F(HuntScreenTest, a_full_disk_stays_in_sight_until_a_save_succeeds) {
+TEST_F(HuntScreenTest, the_warning_of_a_full_disk_stays_until_a_save_succeeds) {
     log::Captured log;
     const auto warned = [&] {
         run(9);
@@ -366,7 +366,7 @@ TEST_F(HuntScreenTest, a_full_disk_stays_in_sight_until_a_save_succeeds) {
 }
 
 // A reminder isn't repeated if players keep their points for later, or have spent them.
-TEST_F(HuntScreenTest, many_unspent_points_are_told_of_once_and_in_peace) {
+TEST_F(HuntScreenTest, unspent_points_are_announced_once_and_outside_fights) {
     auto reads_of = [&](int points) {
         const auto* line = dynamic_cast<HudPart*>(hunt().controls.find("FieldHint"));
         return line->shown_text().find(fmt::format("points: {}", points)) != std::string::npos;
@@ -393,7 +393,7 @@ TEST_F(HuntScreenTest, many_unspent_points_are_told_of_once_and_in_peace) {
     EXPECT_FALSE(is_reminded(0));
 }
 
-TEST_F(HuntScreenTest, a_full_bag_is_told_of_until_there_was_room) {
+TEST_F(HuntScreenTest, a_full_bag_is_announced_again_only_after_there_was_room) {
     auto is_told = [&] {
         run(3);
         const auto* line = dynamic_cast<HudPart*>(hunt().controls.find("FieldHint"));
@@ -412,7 +412,7 @@ TEST_F(HuntScreenTest, a_full_bag_is_told_of_until_there_was_room) {
 }
 
 // Players wouldn't find what is new on a page that they have no reason to open.
-TEST_F(HuntScreenTest, what_a_level_brings_is_told_of_once_nobody_bites) {
+TEST_F(HuntScreenTest, unlocks_of_a_level_are_announced_after_the_fight) {
     auto news = [&] {
         run(0.3);
         const auto* plate = dynamic_cast<HudPart*>(hunt().controls.find("BiomeNotice"));
@@ -432,7 +432,7 @@ TEST_F(HuntScreenTest, what_a_level_brings_is_told_of_once_nobody_bites) {
 }
 
 // Even after the player has used another app on their phone.
-TEST_F(HuntScreenTest, who_plays_with_fingers_is_told_of_no_keys) {
+TEST_F(HuntScreenTest, hints_on_touch_screens_mention_no_keys) {
     for (bool lands : {true, false})
         input.push({.kind = InputEvent::Kind::touch, .pressed = lands, .finger = 1, .place = {320, 60}});
     for (bool back : {false, true}) input.push({.kind = InputEvent::Kind::window_focus, .pressed = back});
@@ -447,7 +447,7 @@ TEST_F(HuntScreenTest, who_plays_with_fingers_is_told_of_no_keys) {
 }
 
 // Each hunt keeps the default zoom of the device that it began with.
-TEST_F(HuntScreenTest, the_options_show_the_zoom_in_force) {
+TEST_F(HuntScreenTest, the_options_show_the_current_zoom) {
     input.push({.kind = InputEvent::Kind::key, .pressed = true, .key = Key::escape});
     run(0.1);
     input.actions.use(InputDevice::touch);
@@ -456,7 +456,7 @@ TEST_F(HuntScreenTest, the_options_show_the_zoom_in_force) {
     EXPECT_TRUE(ui::Player{hunt().controls}.shows(lang::t("opt_hunt_zoom", std::lround(100 * zoom))));
 }
 
-TEST_F(HuntScreenTest, whoever_was_helped_answers) {
+TEST_F(HuntScreenTest, a_completed_quest_shows_its_thanks) {
     const DiscoveryQuest& quest = discoveries::discovery_table().quests.front();
     discoveries::record_hunt_discovery(session.change(), quest.discovery_id);
     session.change().discoveries.discovery_quest_history[quest.id].claimed = true;
@@ -467,7 +467,7 @@ TEST_F(HuntScreenTest, whoever_was_helped_answers) {
 }
 
 // The hunter's health must be visible beside their own panel.
-TEST_F(HuntScreenTest, health_stays_in_sight_beside_a_panel) {
+TEST_F(HuntScreenTest, health_stays_visible_beside_a_panel) {
     input.push({.kind = InputEvent::Kind::key, .pressed = true, .key = Key::c});
     run(0.2);
     const Rect panel = hunt().controls.find("Sheet")->canvas_rect(),
@@ -477,7 +477,7 @@ TEST_F(HuntScreenTest, health_stays_in_sight_beside_a_panel) {
 }
 
 // The bar shows the nearest boss that is fighting, and its partner.
-TEST_F(HuntScreenTest, a_boss_bar_shows_whom_one_fights) {
+TEST_F(HuntScreenTest, the_boss_bar_shows_the_bosses_in_the_fight) {
     auto add = [&](const char* name, float away) -> Creature& {
         auto boss = std::make_unique<Creature>(CreatureKind::stalker, CreatureRank::boss);
         boss->display_name.en = name;
@@ -503,7 +503,7 @@ TEST_F(HuntScreenTest, a_boss_bar_shows_whom_one_fights) {
     EXPECT_EQ(bar_height(), 25);
 }
 
-TEST_F(HuntScreenTest, a_country_is_named_to_whoever_goes_in_and_not_along_its_border) {
+TEST_F(HuntScreenTest, a_countrys_name_is_shown_inside_it_but_not_at_its_border) {
     ScreenLoop wilds(devices,
                      [&](const Next&) { return std::make_unique<HuntScreen>(needs, HuntPlan{.seed = 1}); });
     wilds.open({"hunt", {}});
@@ -533,7 +533,7 @@ TEST_F(HuntScreenTest, a_country_is_named_to_whoever_goes_in_and_not_along_its_b
 }
 
 // Players can open the menu while the hunter has fallen.
-TEST_F(HuntScreenTest, the_menu_of_a_lair_stays_below) {
+TEST_F(HuntScreenTest, the_menu_of_a_lair_closes_with_it) {
     ScreenLoop tour(
         devices, [&](const Next&) { return std::make_unique<HuntScreen>(needs, HuntPlan::tour(session)); });
     tour.open({"tour", {}});
@@ -599,7 +599,7 @@ public:
     HuntPlay play;
 };
 
-TEST_F(HuntScreenTest, a_guest_has_the_same_hands_hud_and_camera) {
+TEST_F(HuntScreenTest, a_guest_has_the_same_controls_hud_and_camera) {
     Hunt host(session, jobs, quiet);
     while (!host.boot()) jobs.work_for(5);
     ScreenLoop guests(devices, [&](const Next&) { return std::make_unique<GuestScreen>(needs, host); });

@@ -12,7 +12,7 @@ void run(RenderGovernor& governor, double seconds, double frame_s, const RenderG
     for (double left = seconds; left > 0; left -= frame_s) governor.frame(frame_s, crowd);
 }
 
-TEST(RenderGovernor, only_a_slow_crowd_in_a_large_window_is_drawn_small) {
+TEST(RenderGovernor, only_slow_crowds_in_large_windows_are_drawn_at_canvas_size) {
     struct Case {
         Vec2i window;
         double frame_s;
@@ -31,7 +31,7 @@ TEST(RenderGovernor, only_a_slow_crowd_in_a_large_window_is_drawn_small) {
     }
 }
 
-TEST(RenderGovernor, full_size_returns_when_the_crowd_is_gone_or_the_hunt_ends) {
+TEST(RenderGovernor, returns_to_full_size_after_the_crowd_or_the_hunt) {
     Display display({1920, 1080});
     {
         RenderGovernor governor(display);
@@ -49,7 +49,7 @@ TEST(RenderGovernor, full_size_returns_when_the_crowd_is_gone_or_the_hunt_ends) 
 // The wilds are always full of creatures. Only those that fight justify a coarser picture.
 class CrowdTest : public Meadow {};
 
-TEST_F(CrowdTest, only_those_who_fight_count) {
+TEST_F(CrowdTest, only_fighting_creatures_count) {
     for (float x : {0.0f, 40.0f, 80.0f}) creature("stalker", {x, 0});
     EXPECT_EQ(RenderGovernor::crowd_in(stage, {}).common, 0);
     auto fighter = std::make_unique<Puppet>();

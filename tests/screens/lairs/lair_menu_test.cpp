@@ -10,14 +10,14 @@ struct LairMenuTest : ScreenTest {
     LairCollection collection{files::user_folder() / "lairs.txt"};
 };
 
-TEST_F(LairMenuTest, somebody_of_their_own_goes_to_see_a_lair) {
+TEST_F(LairMenuTest, a_separate_hunter_visits_lairs) {
     LairMenu menu(needs, collection);
     ui::Player{menu.controls}.click("Explore");
     EXPECT_EQ(session.player_name(), "Lair Explorer");
     EXPECT_EQ(menu.take_next()->screen, "tour");
 }
 
-TEST_F(LairMenuTest, whoever_hunted_last_fights_in_the_hall) {
+TEST_F(LairMenuTest, the_last_played_hunter_fights_in_trials) {
     session.login("Mira", {.class_id = "core.class.reaver"});
     ASSERT_TRUE(session.leave_character());
     LairMenu menu(needs, collection);
@@ -33,7 +33,7 @@ TEST_F(LairMenuTest, whoever_hunted_last_fights_in_the_hall) {
     EXPECT_FALSE(session.logged_in());
 }
 
-TEST_F(LairMenuTest, what_another_program_has_won_counts_here) {
+TEST_F(LairMenuTest, progress_made_in_another_program_counts) {
     const std::string& lair = lair_chapter().playable.lairs.front().id;
     ASSERT_TRUE(LairCollection(files::user_folder() / "lairs.txt").record_clear(lair));
     const LairMenu menu(needs, collection);
@@ -41,7 +41,7 @@ TEST_F(LairMenuTest, what_another_program_has_won_counts_here) {
 }
 
 // The menu doesn't leave a hunter who couldn't be saved.
-TEST_F(LairMenuTest, whoever_is_not_saved_stays) {
+TEST_F(LairMenuTest, a_hunter_who_cannot_be_saved_does_not_leave) {
     session.login("Mira", {.class_id = "core.class.reaver"});
     folder.block(session.save_path());
     session.change().gold = 7;

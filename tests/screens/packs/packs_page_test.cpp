@@ -39,7 +39,7 @@ TEST_F(PacksTest, every_tab_fits_on_every_canvas) {
     }
 }
 
-TEST(PackSheet, reads_no_picture_that_is_broken) {
+TEST(PackSheet, refuses_damaged_pictures) {
     const files::Path png =
         std::filesystem::temp_directory_path() / ("quillfane-sheet-" + std::to_string(::getpid()) + ".png");
     const std::string whole =

@@ -10,7 +10,7 @@
 
 using namespace qf;
 
-TEST(Outing, whoever_is_grown_has_something_to_go_out_for) {
+TEST(Outing, names_the_next_goals_of_experienced_hunters) {
     const TestFolder folder;
     Session session;
     session.login("Mira");
@@ -45,7 +45,7 @@ TEST(Outing, whoever_is_grown_has_something_to_go_out_for) {
     EXPECT_EQ(nearly_reached(session).size(), 5u) << promises();
 }
 
-TEST(Outing, tells_what_came_of_a_hunt_and_nothing_of_one_that_was_undone) {
+TEST(Outing, summarises_a_hunt_unless_it_was_undone) {
     const TestFolder folder;
     Session session;
     session.login("Mira");

@@ -6,7 +6,7 @@
 
 using namespace qf;
 
-TEST(Quillfane, every_way_from_the_title_leads_to_a_screen_of_its_own) {
+TEST(Quillfane, every_button_of_the_title_opens_a_different_screen) {
     TestFolder folder;
     RunningGame running;
     Screen* title = &running.game.loop().screen();
@@ -20,7 +20,7 @@ TEST(Quillfane, every_way_from_the_title_leads_to_a_screen_of_its_own) {
     }
 }
 
-TEST(Quillfane, films_lie_over_the_title) {
+TEST(Quillfane, films_are_shown_over_the_title) {
     TestFolder folder;
     RunningGame running("films");
     EXPECT_TRUE(running.controls().find("TeaserGallery"));
@@ -30,7 +30,7 @@ TEST(Quillfane, films_lie_over_the_title) {
     EXPECT_TRUE(running.controls().find("QuickStart"));
 }
 
-TEST(Quillfane, who_comes_home_reads_once_what_the_hunt_was_good_for) {
+TEST(Quillfane, the_summary_of_a_hunt_is_shown_once) {
     TestFolder folder;
     RunningGame running;
     auto reads_of_it = [&] { return running.controls().find("ResidentTestimony") != nullptr; };
@@ -44,7 +44,7 @@ TEST(Quillfane, who_comes_home_reads_once_what_the_hunt_was_good_for) {
     EXPECT_FALSE(reads_of_it());
 }
 
-TEST(Quillfane, whoever_closes_its_page_finds_all_as_it_was) {
+TEST(Quillfane, closing_its_page_saves_everything) {
     TestFolder folder;
     RunningGame running;
     Session& session = running.game.session();

@@ -19,7 +19,7 @@ struct ShowroomTest : ScreenTest {
 
 }
 
-TEST_F(ShowroomTest, digits_choose_a_page_whose_loop_begins_anew) {
+TEST_F(ShowroomTest, digits_open_a_page_from_its_start) {
     loop.open({"showroom", {}});
     loop.frame(0.5);
     EXPECT_EQ(room().page(), DuduzivorShowroom::gate);
@@ -37,7 +37,7 @@ TEST_F(ShowroomTest, digits_choose_a_page_whose_loop_begins_anew) {
     EXPECT_EQ(room().time_s(), 0);
 }
 
-TEST(ShowroomPieceTest, stands_on_its_point_as_large_as_its_box_allows) {
+TEST(ShowroomPieceTest, is_placed_on_its_point_as_large_as_its_box_allows) {
     const auto stands = [](Vec2 size, Rect at) {
         const Rect found = DuduzivorShowroom::standing(size, {350, 223}, {320, 250});
         EXPECT_EQ(found.pos, at.pos);

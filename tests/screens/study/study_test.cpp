@@ -36,7 +36,7 @@ struct CameraStudyTest : ScreenTest {
 
 }
 
-TEST(StudyLand, only_open_country_is_walked_and_its_edge_is_rock) {
+TEST(StudyLand, only_open_ground_is_walkable_and_its_edge_is_rock) {
     Rng rng(1);
     StudyLand land;
     WorldWindow window = land_of(Tile::grass, {{-1, -1}, {0, 0}});
@@ -54,7 +54,7 @@ TEST(StudyLand, only_open_country_is_walked_and_its_edge_is_rock) {
     EXPECT_FALSE(land.take({}));
 }
 
-TEST(StudyCameraTest, each_way_to_look_leads_the_hunter_where_the_player_points) {
+TEST(StudyCameraTest, the_hunter_walks_in_the_chosen_direction_with_every_camera) {
     StudyCamera camera({640, 360});
     const Vec3 hunter{3.5f, 0, 8.5f};
     for (Projection projection : {Projection::perspective, Projection::isometric}) {
@@ -73,7 +73,7 @@ TEST(StudyCameraTest, each_way_to_look_leads_the_hunter_where_the_player_points)
     EXPECT_NEAR(length_of({1, 0, 0}), length_of({0, 0, 1}), 0.01f);
 }
 
-TEST_F(CameraStudyTest, the_way_one_looked_is_kept) {
+TEST_F(CameraStudyTest, the_chosen_camera_is_saved) {
     open();
     const Vec2 before = study().hunter();
     EXPECT_EQ(projection(), Projection::perspective);
@@ -88,7 +88,7 @@ TEST_F(CameraStudyTest, the_way_one_looked_is_kept) {
     EXPECT_EQ(projection(), Projection::perspective);
 }
 
-TEST_F(CameraStudyTest, a_hunter_stands_once_their_gamepad_is_gone) {
+TEST_F(CameraStudyTest, the_hunter_stops_when_their_gamepad_is_disconnected) {
     open();
     const auto connect = [&](int pad, bool there) {
         input.push({.kind = InputEvent::Kind::pad_connected, .pressed = there, .device = pad});

@@ -40,7 +40,7 @@ struct TitleCinematicTest : testing::Test {
 
 }
 
-TEST_F(TitleCinematicTest, it_passes_by_itself_and_begins_again) {
+TEST_F(TitleCinematicTest, it_runs_by_itself_and_repeats) {
     write_plates();
     ASSERT_TRUE(reel.open_chapter(two_shots(), folder.path));
     expect_at(0, 0.75f);
@@ -52,7 +52,7 @@ TEST_F(TitleCinematicTest, it_passes_by_itself_and_begins_again) {
     expect_at(1, 0.75f);
 }
 
-TEST_F(TitleCinematicTest, a_picture_that_is_held_never_lies_in_a_fade) {
+TEST_F(TitleCinematicTest, it_never_pauses_during_a_fade) {
     write_plates();
     ASSERT_TRUE(reel.open_chapter(two_shots(), folder.path));
     reel.show_shot(0, 0.2f);
@@ -71,7 +71,7 @@ TEST_F(TitleCinematicTest, a_picture_that_is_held_never_lies_in_a_fade) {
     EXPECT_EQ(next_start.elapsed(), 3) << "it stays paused";
 }
 
-TEST_F(TitleCinematicTest, without_whole_plates_there_is_none) {
+TEST_F(TitleCinematicTest, it_needs_complete_pictures) {
     EXPECT_FALSE(reel.open_chapter(two_shots(), folder.path));
     write_plates(height - 1);
     EXPECT_FALSE(reel.open_chapter(two_shots(), folder.path));
@@ -85,7 +85,7 @@ TEST_F(TitleCinematicTest, without_whole_plates_there_is_none) {
         EXPECT_FALSE(reel.open_chapter(play, folder.path));
 }
 
-TEST_F(TitleCinematicTest, a_damaged_plate_ends_it) {
+TEST_F(TitleCinematicTest, a_damaged_picture_ends_it) {
     write_plates();
     ASSERT_TRUE(reel.open_chapter(two_shots(), folder.path));
     const Offscreen offscreen;

@@ -33,7 +33,7 @@ struct TeaserGalleryTest : ScreenTest {
 
 }
 
-TEST_F(TeaserGalleryTest, words_follow_the_film) {
+TEST_F(TeaserGalleryTest, subtitles_follow_the_film) {
     TeaserGallery& gallery = open();
     const std::vector<TeaserFilm::Cue>& cues = TeaserGallery::films()[0].cues;
     EXPECT_EQ(player.focus(), "Film0");
@@ -51,7 +51,7 @@ TEST_F(TeaserGalleryTest, words_follow_the_film) {
     EXPECT_EQ(text_of("Subtitle"), cues[0].line.en);
 }
 
-TEST_F(TeaserGalleryTest, a_film_that_is_missing_is_said_and_tried_again) {
+TEST_F(TeaserGalleryTest, a_missing_film_is_reported_and_can_be_retried) {
     TeaserGallery& gallery = open();
     player.click("Film1");
     EXPECT_EQ(text_of("Subtitle"), lang::t("teaser_unavailable"));
@@ -63,7 +63,7 @@ TEST_F(TeaserGalleryTest, a_film_that_is_missing_is_said_and_tried_again) {
     EXPECT_EQ(text_of("Subtitle"), TeaserGallery::films()[1].cues[0].line.en);
 }
 
-TEST_F(TeaserGalleryTest, a_film_comes_over_the_web_or_is_said_to_be_missing) {
+TEST_F(TeaserGalleryTest, a_film_is_fetched_over_the_web_or_reported_missing) {
     open().close();
     const std::string film = *files::read(folder.path / fmt::format("{}.ogv", TeaserGallery::films()[0].id));
     for (const bool is_there : {true, false}) {

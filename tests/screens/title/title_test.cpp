@@ -55,7 +55,7 @@ struct TitleTest : ScreenTest {
 
 }
 
-TEST_F(TitleTest, a_hunter_starts_with_what_was_chosen_and_is_offered_again) {
+TEST_F(TitleTest, a_new_hunter_has_the_chosen_skills_and_is_listed) {
     open();
     name_hunter("  Mira ");
     click("Gloam Mage");
@@ -99,7 +99,7 @@ TEST_F(TitleTest, a_first_hunter_can_start_at_once) {
     EXPECT_FALSE(at_hand().empty()) << "the recommended skills";
 }
 
-TEST_F(TitleTest, nothing_is_entered_with_a_hunter_who_could_not_be_saved) {
+TEST_F(TitleTest, a_new_hunter_who_cannot_be_saved_does_not_enter) {
     ASSERT_TRUE(files::write(folder.path / "saves", "no folder"));
     open();
     name_hunter("Mira");
@@ -114,7 +114,7 @@ TEST_F(TitleTest, nothing_is_entered_with_a_hunter_who_could_not_be_saved) {
     EXPECT_TRUE(in_haven());
 }
 
-TEST_F(TitleTest, a_hunter_with_a_damaged_save_goes_on_from_the_one_before) {
+TEST_F(TitleTest, a_hunter_with_a_damaged_save_continues_from_the_previous_one) {
     session.login("Mira", {.class_id = "core.class.mage"});
     session.change().gold = 7;
     ASSERT_TRUE(session.save());
@@ -134,7 +134,7 @@ TEST_F(TitleTest, a_hunter_with_a_damaged_save_goes_on_from_the_one_before) {
     EXPECT_EQ(session.class_id(), "core.class.mage");
 }
 
-TEST_F(TitleTest, a_hunter_who_is_lost_is_named_and_only_begins_anew_where_that_is_chosen) {
+TEST_F(TitleTest, a_lost_hunter_is_reported_and_only_replaced_on_request) {
     std::filesystem::create_directories(folder.path / "saves");
     ASSERT_TRUE(files::write(character_file::main_save("Hunter"), "{ half a sa"));
     open();
@@ -151,7 +151,7 @@ TEST_F(TitleTest, a_hunter_who_is_lost_is_named_and_only_begins_anew_where_that_
     EXPECT_EQ(files::read(folder.path / "saves/hunter.json.bad"), "{ half a sa");
 }
 
-TEST_F(TitleTest, whoever_could_not_be_saved_on_leaving_is_named) {
+TEST_F(TitleTest, a_hunter_who_could_not_be_saved_is_reported) {
     session.login("Mira");
     std::filesystem::remove_all(folder.path / "saves");
     ASSERT_TRUE(files::write(folder.path / "saves", "no folder"));
@@ -160,7 +160,7 @@ TEST_F(TitleTest, whoever_could_not_be_saved_on_leaving_is_named) {
     EXPECT_TRUE(shows(lang::t("hunter_not_saved", "Mira")));
 }
 
-TEST_F(TitleTest, a_hunter_who_plays_in_another_game_stays_there) {
+TEST_F(TitleTest, a_hunter_played_by_another_program_cannot_enter) {
     Session other;
     other.login("Mira");
     open();
@@ -170,7 +170,7 @@ TEST_F(TitleTest, a_hunter_who_plays_in_another_game_stays_there) {
     EXPECT_TRUE(shows(lang::t("hunter_elsewhere")));
 }
 
-TEST_F(TitleTest, what_went_wrong_at_the_start_is_told_first) {
+TEST_F(TitleTest, problems_at_the_start_are_shown_first) {
     notices = {"The settings are lost.", "Nothing is kept."};
     open();
     for (std::size_t i = notices.size(); i-- > 0;) {
@@ -182,7 +182,7 @@ TEST_F(TitleTest, what_went_wrong_at_the_start_is_told_first) {
     EXPECT_EQ(ui::Player{controls()}.focus(), "QuickStart");
 }
 
-TEST_F(TitleTest, the_large_button_plays_the_last_hunter_whatever_is_chosen_below_it) {
+TEST_F(TitleTest, the_large_button_always_plays_the_last_hunter) {
     for (const char* name : {"Gloria", "Frida", "Ana"}) {
         session.login(name, {.class_id = name[0] == 'G' ? "core.class.archer" : "core.class.mage"});
         ASSERT_TRUE(session.leave_character());
@@ -208,7 +208,7 @@ TEST_F(TitleTest, the_large_button_plays_the_last_hunter_whatever_is_chosen_belo
     EXPECT_EQ(session.player_name(), "Gloria");
 }
 
-TEST_F(TitleTest, options_lie_over_it_and_quit_leaves) {
+TEST_F(TitleTest, options_open_over_it_and_quit_ends_the_game) {
     open();
     click("Options");
     EXPECT_EQ(ui::Player{controls()}.focus(), "OptionsBack");
@@ -219,7 +219,7 @@ TEST_F(TitleTest, options_lie_over_it_and_quit_leaves) {
     EXPECT_FALSE(loop.running());
 }
 
-TEST_F(TitleTest, another_language_keeps_what_was_chosen) {
+TEST_F(TitleTest, changing_the_language_keeps_name_and_class) {
     open();
     name_hunter("Mira");
     click("Archer");

@@ -64,7 +64,7 @@ TEST_F(ConsoleTest, every_tab_fits_on_every_canvas) {
     EXPECT_EQ(desk.knobs.build, golem) << "the choice is kept for the next console";
 }
 
-TEST(ConsoleWindow, takes_the_largest_that_fits_and_doubles_its_pixels_when_they_are_many) {
+TEST(ConsoleWindow, is_as_large_as_possible_and_enlarges_pixels_on_large_screens) {
     struct Case {
         Vec2i usable, window, canvas;
     };

@@ -4,7 +4,7 @@
 
 namespace qf {
 
-TEST(Weather, follows_the_country_unless_the_player_wants_another) {
+TEST(Weather, depends_on_the_country_unless_the_player_chose_one) {
     struct Case {
         Biome biome;
         int phase;
@@ -27,7 +27,7 @@ TEST(Weather, follows_the_country_unless_the_player_wants_another) {
             << static_cast<int>(c.biome) << ' ' << c.phase;
 }
 
-TEST(Ambient, shows_as_much_as_the_player_wants) {
+TEST(Ambient, depends_on_the_players_settings) {
     Ambient ambient;
     for (auto [weather, effects, groups] : {std::tuple(Weather::rain, 0.0f, 10u),
                                             {Weather::rain, 0.5f, 35u},

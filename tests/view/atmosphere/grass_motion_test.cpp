@@ -46,7 +46,7 @@ TEST(GrassMotionTest, grass_rises_again) {
     EXPECT_EQ(grass.pressed().count, 0);
 }
 
-TEST(GrassMotionTest, whoever_jumps_leaves_no_steps) {
+TEST(GrassMotionTest, airborne_bodies_leave_no_steps) {
     GrassMotion grass = walked(0.5f, false);
     grass.forget_jumped([](std::uint64_t actor) { return Vec2(actor == 10 ? 60 : 8 + 6 * (actor - 10), 0); });
     EXPECT_EQ(pressed_at(grass), (std::vector<float>{1, 2, 14, 20, 26, 32, 38}));
@@ -56,7 +56,7 @@ TEST(GrassMotionTest, whoever_jumps_leaves_no_steps) {
     EXPECT_EQ(grass.pressed().count, 0);
 }
 
-TEST(GrassMotionTest, without_a_hunter_or_far_from_one_nothing_is_pressed) {
+TEST(GrassMotionTest, only_grass_near_a_hunter_is_pressed) {
     GrassMotion grass;
     grass.offer(5, {0, 0}, 20, 1);
     grass.update(hunter, 0);

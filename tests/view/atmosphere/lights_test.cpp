@@ -13,7 +13,7 @@ static Light light_at(Vec2 place, float radius = 10) {
     return light;
 }
 
-TEST(LightsTest, the_nearest_come_first_and_equals_keep_their_order) {
+TEST(LightsTest, are_sorted_by_distance) {
     constexpr Rect seen{{0, 0}, {200, 100}};
     std::vector<Light> lights = lights_in(
         {light_at({150, 50}), light_at({100, 60}, 5), light_at({100, 40}, 6), light_at({101, 50})}, seen);
@@ -24,7 +24,7 @@ TEST(LightsTest, the_nearest_come_first_and_equals_keep_their_order) {
     EXPECT_EQ(lights[3].place, Vec2(150, 50));
 }
 
-TEST(LightsTest, only_those_whose_light_reaches_the_view_count) {
+TEST(LightsTest, lamps_out_of_reach_of_the_view_are_left_out) {
     constexpr Rect seen{{0, 0}, {200, 100}};
     for (auto [place, reaches] : {std::pair{Vec2(221, 50), true},
                                   {Vec2(223, 50), false},
@@ -34,7 +34,7 @@ TEST(LightsTest, only_those_whose_light_reaches_the_view_count) {
         EXPECT_EQ(lights_in({light_at(place)}, seen).size(), reaches ? 1u : 0u) << place.x << " " << place.y;
 }
 
-TEST(LightsTest, a_fight_puts_no_lamp_out) {
+TEST(LightsTest, lights_of_a_fight_never_replace_lamps) {
     std::vector<Light> lights(40, light_at({100, 50}));
     for (float x : {10.0f, 190.0f}) lights.push_back(Lamp{.place = {x, 50}}.at(0, 0));
     const std::vector<Light> shown = lights_in(lights, {{0, 0}, {200, 100}});
@@ -42,7 +42,7 @@ TEST(LightsTest, a_fight_puts_no_lamp_out) {
     EXPECT_EQ(std::ranges::count(shown, true, &Light::lasts), 2);
 }
 
-TEST(LightsTest, a_lamp_flickers_around_its_strength_and_never_overshoots) {
+TEST(LightsTest, a_lamp_flickers_within_its_limits) {
     Lamp candle{.strength = 0.8f, .flicker = 0.3f}, beacon{.strength = 1, .flicker = 1};
     float least = 1, most = 0;
     for (int i = 0; i < 2000; ++i) {
@@ -55,7 +55,7 @@ TEST(LightsTest, a_lamp_flickers_around_its_strength_and_never_overshoots) {
     EXPECT_GT(most - least, 0.05f);
 }
 
-TEST(LightsTest, the_night_is_as_dark_as_the_player_wants) {
+TEST(LightsTest, the_darkness_of_the_night_is_a_setting) {
     Color noon = skylight(0, 0.9f), dark = skylight(90, 0), lifted = skylight(90, 1);
     EXPECT_EQ(noon, Color());
     EXPECT_LT(dark.g, 0.3f);

@@ -44,7 +44,7 @@ protected:
     std::optional<PostProcess> post;
 };
 
-TEST_F(PostProcessTest, a_little_less_than_the_least_quality_leaves_only_dark_corners) {
+TEST_F(PostProcessTest, the_lowest_quality_only_darkens_the_corners) {
     post->set_intensity(0.15f);
     EXPECT_GT(middle(), 0.41f);
     post->set_intensity(0.14f);
@@ -63,7 +63,7 @@ TEST_F(PostProcessTest, a_flash_adds_light_and_fades) {
     EXPECT_EQ(middle(), before);
 }
 
-TEST_F(PostProcessTest, whoever_shows_fewer_effects_than_usual_is_dazzled_less) {
+TEST_F(PostProcessTest, lower_effect_intensity_weakens_flashes) {
     auto added = [this](auto dazzle) {
         const float before = middle();
         dazzle();
@@ -78,7 +78,7 @@ TEST_F(PostProcessTest, whoever_shows_fewer_effects_than_usual_is_dazzled_less) 
     }
 }
 
-TEST_F(PostProcessTest, the_stronger_of_two_pulses_counts_until_it_has_faded) {
+TEST_F(PostProcessTest, only_the_stronger_of_two_pulses_counts) {
     const float before = middle();
     post->pulse(1);
     const float strong = middle();
@@ -90,7 +90,7 @@ TEST_F(PostProcessTest, the_stronger_of_two_pulses_counts_until_it_has_faded) {
     EXPECT_EQ(middle(), before);
 }
 
-TEST_F(PostProcessTest, nobody_sees_what_concerns_another_hunter_alone) {
+TEST_F(PostProcessTest, effects_for_another_hunter_are_not_shown) {
     constexpr BodyId own = 3, other = 4, everybody = 0;
     Stage stage;
     post->connect_to(stage, own);
@@ -105,7 +105,7 @@ TEST_F(PostProcessTest, nobody_sees_what_concerns_another_hunter_alone) {
     }
 }
 
-TEST_F(PostProcessTest, one_grading_turns_into_another) {
+TEST_F(PostProcessTest, one_grading_blends_into_the_next) {
     const float before = middle();
     auto lighter = [](Color colour) { return Color(colour.r, colour.g + 0.2f, colour.b); };
     post->set_lut(color_lookup(lighter), 1);
@@ -131,7 +131,7 @@ TEST_F(PostProcessTest, a_seventh_spot_of_hot_air_replaces_the_one_that_ends_fir
     EXPECT_EQ(bent(160), 0);
 }
 
-TEST(GradingTest, what_warns_keeps_its_colour) {
+TEST(GradingTest, colours_of_warnings_are_not_changed) {
     for (Color warning : {Color(0xcf062e), Color(1, 0.55f, 0.15f), Color(0xff4030)}) {
         const Color shown = graded(warning);
         EXPECT_NEAR(shown.r, warning.r, 0.01f);

@@ -25,7 +25,7 @@ protected:
     StormFeedback storms{pad};
 };
 
-TEST_F(StormFeedbackTest, the_nearer_the_stronger) {
+TEST_F(StormFeedbackTest, is_stronger_for_near_strikes) {
     struct Case {
         Vec2 at;
         float gain;
@@ -39,14 +39,14 @@ TEST_F(StormFeedbackTest, the_nearer_the_stronger) {
     }
 }
 
-TEST_F(StormFeedbackTest, the_view_swings_out_and_comes_to_rest) {
+TEST_F(StormFeedbackTest, the_view_swings_and_comes_to_rest) {
     storms.impact(middle, 30, seen);
     EXPECT_EQ(storms.sample(0, 1), Vec2(0, -8));
     EXPECT_EQ(storms.sample(0.38f, 0.5f), Vec2(0, -16));
     EXPECT_EQ(storms.sample(0.1f, 1), Vec2(0));
 }
 
-TEST_F(StormFeedbackTest, a_weaker_strike_changes_a_fresh_jolt_no_more_than_the_pad) {
+TEST_F(StormFeedbackTest, a_weaker_strike_does_not_replace_a_new_jolt) {
     storms.impact(middle, 30, seen);
     now.advance(0.1);
     storms.impact(middle + Vec2(129, 0), 30, seen);
@@ -57,7 +57,7 @@ TEST_F(StormFeedbackTest, a_weaker_strike_changes_a_fresh_jolt_no_more_than_the_
     EXPECT_EQ(pad.felt.size(), 2u);
 }
 
-TEST_F(StormFeedbackTest, each_can_be_switched_off_alone) {
+TEST_F(StormFeedbackTest, jolts_and_vibration_can_be_disabled_separately) {
     settings().display.screen_shake = false;
     storms.impact(middle, 30, seen);
     EXPECT_EQ(storms.sample(0, 1), Vec2(0));

@@ -11,7 +11,7 @@ namespace qf {
 namespace {
 
 // With a shadow only below its middle, a dragon would seem to float.
-TEST(BodiesView, a_dragon_throws_a_shadow_under_each_paw) {
+TEST(BodiesView, a_dragon_has_a_shadow_under_each_paw) {
     constexpr Vec2 feet{200, 200}, size{400, 300};
     Offscreen offscreen;
     Renderer renderer;
@@ -43,7 +43,7 @@ TEST(BodiesView, a_dragon_throws_a_shadow_under_each_paw) {
 }
 
 // Ids are the same on all machines of a party. The two used here breathe alike.
-TEST(BodiesView, common_creatures_of_a_kind_differ_by_their_ids_alone) {
+TEST(BodiesView, common_creatures_look_different_by_their_id) {
     constexpr Vec2 feet{50, 70}, size{100, 100};
     Offscreen offscreen;
     Renderer renderer;

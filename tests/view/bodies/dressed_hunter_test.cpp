@@ -12,7 +12,7 @@
 namespace qf {
 namespace {
 
-TEST(WornLayers, follow_every_frame_of_every_body) {
+TEST(WornLayers, exist_for_every_frame_of_every_body) {
     std::vector<std::string> layers{"cape_short", "cape_travel"};
     for (const ArmorSetDef& set : items::armor_sets())
         for (const auto& [slot, base] : set.pieces)
@@ -57,7 +57,7 @@ protected:
     HunterFigure figure;
 };
 
-TEST_F(DressedHunterTest, everything_worn_is_seen) {
+TEST_F(DressedHunterTest, every_worn_piece_is_visible) {
     struct Case {
         std::string_view what;
         std::function<void(WornLook&)> put_on;
@@ -92,7 +92,7 @@ TEST_F(DressedHunterTest, everything_worn_is_seen) {
     EXPECT_EQ(differing(picture(standing_hunter(worn)), covered), 0) << "a chest piece covers the mantle";
 }
 
-TEST_F(DressedHunterTest, a_coat_hangs_over_boots) {
+TEST_F(DressedHunterTest, a_coat_covers_boots) {
     WornLook worn;
     worn.class_id = "core.class.frostbinder";
     auto leaping = [&](std::string_view chest, std::string_view boots) {
@@ -112,7 +112,7 @@ TEST_F(DressedHunterTest, a_coat_hangs_over_boots) {
     EXPECT_EQ(hidden, 0);
 }
 
-TEST_F(DressedHunterTest, blows_and_spells_flare_up) {
+TEST_F(DressedHunterTest, ornaments_show_attacks_and_casts) {
     for (const HunterClass& kind : hunter_classes)
         for (const char* clip : {"attack", "cast", "call"}) {
             WornLook worn;
@@ -126,7 +126,7 @@ TEST_F(DressedHunterTest, blows_and_spells_flare_up) {
         }
 }
 
-TEST_F(DressedHunterTest, every_class_wears_cloth_that_takes_dye) {
+TEST_F(DressedHunterTest, every_class_has_clothes_that_can_be_dyed) {
     constexpr int hood_and_cape = 120;  // pixels, at the least
     for (const HunterClass& kind : hunter_classes) {
         WornLook worn;
@@ -138,7 +138,7 @@ TEST_F(DressedHunterTest, every_class_wears_cloth_that_takes_dye) {
     }
 }
 
-TEST_F(DressedHunterTest, nothing_glows_around_the_dead) {
+TEST_F(DressedHunterTest, dead_hunters_have_no_aura) {
     WornLook worn;
     HunterLook look = standing_hunter(worn);
     look.body.anim.play("death");

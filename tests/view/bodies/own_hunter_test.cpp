@@ -62,7 +62,7 @@ protected:
 };
 
 // The body is painted twice, which must not darken what hunters wear in front of it.
-TEST_F(OwnHunterTest, hides_nothing_that_they_wear) {
+TEST_F(OwnHunterTest, shows_everything_that_they_wear) {
     WornLook plain, worn;
     worn.armor.prestige = {"lamplighter_lens"};
     const int seen =
@@ -88,7 +88,7 @@ TEST_F(OwnHunterTest, keeps_every_colour_inside_its_outline) {
     }
 }
 
-TEST_F(OwnHunterTest, flies_over_walls_with_its_mount) {
+TEST_F(OwnHunterTest, is_drawn_over_walls_while_flying) {
     HunterLook look = rider();
     const Pixels walking = in_the_world(look, {}, true);
     look.airborne = true;
@@ -97,7 +97,7 @@ TEST_F(OwnHunterTest, flies_over_walls_with_its_mount) {
 }
 
 // Two classes may look different only where no stone covers them.
-TEST_F(OwnHunterTest, lies_under_the_stones_that_buried_them) {
+TEST_F(OwnHunterTest, is_covered_by_the_stones_that_bury_them) {
     HunterLook reaver = standing_hunter({}), mage = standing_hunter({.class_id = "core.class.mage"});
     reaver.burial_left = mage.burial_left = 1;
     const Pixels one = in_the_world(reaver), other = in_the_world(mage);

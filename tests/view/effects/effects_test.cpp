@@ -14,7 +14,7 @@
 namespace qf {
 namespace {
 
-TEST(SlamClaims, shows_few_of_many_slams_in_full) {
+TEST(SlamClaims, shows_only_a_few_of_many_slams_in_full) {
     struct {
         Vec2 at;
         std::uint64_t step;
@@ -25,7 +25,7 @@ TEST(SlamClaims, shows_few_of_many_slams_in_full) {
     for (const auto& [at, step, rich] : slams) EXPECT_EQ(claims.claim(at, step), rich) << at.x << " " << step;
 }
 
-TEST(ClassCastFx, a_charge_ends_with_its_blow_or_without_one) {
+TEST(ClassCastFx, a_charge_ends_even_without_a_blow) {
     using Kind = ClassCast::Kind;
     ClassCastFx casts;
     for (BodyId who : {1, 2, 3}) casts.emit_cast({.kind = Kind::mount_charge, .who = who, .life = 1});
@@ -61,7 +61,7 @@ TEST(StageEffects, a_crowd_bleeds_little) {
     EXPECT_EQ(peak_of(fx, "wound drops"), 6u * 6 + 24 * 2);
 }
 
-TEST(StageEffects, no_blood_flies_off_a_blade_where_none_is_wanted) {
+TEST(StageEffects, blades_throw_no_blood_if_it_is_disabled) {
     for (bool blood : {true, false}) {
         settings().display.show_blood = blood;
         Stage stage;
@@ -72,7 +72,7 @@ TEST(StageEffects, no_blood_flies_off_a_blade_where_none_is_wanted) {
     settings().display.show_blood = true;
 }
 
-TEST(StageEffects, shots_trail_light_where_enough_effects_are_wanted) {
+TEST(StageEffects, shots_have_trails_only_at_higher_quality) {
     for (const auto& [intensity, trails] : {std::pair(0.44f, 0u), {0.45f, 1u}}) {
         Stage stage;
         stage.add(std::make_unique<Puppet>()).show({0, 0}, ShotLook(), 1);
@@ -83,7 +83,7 @@ TEST(StageEffects, shots_trail_light_where_enough_effects_are_wanted) {
     }
 }
 
-TEST(StageEffects, a_fight_far_away_takes_no_room) {
+TEST(StageEffects, a_distant_fight_takes_no_places_in_pools) {
     Stage stage;
     StageEffects fx(stage);
     fx.set_visible_area({{0, 0}, {640, 360}});
@@ -94,7 +94,7 @@ TEST(StageEffects, a_fight_far_away_takes_no_room) {
 }
 
 // Every arrow of a volley comes down on the struck ground, and stands there.
-TEST(Effects, a_volley_falls_where_it_strikes) {
+TEST(Effects, the_arrows_of_a_volley_land_on_the_struck_ground) {
     constexpr float lands_s = 0.6f, radius = 50;
     Effect rain = volley({100, 100}, radius, 40, lands_s);
     EXPECT_FALSE(rain.arrow(0));
@@ -109,7 +109,7 @@ TEST(Effects, a_volley_falls_where_it_strikes) {
 
 // Exactly the struck ground is painted: nothing beyond the radius or beside the arc of a sweep. The rim is
 // visible from the first frame on.
-TEST(Effects, broken_ground_stays_where_the_blow_was) {
+TEST(Effects, broken_ground_stays_within_the_area_of_the_blow) {
     Offscreen offscreen;
     if (!offscreen) GTEST_SKIP() << "no OpenGL";
     constexpr Vec2 middle{100, 100};

@@ -6,7 +6,7 @@
 namespace qf {
 namespace {
 
-TEST(Jolts, only_near_blows_shake_the_picture) {
+TEST(Jolts, only_near_blows_shake_the_view) {
     for (auto [away, shakes] : {std::pair(100.0f, true), {400.0f, true}, {600.0f, false}}) {
         Stage stage;
         Jolts jolts(stage);

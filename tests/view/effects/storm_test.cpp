@@ -41,7 +41,7 @@ TEST_F(StormTest, a_charge_ends_with_its_warning) {
     EXPECT_FALSE(cast());
 }
 
-TEST_F(StormTest, a_strike_that_is_told_twice_is_shown_once) {
+TEST_F(StormTest, a_strike_reported_twice_is_shown_once) {
     const StormStrike strike{{0, 0}, 50, {7}};
     stage.tell(strike);
     pass(0.1f);
@@ -56,7 +56,7 @@ TEST_F(StormTest, a_strike_that_is_told_twice_is_shown_once) {
     EXPECT_TRUE(cast());
 }
 
-TEST_F(StormTest, an_advanced_one_flashes_three_times) {
+TEST_F(StormTest, an_advanced_strike_flashes_three_times) {
     stage.tell(StormStrike{{0, 0}, 50, {.by = 7, .advanced = true}});
     std::vector<float> flashes;
     for (const float until : {0.2f, 0.1f, 0.2f, 0.1f}) {
@@ -93,7 +93,7 @@ TEST_F(StormTest, it_burns_land_charges_water_and_spares_roads) {
     }
 }
 
-TEST(CrimsonSky, only_the_leader_of_a_bolt_lands) {
+TEST(CrimsonSky, only_the_main_branch_of_a_bolt_reaches_the_ground) {
     const CrimsonSky sky;
     for (const CrimsonSky::Shape& shape : sky.shapes()) {
         const auto& leader = shape.paths[0].path;
@@ -111,7 +111,7 @@ TEST(CrimsonSky, only_the_leader_of_a_bolt_lands) {
 
 using CrimsonCloud = FrameTest;
 
-TEST_F(CrimsonCloud, is_no_darker_over_many_strikes) {
+TEST_F(CrimsonCloud, does_not_get_darker_with_more_strikes) {
     const CrimsonSky sky;
     const StormCast strike{.key = 1, .breath = {.red = true}, .center = {32, 18}, .progress = 1};
     const std::array strikes{StormCast(), strike, strike};

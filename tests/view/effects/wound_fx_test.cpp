@@ -34,13 +34,13 @@ TEST(WoundFx, each_material_bleeds_in_its_own_way) {
     settings().display.show_blood = true;
 }
 
-TEST(WoundFx, small_stains_that_fall_together_are_one) {
+TEST(WoundFx, small_stains_in_one_place_are_merged) {
     WoundFx wounds;
     for (float x : {0.0f, 5.0f, 30.0f}) wounds.emit_hit({.at = {x, 0}, .direction = {1, 0}}, true);
     EXPECT_EQ(wounds.ground().count(), 2u);
 }
 
-TEST(WoundFx, blood_goes_at_once_when_it_is_switched_off) {
+TEST(WoundFx, blood_disappears_at_once_when_it_is_disabled) {
     WoundFx wounds;
     wounds.emit_hit({.direction = {1, 0}}, false);
     wounds.emit_hit({.direction = {1, 0}, .material = Material::stone}, false);

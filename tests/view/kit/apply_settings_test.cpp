@@ -23,7 +23,7 @@ struct Desk : Display {
     void set_vsync(bool on) override { synced = on; }
 };
 
-TEST(WindowSettings, a_new_window_gets_its_size_once_and_again_after_full_screen) {
+TEST(WindowSettings, a_window_gets_its_size_at_the_start_and_after_full_screen) {
     Desk desk;
     DisplaySettings& display = settings().display;
     display::apply_saved(desk);
@@ -49,7 +49,7 @@ TEST(WindowSettings, a_new_window_gets_its_size_once_and_again_after_full_screen
     EXPECT_EQ(desk.window, fitted);
 }
 
-TEST(WindowSettings, a_new_window_is_no_stamp_on_a_small_screen) {
+TEST(WindowSettings, a_new_window_is_maximised_on_a_small_screen) {
     Desk desk;
     desk.screen = {{0, 0}, {1366, 728}};
     display::apply_saved(desk);
@@ -71,7 +71,7 @@ TEST(WindowSettings, full_screen_has_two_keys) {
         EXPECT_EQ(display::asks_for_full_screen(one.event, actions), one.asks);
 }
 
-TEST(WindowSettings, frame_pacing_follows_the_choice) {
+TEST(WindowSettings, frame_pacing_depends_on_the_setting) {
     Desk desk;
     struct Case {
         FramePacing pacing;

@@ -5,7 +5,7 @@
 namespace qf {
 namespace {
 
-TEST(EnemyHealth, who_lives_shows_at_least_a_pixel) {
+TEST(EnemyHealth, a_living_enemy_shows_at_least_a_pixel) {
     struct Case {
         float share, pixels;
     };
@@ -14,7 +14,7 @@ TEST(EnemyHealth, who_lives_shows_at_least_a_pixel) {
         EXPECT_FLOAT_EQ(enemy_health::fill_fraction(given.share, 20) * 20, given.pixels) << given.share;
 }
 
-TEST(EnemyHealth, bars_are_as_wide_as_their_bodies_and_their_frames) {
+TEST(EnemyHealth, the_width_of_a_bar_depends_on_body_and_rank) {
     EXPECT_EQ(enemy_health::body_rect(9, -24, BarStyle::common), (Rect{{-11, -25}, {22, 4}}));
     EXPECT_EQ(enemy_health::body_rect(8, -24, BarStyle::elite).size, Vec2(26, 6));
     EXPECT_EQ(enemy_health::body_rect(20, -24, BarStyle::boss).size, Vec2(48, 7));

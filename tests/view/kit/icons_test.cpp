@@ -11,7 +11,7 @@ static bool same(const Picture& a, const Picture& b) {
     return a.texture == b.texture && a.page == b.page && a.pixels == b.pixels && a.size == b.size;
 }
 
-TEST(Icons, each_kind_has_its_own_and_is_found_again) {
+TEST(Icons, every_kind_has_its_own) {
     constexpr std::string_view kinds[] = {"sword", "staff", "chest",   "helm",   "boots", "amulet",
                                           "ring",  "rune",  "essence", "potion", "gold",  "stone",
                                           "snare", "egg",   "bone",    "pouch"};
@@ -27,14 +27,14 @@ TEST(Icons, each_kind_has_its_own_and_is_found_again) {
     EXPECT_TRUE(same(icon("gm_chainfire::crimson_tempest"), icon("gm_chainfire")));
 }
 
-TEST(Icons, ordinary_gear_wears_its_rarity_and_named_gear_does_not) {
+TEST(Icons, only_ordinary_gear_shows_its_rarity) {
     EXPECT_FALSE(same(item_icon("sword", "rare"), item_icon("sword", "common")));
     EXPECT_FALSE(same(item_icon("sword", "rare"), item_icon("sword", "epic")));
     for (std::string_view named : {"eclipsetide_fang", "shoalguard_crown", "thundercrest_stormheart"})
         EXPECT_TRUE(same(item_icon(named, "divine"), item_icon(named, "common"))) << named;
 }
 
-TEST(Icons, an_item_shows_its_make_then_its_base_then_its_kind) {
+TEST(Icons, an_item_has_that_of_its_model_its_base_or_its_kind) {
     ItemRecord item;
     item.base_id = "core.item.ebbglass_cuirass";
     item.sprite_key = "chest";
@@ -47,7 +47,7 @@ TEST(Icons, an_item_shows_its_make_then_its_base_then_its_kind) {
     EXPECT_TRUE(same(item_icon(item), item_icon("chest", "common")));
 }
 
-TEST(Icons, each_size_is_a_picture_of_its_own) {
+TEST(Icons, each_size_has_its_own_picture) {
     EXPECT_EQ(icon("rv_gash", 16).pixels.size, Vec2(32));
     EXPECT_EQ(icon("rv_gash", 22).pixels.size, Vec2(44));
     EXPECT_EQ(icon("rv_gash", 20).pixels.size, Vec2(44));  // never enlarged

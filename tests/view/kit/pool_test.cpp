@@ -17,7 +17,7 @@ std::vector<int> numbers(const auto& pool) {
     return all;
 }
 
-TEST(Pool, the_last_to_come_takes_the_place_of_whoever_is_nearest_its_end) {
+TEST(Pool, a_new_effect_replaces_the_one_nearest_to_its_end) {
     Pool<Spark, 3> pool;
     for (int i = 1; i <= 3; ++i) pool.add({.number = i, .life = i == 2 ? 0.5f : 1});
     pool.add({4});
@@ -30,7 +30,7 @@ TEST(Pool, the_last_to_come_takes_the_place_of_whoever_is_nearest_its_end) {
     EXPECT_EQ(numbers(pool), (std::vector{5}));
 }
 
-TEST(Pool, what_is_pinned_stays) {
+TEST(Pool, pinned_effects_are_not_replaced) {
     Pool<Spark, 2> pool;
     pool.add({.number = 1, .pinned = true, .life = 0.1f});
     pool.add({2});

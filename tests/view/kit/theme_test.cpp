@@ -6,7 +6,7 @@ namespace qf {
 
 using ui::State;
 
-TEST(Theme, a_variation_takes_what_it_does_not_set_from_its_kind) {
+TEST(Theme, a_variation_inherits_what_it_does_not_set) {
     const ui::Look &button = ui::theme().look("Button"), &primary = ui::theme().look("PrimaryButton");
     EXPECT_NE(primary.box[State::normal].fill, button.box[State::normal].fill);
     for (State same : {State::hover_pressed, State::disabled}) {
@@ -18,7 +18,7 @@ TEST(Theme, a_variation_takes_what_it_does_not_set_from_its_kind) {
     EXPECT_FLOAT_EQ(down.margin.sum().y, idle.margin.sum().y) << "and the button keeps its size";
 }
 
-TEST(Theme, a_chosen_slot_looks_chosen_whatever_happens_to_it) {
+TEST(Theme, a_chosen_slot_looks_chosen_in_every_state) {
     ui::Look idle = ui::theme().look("Button"), chosen = idle;
     theme::socket_button(theme::gold)(idle);
     theme::socket_button(theme::gold, true)(chosen);
@@ -29,7 +29,7 @@ TEST(Theme, a_chosen_slot_looks_chosen_whatever_happens_to_it) {
     EXPECT_EQ(idle.box[State::normal].edge, theme::darkened(theme::gold, 0.28f));
 }
 
-TEST(Theme, a_chip_is_as_faint_as_asked) {
+TEST(Theme, a_chip_has_the_requested_opacity) {
     ui::Box chip = theme::chip_box(theme::lumen, 0.3f, 0);
     EXPECT_FLOAT_EQ(chip.fill.a, 0.195f);
     EXPECT_EQ(chip.border.left, 0);

@@ -10,7 +10,7 @@
 namespace qf {
 
 // The signs of all hunters are shown, also the player's own, but only in a party.
-TEST(CastSignatures, shows_what_a_party_casts) {
+TEST(CastSignatures, shows_the_casts_of_a_party) {
     Offscreen offscreen;
     if (!offscreen) GTEST_SKIP() << "no OpenGL here";
     Renderer renderer;

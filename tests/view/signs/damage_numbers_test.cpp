@@ -9,7 +9,7 @@
 namespace qf {
 namespace {
 
-TEST(DamageNumbers, shortens_what_is_large) {
+TEST(DamageNumbers, shortens_large_numbers) {
     for (auto [amount, text] : {std::pair(999.0f, "999"),
                                 {1000.0f, "1k"},
                                 {1049.0f, "1k"},
@@ -21,7 +21,7 @@ TEST(DamageNumbers, shortens_what_is_large) {
 }
 
 // The host of a hunt may send any amount.
-TEST(DamageNumbers, has_a_picture_for_every_sign) {
+TEST(DamageNumbers, has_a_picture_for_every_character) {
     Offscreen offscreen;
     Renderer renderer;
     auto inked = [&](float amount) {
@@ -39,7 +39,7 @@ TEST(DamageNumbers, has_a_picture_for_every_sign) {
 }
 
 // Six are stacked, and after a pause the next stack begins.
-TEST(DamageNumbers, stacks_numbers_that_come_together) {
+TEST(DamageNumbers, stacks_simultaneous_numbers) {
     Stage stage;
     DamageNumbers numbers(stage);
     for (int i = 0; i < 7; ++i) stage.tell(DamageNumber{{0, 0}, 5, Color()});
@@ -51,7 +51,7 @@ TEST(DamageNumbers, stacks_numbers_that_come_together) {
 }
 
 // The loot of a great one is picked up thing by thing, and each has its words.
-TEST(DamageNumbers, words_never_cover_each_other) {
+TEST(DamageNumbers, texts_never_overlap) {
     Stage stage;
     DamageNumbers words(stage);
     for (const char* key : {"msg_victory_leg", "msg_snare", "msg_crit"}) {
@@ -65,7 +65,7 @@ TEST(DamageNumbers, words_never_cover_each_other) {
         }
 }
 
-TEST(DamageNumbers, says_once_what_is_said_twice) {
+TEST(DamageNumbers, shows_repeated_texts_once) {
     Stage stage;
     DamageNumbers words(stage);
     auto shown = [&] {
@@ -85,7 +85,7 @@ TEST(DamageNumbers, says_once_what_is_said_twice) {
     EXPECT_EQ(shown(), std::vector{lang::t("msg_gold", {3})});
 }
 
-TEST(DamageNumbers, tells_healing_and_skills_in_words) {
+TEST(DamageNumbers, shows_healing_and_skills_as_text) {
     Stage stage;
     DamageNumbers words(stage);
     stage.tell(HealNumber{{0, 0}, 12});
@@ -97,7 +97,7 @@ TEST(DamageNumbers, tells_healing_and_skills_in_words) {
 }
 
 // Numbers of a brawl around the hunter begin beside them, their own ones over their head.
-TEST(DamageNumbers, covers_no_hunter) {
+TEST(DamageNumbers, never_covers_the_hunter) {
     Stage stage;
     DamageNumbers numbers(stage);
     numbers.set_camera({{0, 0}, 1}, Vec2(0, 0));
@@ -107,7 +107,7 @@ TEST(DamageNumbers, covers_no_hunter) {
     EXPECT_EQ(numbers.labels()[1].aside, 0);
 }
 
-TEST(DamageNumbers, minds_no_fight_far_away) {
+TEST(DamageNumbers, ignores_distant_fights) {
     Stage stage;
     DamageNumbers numbers(stage);
     for (int i = 0; i < 20; ++i) stage.tell(DamageNumber{{5000, 0}, 5, Color()});

@@ -30,7 +30,7 @@ TEST_F(SkillReadyCueTest, flashes_once_when_a_cooldown_ends) {
     EXPECT_EQ(cue.flash(2), 0);
 }
 
-TEST_F(SkillReadyCueTest, another_skill_in_the_slot_is_no_news) {
+TEST_F(SkillReadyCueTest, does_not_flash_for_another_skill_in_the_slot) {
     see("gm_unravel", 1);
     see("gm_gloambolt", 0);
     EXPECT_EQ(cue.flash(2), 0);
@@ -43,7 +43,7 @@ TEST_F(SkillReadyCueTest, another_skill_in_the_slot_is_no_news) {
     EXPECT_EQ(cue.flash(2), 0) << "after a respawn";
 }
 
-TEST_F(SkillReadyCueTest, an_end_that_passed_unshown_is_not_shown_later) {
+TEST_F(SkillReadyCueTest, does_not_flash_late) {
     settings().display.cooldown_ready = false;
     see("gm_unravel", 1);
     see("gm_unravel", 0);
@@ -52,7 +52,7 @@ TEST_F(SkillReadyCueTest, an_end_that_passed_unshown_is_not_shown_later) {
     EXPECT_EQ(cue.flash(2), 0);
 }
 
-TEST_F(SkillReadyCueTest, counts_on_between_samples_but_never_to_the_end) {
+TEST_F(SkillReadyCueTest, counts_down_between_samples_but_never_to_zero) {
     constexpr float between_s = 0.05f;
     cue.observe(0, {.skill = "gm_unravel", .left_s = 2, .duration_s = 4});
     for (int i = 0; i < 2; ++i) {

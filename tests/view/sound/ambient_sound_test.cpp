@@ -6,7 +6,7 @@
 
 namespace qf {
 
-TEST(AmbientSound, lets_a_rain_come_and_go) {
+TEST(AmbientSound, fades_rain_in_and_out) {
     Audio audio(Audio::Output::offline);
     audio.set_bus(Bus::music, 0, false);
     AmbientSound ambience(audio);

@@ -17,7 +17,7 @@ struct PositionalPoolTest : testing::Test {
     }
 };
 
-TEST_F(PositionalPoolTest, routine_sounds_never_cut_off_an_impact) {
+TEST_F(PositionalPoolTest, routine_sounds_never_replace_an_impact) {
     PositionalPool pool(audio, 8);
     pool.play_storm({5, 6}, true);
     pool.play_meteor({7, 8}, 1);
@@ -32,7 +32,7 @@ TEST_F(PositionalPoolTest, routine_sounds_never_cut_off_an_impact) {
     EXPECT_EQ(meteor.db, -7);
 }
 
-TEST_F(PositionalPoolTest, impacts_cut_routine_sounds_first_and_then_the_oldest_impact) {
+TEST_F(PositionalPoolTest, impacts_replace_routine_sounds_before_older_impacts) {
     PositionalPool pool(audio, 4);
     for (int beat : {0, 2, 9}) pool.play_meteor({0, 0}, beat);
     for (std::size_t i : {0u, 1u, 2u}) EXPECT_EQ(pool.channels()[i].voice.sound(), meteor_impacts()[i]);
@@ -51,7 +51,7 @@ TEST_F(PositionalPoolTest, impacts_cut_routine_sounds_first_and_then_the_oldest_
     EXPECT_EQ(playing(pool, weapon_contacts()[1]), 1);
 }
 
-TEST_F(PositionalPoolTest, what_nobody_hears_cuts_nothing_off) {
+TEST_F(PositionalPoolTest, inaudible_sounds_replace_nothing) {
     PositionalPool pool(audio, 1);
     pool.play(Sfx::victory, {0, 0});
     for (int i = 0; i < 3; ++i) pool.play(Sfx::hit, {0, routine_distance});
@@ -61,7 +61,7 @@ TEST_F(PositionalPoolTest, what_nobody_hears_cuts_nothing_off) {
     EXPECT_EQ(playing(pool, sound_of(Sfx::victory)), 0);
 }
 
-TEST_F(PositionalPoolTest, impacts_carry_further_come_from_their_side_and_never_clip) {
+TEST_F(PositionalPoolTest, impacts_are_heard_from_afar_and_never_clip) {
     struct Heard {
         float left = 0, right = 0;
     };

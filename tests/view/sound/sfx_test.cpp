@@ -39,12 +39,12 @@ TEST(Sfx, each_sound_has_its_length_and_loudness) {
     EXPECT_EQ(sfx::sound_of(Sfx::hit), sfx::weapon_contacts()[0]);
 }
 
-TEST(Sfx, nothing_clicks_when_it_ends) {
+TEST(Sfx, sounds_end_without_a_click) {
     for (std::size_t i = 0; i < words<Sfx>.size(); ++i)
         EXPECT_LT(std::abs(sfx::sound_of(static_cast<Sfx>(i)).samples().back()), 150) << words<Sfx>[i];
 }
 
-TEST(Sfx, beds_repeat_without_a_seam) {
+TEST(Sfx, background_sounds_repeat_without_a_seam) {
     for (int i = 0; i < biome_count; ++i) {
         const Sound& bed = sfx::biome_bed(static_cast<Biome>(i));
         ASSERT_TRUE(bed.loops());
@@ -57,7 +57,7 @@ TEST(Sfx, beds_repeat_without_a_seam) {
     }
 }
 
-TEST(Sfx, a_storm_breaks_louder_than_it_gathers_and_rolls_away) {
+TEST(Sfx, the_strike_is_the_loudest_part_of_a_storm) {
     for (std::size_t dragon : {0u, 1u})
         for (auto impacts : {sfx::storm_impacts(), sfx::storm_triple_impacts()}) {
             const Sound& impact = impacts[dragon];

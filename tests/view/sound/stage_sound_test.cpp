@@ -9,7 +9,7 @@
 
 using namespace qf;
 
-TEST(StageSound, plays_what_the_stage_tells_where_it_happens) {
+TEST(StageSound, plays_the_stages_sounds_at_their_places) {
     Audio audio(Audio::Output::offline);
     Stage stage;
     StageSound sound(audio, stage);
@@ -39,7 +39,7 @@ TEST(StageSound, plays_what_the_stage_tells_where_it_happens) {
     EXPECT_FALSE(sound.voices().channels()[next].voice.playing());
 }
 
-TEST(StageSound, nobody_hears_what_concerns_another_hunter_alone) {
+TEST(StageSound, sounds_for_another_hunter_are_not_played) {
     constexpr BodyId own = 3, other = 4, everybody = 0;
     Audio audio(Audio::Output::offline);
     Stage stage;
@@ -52,7 +52,7 @@ TEST(StageSound, nobody_hears_what_concerns_another_hunter_alone) {
 }
 
 // Many blows of one step come one after the other, but every one of them sounds.
-TEST(StageSound, each_hit_reaches_the_voices) {
+TEST(StageSound, every_hit_is_played) {
     Audio audio(Audio::Output::offline);
     Stage stage;
     StageSound sound(audio, stage, 0, 16);
@@ -66,7 +66,7 @@ TEST(StageSound, each_hit_reaches_the_voices) {
     EXPECT_EQ(heard(), 6);
 }
 
-TEST(StageSound, a_dragons_crackle_ends_with_its_warning) {
+TEST(StageSound, the_crackle_of_a_dragon_ends_with_its_warning) {
     Audio audio(Audio::Output::offline);
     Stage stage;
     StageSound sound(audio, stage);
@@ -84,7 +84,7 @@ TEST(StageSound, a_dragons_crackle_ends_with_its_warning) {
     EXPECT_EQ(loudest(), 0);
 }
 
-TEST(StageSound, only_the_end_of_a_great_one_tolls) {
+TEST(StageSound, a_bell_tolls_only_for_great_ones) {
     constexpr BodyId hunter = 3;
     Audio audio(Audio::Output::offline);
     Stage stage;
@@ -96,7 +96,7 @@ TEST(StageSound, only_the_end_of_a_great_one_tolls) {
     }
 }
 
-TEST(StageSound, fire_is_heard_from_nearby_as_long_as_it_burns) {
+TEST(StageSound, fire_is_heard_nearby_while_it_burns) {
     Audio audio(Audio::Output::offline);
     Stage stage;
     StageSound sound(audio, stage);

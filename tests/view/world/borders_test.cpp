@@ -4,7 +4,7 @@
 
 namespace qf {
 
-TEST(Borders, countries_mingle_where_they_meet_and_nowhere_else) {
+TEST(Borders, countries_mix_only_near_their_border) {
     Chunk west, east;
     west.key = {4, 7}, east.key = {5, 7};
     west.biome = Biome::gloamfen, east.biome = Biome::palecrown_peaks;
@@ -28,7 +28,7 @@ TEST(Borders, countries_mingle_where_they_meet_and_nowhere_else) {
     EXPECT_GT(turns, 50 + 25) << "the border isn't a straight line";
 }
 
-TEST(Borders, a_tree_gives_its_place_to_the_neighbours_own) {
+TEST(Borders, a_tree_is_replaced_by_one_of_the_neighbouring_country) {
     EXPECT_EQ(tree_of(Biome::palecrown_peaks, PropKind::tree_a, Biome::everbloom_wilds), PropKind::tree_b);
     EXPECT_EQ(tree_of(Biome::gloamfen, PropKind::tree_b, Biome::everbloom_wilds), PropKind::lake_willow);
     EXPECT_EQ(tree_of(Biome::gloamfen, PropKind::rock, Biome::everbloom_wilds), PropKind::rock);

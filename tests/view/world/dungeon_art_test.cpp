@@ -6,7 +6,7 @@
 namespace qf {
 
 // Two lamps stand at every door; the other lights of a room depend on the lair.
-TEST(DungeonArtTest, every_lair_has_lamps_of_its_own) {
+TEST(DungeonArtTest, every_lair_has_its_own_lamps) {
     struct Case {
         int stages;
         std::string_view site;

@@ -4,7 +4,7 @@
 
 namespace qf {
 
-TEST(GroundArtTest, surfaces_go_on_across_the_origin) {
+TEST(GroundArtTest, surfaces_continue_across_the_origin) {
     for (auto [x, y, phase] :
          {std::array{-1, -1, 63}, {8, 0, 0}, {0, 8, 0}, {-9, 3, 31}, {-2, 0, 6}, {1, 0, 1}})
         EXPECT_EQ(ground_art::phase(x, y), phase) << x << ", " << y;
@@ -30,7 +30,7 @@ TEST(TransitionTest, only_two_kinds_of_open_ground_blend) {
     for (const Case& one : cases) EXPECT_EQ(transition_column(one.corner), one.column) << (&one - cases);
 }
 
-TEST(VariantTest, walls_age_in_stretches_and_use_all_variants) {
+TEST(VariantTest, neighbouring_walls_mostly_have_the_same_variant) {
     std::array<int, ground_art::variants> seen{};
     int alike = 0;
     for (int y = -100; y < 100; ++y)

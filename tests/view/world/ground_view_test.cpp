@@ -22,7 +22,7 @@ static int differing(const Pixels& one, const Pixels& other) {
 }
 
 // Cached cells of the ground wrap around and replace one another.
-TEST(GroundViewTest, ground_that_was_kept_looks_like_ground_painted_anew) {
+TEST(GroundViewTest, cached_ground_looks_like_newly_painted_ground) {
     Offscreen offscreen;
     if (!offscreen) GTEST_SKIP() << "no OpenGL here";
     Renderer renderer;

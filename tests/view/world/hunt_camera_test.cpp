@@ -32,7 +32,7 @@ protected:
     World world;
 };
 
-TEST_F(HuntCameraTest, eases_to_the_wanted_zoom_and_keeps_what_lies_under_the_pointer) {
+TEST_F(HuntCameraTest, zooms_smoothly_towards_the_pointer) {
     load({-3, -3}, {3, 3});
     HuntCameraZoom camera(world);
     step(camera);
@@ -59,7 +59,7 @@ TEST_F(HuntCameraTest, eases_to_the_wanted_zoom_and_keeps_what_lies_under_the_po
 }
 
 // A room that fits is shown whole from everywhere in it, and the hunter stays in view on the way to the next.
-TEST_F(HuntCameraTest, looks_into_the_rooms_of_a_lair) {
+TEST_F(HuntCameraTest, shows_whole_rooms_in_a_lair) {
     display::set_hunt_zoom(0.8f);
     DungeonWorld lair(3);
     HuntCameraZoom camera(lair);
@@ -75,7 +75,7 @@ TEST_F(HuntCameraTest, looks_into_the_rooms_of_a_lair) {
     EXPECT_LT(glm::distance(camera.camera().center, step(there, next).center), 2);
 }
 
-TEST_F(HuntCameraTest, never_loses_the_hunter_behind_an_edge_or_a_plate) {
+TEST_F(HuntCameraTest, keeps_the_hunter_visible_beside_edges_and_plates) {
     load({-3, -3}, {3, 3});
     const Rect clear{{0, 80}, {640, 280}};  // a plate lies along the upper edge
     HuntCameraZoom camera(world);
@@ -95,7 +95,7 @@ TEST_F(HuntCameraTest, never_loses_the_hunter_behind_an_edge_or_a_plate) {
     EXPECT_LT(glm::distance(camera.camera().center, hunter + Vec2(30, 20)), 3);
 }
 
-TEST_F(HuntCameraTest, turns_back_from_where_it_is) {
+TEST_F(HuntCameraTest, can_reverse_an_unfinished_zoom) {
     load({-3, -3}, {3, 3});
     HuntCameraZoom camera(world);
     step(camera);
@@ -106,7 +106,7 @@ TEST_F(HuntCameraTest, turns_back_from_where_it_is) {
     EXPECT_LT(step(camera).zoom, shown);
 }
 
-TEST_F(HuntCameraTest, stays_within_its_limits_and_reads_only_sound_input) {
+TEST_F(HuntCameraTest, stays_within_its_limits_and_ignores_invalid_input) {
     load({-3, -3}, {3, 3});
     HuntCameraZoom camera(world);
     camera.scroll({320, 180}, camera.input_delta(wheel(-100)));
@@ -131,7 +131,7 @@ TEST_F(HuntCameraTest, stays_within_its_limits_and_reads_only_sound_input) {
         EXPECT_FLOAT_EQ(camera.input_delta(event), delta) << static_cast<int>(event.kind);
 }
 
-TEST_F(HuntCameraTest, comes_closer_while_the_land_around_is_not_ready) {
+TEST_F(HuntCameraTest, zooms_in_while_the_land_around_is_not_loaded) {
     display::set_hunt_zoom(0.3f);
     HuntCameraZoom camera(world);
     load({0, 0}, {0, 0});
@@ -148,7 +148,7 @@ TEST_F(HuntCameraTest, comes_closer_while_the_land_around_is_not_ready) {
     EXPECT_EQ(step(camera, {90000, 0}).center, center);
 }
 
-TEST_F(HuntCameraTest, the_world_lies_on_whole_window_pixels) {
+TEST_F(HuntCameraTest, the_world_is_aligned_to_whole_window_pixels) {
     load({-3, -3}, {3, 3});
     for (float scale : {1.0f, 2.0f, 2.5f}) {
         HuntCameraZoom camera(world);

@@ -11,7 +11,7 @@ TEST(LandMapTest, places_repeat_on_both_sides_of_the_origin) {
         EXPECT_EQ(LandMap::wrapped({{from, from}, {640, 360}}), (Rect{{to, to}, {640, 360}})) << from;
 }
 
-TEST(DyeTest, near_colours_stay_and_far_ones_take_over) {
+TEST(DyeTest, similar_colours_stay_and_different_ones_are_replaced) {
     constexpr Color painted(0x3b533a), warm(0xc0a080);
     auto dyed = [](Color color, const Dye& dye) {
         float bright = brightness(color);

@@ -16,7 +16,7 @@ bool all_perch(const RookFlock& flock, double now_s) {
 
 }
 
-TEST(RookFlock, flies_away_from_what_startles_it_and_returns) {
+TEST(RookFlock, flies_away_when_startled_and_returns) {
     for (auto [by, away] : {std::pair{Vec2(30, 0), -1.0f}, {Vec2(0, 20), -1.0f}, {Vec2(-30, 0), 1.0f}}) {
         RookFlock flock(home);
         Vec2 perch = flock.rook(0, 9).place;
@@ -31,7 +31,7 @@ TEST(RookFlock, flies_away_from_what_startles_it_and_returns) {
     }
 }
 
-TEST(RookFlock, gets_used_to_who_stays) {
+TEST(RookFlock, gets_used_to_a_hunter_who_stays) {
     RookFlock flock(home);
     flock.watch(home + Vec2(75, 0), 1);
     EXPECT_TRUE(all_perch(flock, 2));

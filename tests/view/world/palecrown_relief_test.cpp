@@ -42,7 +42,7 @@ TEST(PalecrownRelief, rises_only_in_high_countries) {
     EXPECT_GE(texel(land.under(Biome::thunderbreak_ridge), 30, 30).weathering, 128);
 }
 
-TEST(PalecrownRelief, never_covers_ground_that_one_walks_on) {
+TEST(PalecrownRelief, never_covers_walkable_ground) {
     const Land land;
     const ReliefField field = land.under(Biome::palecrown_peaks);
     EXPECT_GT(texel(field, 30, 30).strength, 0.9f * 255);

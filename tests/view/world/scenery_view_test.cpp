@@ -9,7 +9,7 @@
 
 namespace qf {
 
-TEST(SceneryViewTest, the_light_of_a_mushroom_goes_out_with_it) {
+TEST(SceneryViewTest, a_removed_mushroom_gives_no_light) {
     Offscreen offscreen;
     if (!offscreen) GTEST_SKIP() << "no OpenGL here";
     Renderer renderer;
