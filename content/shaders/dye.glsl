@@ -1,7 +1,7 @@
 // Dyes a hunter's clothes in the first or second dye if `custom.z` is -1 or -2. Clothes are all pixels that have the
 // hue of the hunter's class, `more.z`, and don't glow. Needs canvas.glsl.
 vec3 in_their_dye(vec3 tinted, float shines) {
-    // From folds over plain cloth to lit edges.
+    // The colours of dyed cloth, from folds to lit edges.
     const vec3 burgundy[3] = vec3[](vec3(0.17, 0.04, 0.16), vec3(0.64, 0.12, 0.27), vec3(1.0, 0.58, 0.56));
     const vec3 amber[3] = vec3[](vec3(0.29, 0.11, 0.14), vec3(0.88, 0.52, 0.13), vec3(1.0, 0.90, 0.52));
     const vec3 grey = vec3(0.3, 0.59, 0.11);

@@ -168,7 +168,7 @@ void TrialReport::tell_hunter(TrialState& state) const {
     }
 }
 
-// In the order of the state: the guardian first.
+// Returns all foes in the order of the state: the guardian first.
 TrialReport::Foes TrialReport::foes() const {
     Foes foes{};
     std::size_t called = 0;

@@ -17,7 +17,7 @@ namespace {
 
 struct Measured {
     const CreatureEntry* species;
-    // Seconds until they are dead, and the lives that a hunter loses in 12 seconds of standing still
+    // Seconds until they are dead, and how many times a hunter who stands still for 12 s would have died
     double seconds = 0, lives = 0;
 };
 

@@ -38,8 +38,8 @@ struct Fight {
 };
 
 struct End {
-    double seconds = 0, left = 0, lost = 0;  // health, in lives; `lost` includes what was healed
-    double hardest = 0;                      // the hardest hit, in lives
+    double seconds = 0, left = 0, lost = 0;  // health, 1 is full; `lost` includes what was healed
+    double hardest = 0;                      // the hardest hit, as a share of full health
 };
 
 // `goes_on` runs a step, and returns false when all foes are dead. Fights that take too long count as lost.

@@ -36,7 +36,7 @@ struct Minute {
     int packs = 0, waves = 0, bosses = 0, kills = 0, deaths = 0;
     std::size_t awake = 0, near = 0;  // the highest numbers
     float quiet_s = 0, rest_s = 0;    // without attackers: the longest time, and the sum
-    float lost = 0;                   // health; 1: as much as the hunter has
+    float lost = 0;                   // health; 1 is full
     int level = 0;
     std::string where;
     double worst_ms = 0;

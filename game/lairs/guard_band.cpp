@@ -87,7 +87,7 @@ Vec2 GuardBand::place_of(int nth, int of, int room) const {
     return lair_.world.dungeon_stage_spawn(room, nth % static_cast<int>(DungeonLayout::spawn_offsets.size()));
 }
 
-// As near to `wanted` as the room allows.
+// Returns the free place that is nearest to `wanted` on the way to the middle of the room.
 Vec2 GuardBand::on_floor(Vec2 wanted, int room) const {
     constexpr int tries = 12;
     const Vec2 middle = lair_.world.dungeon_stage_anchor(room);

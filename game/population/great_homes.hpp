@@ -14,8 +14,8 @@ struct GreatHome {
     const EndgameDrop* contract = nullptr;  // null: they can be met without one
     bool once = false;                      // hunters who have killed them don't meet them again
 
-    // In the middle of their country, or at the way in. Great ones that roam appear while a hunter is on the
-    // way there.
+    // Returns a place in the middle of their country, or at the way in. Great ones that roam appear
+    // while a hunter is on the way there.
     std::optional<Vec2> place(const World& world) const;
 };
 

@@ -203,7 +203,7 @@ bool Drops::hand_over(Pickup& pickup, const Body& by) {
     return true;
 }
 
-// The first stone wakes the beast.
+// The first stone unlocks the skill of the beast.
 void Drops::give_stones(const Pickup& pickup, std::vector<FloatingText>& says) {
     const bool first = session_.hunter().stones == 0;
     session_.edit().stones += pickup.amount;

@@ -10,7 +10,7 @@
 namespace qf::paint {
 
 struct Country {
-    // Of broad trees, of conifers, and of what hangs down or grows at the water.
+    // The colours of broad trees, of conifers, and of plants that hang down or grow at the water.
     Ramp leaves, needles, strands;
     Ramp bark, dead_wood;
     Ramp stone, cover;      // what covers stones: moss, snow, ash

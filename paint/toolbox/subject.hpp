@@ -9,8 +9,8 @@ namespace qf::paint {
 
 // A picture to be painted. `paint` is only called if the picture isn't in the cache.
 struct Order {
-    // In its atlas, such as "boar/walk/3". "paint look" shows pictures in one row if only their last part
-    // differs.
+    // The name in its atlas, such as "boar/walk/3". "paint look" shows pictures in one row if only their last
+    // part differs.
     std::string name;
     std::function<Picture()> paint;
     // `asked` contains everything that decides how it looks, and `painted_by` is the source that paints it.

@@ -84,7 +84,7 @@ private:
             placed.x = std::exchange(x, x + placed.width);
         }
     }
-    // On the border between two columns that is closest to the middle.
+    // The root is on the border between two columns that is closest to the middle.
     float root_x() const {
         float best = branches.size() > 1 ? branches[1].x : size.x / 2;
         for (std::size_t i = 2; i < branches.size(); ++i)
@@ -107,7 +107,7 @@ Color colour_of(const learning::NodeState& state) {
     return state.reachable() ? Color(0.5f, 0.45f, 0.3f, 0.7f) : Color(0x33404d);
 }
 
-// From the root along the branches' titles, and down beside the chips.
+// The line runs from the root along the branches' titles, and down beside the chips.
 std::vector<Vec2> path_from_root(Rect root, Rect child) {
     constexpr float beside_chip = 2;
     const float down = child.pos.x - beside_chip;

@@ -151,7 +151,7 @@ void HuntExit::fill_lives(Control& rows) {
     }
 }
 
-// The first life continues in the Haven, all others in their hunt.
+// The main save continues in the Haven, a solo world in its hunt.
 void HuntExit::enter_life(std::string_view world) {
     failed_ = !host.session.open_solo_world(world);
     if (failed_) return refresh();

@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// The gate: the world of the next hunt, and the hunter's other lives, each in a world of its own.
+// The gate: the world of the next hunt, and the hunter's other lives, which are solo worlds.
 class HuntExit : public Service {
 public:
     explicit HuntExit(HavenScreen& host);

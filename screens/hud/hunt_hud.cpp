@@ -79,7 +79,7 @@ HudLayout HuntHud::wanted_layout() const {
     return narrow || combat_hud::uses_desktop_compact(false) ? HudLayout::compact : HudLayout::full;
 }
 
-// To the right of the middle, a little less so on touch screens.
+// Returns a place to the right of the middle, closer to it on touch screens.
 static Anchor above_the_hunt(float y, bool touch) {
     const Vec2 at(touch ? -112 : -90, y);
     return {{0.5f, 0}, {0.5f, 0}, at, at, {0, 0}};

@@ -244,7 +244,7 @@ private:
         hang(running("flame", motion_.seconds, 14), root);
     }
 
-    // In the free hand, which all classes without a bow raise for a spell.
+    // Draws a flare in the free hand, which all classes without a bow raise for a spell.
     void draw_spell_flare(std::size_t frame, Color colour) const {
         constexpr std::array<Vec2, 3> cast{{{5, -17}, {10, -17}, {13, -17}}},
             call{{{6, -9}, {11, -19}, {11, -25}}};

@@ -26,7 +26,7 @@ void draw_enamel(Canvas& canvas, Rect at, Color tint);  // what fills it
 void draw_gauge(Canvas& canvas, Rect well, float filled, Color tint);
 
 TextStyle text_style(Color color, bool touch, float size = theme::size_body);
-// In the middle of a well, as large as it fits: never above `most`, never below 7.
+// Draws a text in the middle of a well, as large as possible: at most `most`, at least 7.
 void draw_fitted(Canvas& canvas, std::string_view text, Rect well, float most);
 float baseline(const TextStyle& style, Rect at);  // of vertically centred text
 

@@ -19,7 +19,7 @@ constexpr std::array kill{Layer{Sfx::colossus_sweep, 1.2, -7, 0},
                           Layer{Sfx::colossus_sweep, 0.85, -14, 14}};  // and the body lands
 constexpr std::array dodge{Layer{Sfx::swing, 0.55, -5, 0}, Layer{Sfx::orun_toll_echo, 9.5, -19, 0}};
 constexpr std::array level{Layer{Sfx::orun_toll_deep, 1.07, -8, 0}, Layer{Sfx::orun_toll_echo, 1.42, -9, 8}};
-// The last of a pack has fallen; and the end of a great one.
+// The deaths of the last one in a pack, and of a great one.
 constexpr std::array pack_ends{Layer{Sfx::orun_toll_deep, 1.6, -7, 24},
                                Layer{Sfx::orun_toll_echo, 1.6, -9, 34}};
 constexpr std::array great_end{Layer{Sfx::orun_toll_deep, 0.4, -2, 25},

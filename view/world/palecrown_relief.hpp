@@ -36,7 +36,7 @@ public:
     static ReliefField bake(const TileRect& area, std::span<const DistanceField::Obstacle> obstacles,
                             const Biomes& biomes);
 
-    // For new obstacles: their mountains are computed in the background, and shown once they are ready.
+    // Computes the mountains over new obstacles in the background, and shows them once they are ready.
     void follow(Jobs& jobs, const DistanceField& field, const World& world);
     void show(const DistanceField& field, const World& world);  // the same at once
 
