@@ -184,6 +184,13 @@ bool item_comparison::is_upgrade(const Session& session, const ItemRecord& item)
     return can_wear(session, item) && stats::is_stronger(session, item);
 }
 
+const ItemRecord* item_comparison::upgrade_in_bag(const Session& session) {
+    const std::vector<ItemRecord>& bag = session.hunter().items.inventory;
+    const auto found =
+        std::ranges::find_if(bag, [&](const ItemRecord& item) { return is_upgrade(session, item); });
+    return found == bag.end() ? nullptr : &*found;
+}
+
 Scroll& item_comparison::description_pane(Control& parent) {
     return parent.add<Scroll>().named("ItemDescription");
 }

@@ -25,6 +25,7 @@ stats::Beats beats_worn(const Session& session, const ItemRecord& item);
 int gain_with_set(const Session& session, const ItemRecord& item);
 std::string missing_piece_hint(const Session& session, const ItemRecord& item);  // who drops a missing piece
 bool is_upgrade(const Session& session, const ItemRecord& item);                 // without forging it first
+const ItemRecord* upgrade_in_bag(const Session& session);  // returns null if there is none
 
 ui::Scroll& description_pane(ui::Control& parent);                                          // for long texts
 void append_affixes(ui::Control& text, const BuildSource& hunter, const ItemRecord& item);  // of both pieces
