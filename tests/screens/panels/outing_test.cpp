@@ -22,10 +22,10 @@ TEST(Outing, names_the_next_goals_of_experienced_hunters) {
 
     hunter.level = 70;
     hunter.skills.mastery.kills = progression::kills_between_levels(60, 70) + 5;
-    EXPECT_TRUE(names("Level 71 after 40 more")) << promises();
+    EXPECT_TRUE(names("Level 71: 40 more to fell")) << promises();
     hunter.level = 100;
     hunter.skills.mastery.kills = progression::kills_between_levels(60, 100) + 30;
-    EXPECT_TRUE(names("Prestige 1 after 70 more")) << promises();
+    EXPECT_TRUE(names("Prestige 1: 70 more to fell")) << promises();
 
     EXPECT_FALSE(names("pieces"));
     hunter.items.stash = {items::make_fixed_gear("core.item.letter_opener", "", 60)};
