@@ -43,7 +43,8 @@ void offset_hunter_advantage(Creature& placed) {
     if (!is_great) return;
     const int level = placed.spawn_level();
     const float ahead = hunter_advantage(level);
-    placed.multiply_strength(1 + 6 * ahead, 1 + 1.4f * ahead);
+    const float more_health = placed.is_boss() ? 6 : 16;  // rivals have little to begin with
+    placed.multiply_strength(1 + more_health * ahead, 1 + 1.4f * ahead);
     if (placed.is_boss() && level >= second_breath_since)
         placed.grant_second_breath(0.18f * static_cast<float>(level));
 }
