@@ -6,6 +6,7 @@
 #include "game/creatures/gait.hpp"
 #include "game/lairs/capture_profiles.hpp"
 #include "game/lairs/trial.hpp"
+#include "game/stage/colours.hpp"
 #include "game/stage/countdown.hpp"
 #include "game/stage/pieces.hpp"
 
@@ -180,7 +181,7 @@ void TrialFigures::tell_blow(std::size_t nth, const TrialUpdate& now, const Tria
     if (is.hp <= 0) return fall(nth, now.state, before.state);
     const Vec2 way = direction_of(was.at - now.state.hunter);
     const bool heavy = lost >= heavy_share * is.max_hp;
-    stage_.tell(DamageNumber{was.at - Vec2(0, 18), lost, Color(0xffe9d0)});
+    stage_.tell(DamageNumber{was.at - Vec2(0, 18), lost, colours::damage});
     const bool direct = is.flash > 0 && now.state.tick + is.flash > before.state.tick + was.flash;
     if (!direct) return;
     const BodyId who = trial_bodies::foe(nth);

@@ -1,5 +1,6 @@
 #include "game/combat/arc_contact.hpp"
 #include "game/combat/cast.hpp"
+#include "game/stage/colours.hpp"
 
 // Casts that move or change the hunter, and fields that stay on the ground.
 namespace qf {
@@ -101,7 +102,7 @@ void tell_buff(const Body& hunter, const SkillDef& def) {
                     .life = seconds,
                     .orbit_ribbons = 3,
                     .guise = def.params.cast_style});
-    stage.tell(SkillName{hunter.place - Vec2(0, 30), def.id, Color(0xffd166)});
+    stage.tell(SkillName{hunter.place - Vec2(0, 30), def.id, colours::gold});
 }
 
 bool cast_buff(const Cast& cast) {

@@ -1,4 +1,5 @@
 #include "game/combat/cast.hpp"
+#include "game/stage/colours.hpp"
 
 #include <algorithm>
 
@@ -7,7 +8,6 @@ namespace qf {
 namespace {
 
 constexpr float thrust_arc_deg = 55;
-constexpr Color gold(0xffd166), pale(0xffe9d0);
 
 // Spells can be cast from a flying mount, but weapons need both feet on the ground.
 bool is_free_to_cast(Hunter& hunter, const SkillDef& def) {
@@ -191,7 +191,7 @@ bool use_skill(Hunter& hunter, const SkillDef& skill, Vec2 at) {
     const float cooldown = hunter.stats.cooldown_of(*def);
     hunter.cooldowns.start(def->id, def->kind == SkillKind::chain && !struck ? cooldown / 2 : cooldown);
     if (crit && struck && shows_crit(def->kind))
-        cast.tell(FloatingText{hunter.place - Vec2(0, 34), "msg_crit", gold});
+        cast.tell(FloatingText{hunter.place - Vec2(0, 34), "msg_crit", colours::gold});
     return true;
 }
 
@@ -204,7 +204,7 @@ void skill_hit(Hunter& hunter, Body& body, Hit hit, const SkillDef& def, std::op
     body.take_damage(hit);
     if (hit.quiet && body.hp < hp_before)
         hunter.stage().tell(
-            DamageNumber{.at = at - Vec2(0, 18), .amount = hp_before - body.hp, .colour = pale});
+            DamageNumber{.at = at - Vec2(0, 18), .amount = hp_before - body.hp, .colour = colours::damage});
 
     if (const Guise guise = def.params.cast_style; leaves_mark(guise))
         hunter.stage().tell(SkillMark{body.id(), guise, row_of(def.params.element).tone});

@@ -2,6 +2,7 @@
 
 #include "game/creatures/creature.hpp"
 #include "game/session/deeds/companions.hpp"
+#include "game/stage/colours.hpp"
 #include "game/stage/happenings.hpp"
 
 #include <algorithm>
@@ -148,7 +149,7 @@ void Retinue::creature_died(Creature& creature, const Hit&) {
         pet->follow_record(record, session_.hunter().level);  // unlocks skills at once
         stage().tell(FloatingText{pet->place - Vec2(0, 30),
                                   "msg_bond_level",
-                                  Color(0xffd166),
+                                  colours::gold,
                                   {companions::name_of(record), bonds::bond_level(record)}});
         stage().tell(
             Aura{.who = pet->id(), .tone = Tone::gold, .radius = 20, .life = 1.2f, .orbit_ribbons = 3});

@@ -1,13 +1,13 @@
 #include "game/combat/arc_contact.hpp"
 #include "game/combat/projectile.hpp"
 #include "game/hunter/hunter.hpp"
+#include "game/stage/colours.hpp"
 #include "game/stage/happenings.hpp"
 
 namespace qf {
 
 namespace {
 
-constexpr Color gold(0xffd166);
 constexpr float bow_speed = 22 * tile_size, bolt_speed = 13 * tile_size;  // pixels a second
 constexpr float bow_lifetime = 0.82f;
 constexpr float longest_lead = 8;
@@ -96,7 +96,7 @@ bool Hunter::arc_hit(const ArcBlow& blow) {
 
 void Hunter::tell_crit(Vec2 at) const {
     stage().tell(ShaderBurst{.kind = ShaderKind::impact, .at = at, .size = 46, .tone = Tone::gold});
-    stage().tell(FloatingText{at - Vec2(0, 30), "msg_crit", gold});
+    stage().tell(FloatingText{at - Vec2(0, 30), "msg_crit", colours::gold});
 }
 
 void Hunter::leave_class_effect(Body& foe) {

@@ -11,6 +11,7 @@
 #include "game/session/deeds/looks.hpp"
 #include "game/session/deeds/places.hpp"
 #include "game/session/deeds/skills.hpp"
+#include "game/stage/colours.hpp"
 #include "game/stage/happenings.hpp"
 
 #include <algorithm>
@@ -192,14 +193,14 @@ bool KillRewards::grant_level_ups(int mastery_points) {
 
 // A dead hunter is informed, but stays dead.
 void KillRewards::show_level_up(std::vector<TextValue> points) {
-    constexpr Color gold(0xffd166), pale(0xffe9d0);
+    constexpr Color pale(0xffe9d0);
     hunter_.refresh_on_level_up(points);
     stage().tell(PlayUi{Sfx::level_up, -6, hunter_.id()});
     if (hunter_.dead)
         return stage().tell(FloatingText{hunter_.place, "msg_level_points", pale, std::move(points)});
     stage().tell(Aura{.who = hunter_.id(), .tone = Tone::gold, .radius = 48, .life = 0.8f});
     stage().tell(GrassFootfall{.who = hunter_.id(), .at = hunter_.place, .radius = 60, .strength = 2});
-    stage().tell(Orbital{.at = hunter_.place, .radius = 15, .life = 0.42f, .colour = gold});
+    stage().tell(Orbital{.at = hunter_.place, .radius = 15, .life = 0.42f, .colour = colours::gold});
 }
 
 // Once prestige pays nothing more, it rises every minute, so only round numbers are announced.

@@ -1,5 +1,6 @@
 #include "view/bodies/creature_plates.hpp"
 
+#include "game/stage/colours.hpp"
 #include "view/kit/combat_hud.hpp"
 #include "view/kit/depths.hpp"
 #include "view/kit/enemy_health.hpp"
@@ -26,7 +27,7 @@ Color tint_of(const CreatureLook& look) {
 TextStyle name_style(const CreatureTag& tag) {
     if (tag.rank == CreatureRank::regular)
         return {.size = 7, .color = {0.85f, 0.9f, 1, 0.45f}, .align = Align::center};
-    return {.size = 8, .color = Color(0xffd166), .outline = 1, .align = Align::center};
+    return {.size = 8, .color = colours::gold, .outline = 1, .align = Align::center};
 }
 
 constexpr TextStyle ally_style{.size = 8, .color = combat_hud::ally, .outline = 1, .align = Align::center};
