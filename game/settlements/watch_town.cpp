@@ -114,7 +114,7 @@ void WatchTown::keep_law() {
 }
 
 void WatchTown::assaulted() {
-    if (in_custody() || invader_) return;
+    if (in_custody()) return;
     if (!deeds::record_watch_town_assault(session_, world_.hunt_seed())) return;
     announce(people_.town()->name, "town_law_alarm");
 }
