@@ -236,9 +236,9 @@ std::vector<Rect> HuntHud::plates(bool include_temporary) const {
 std::vector<Rect> HuntHud::covered() const {
     std::vector<Rect> covered = plates(true);
     for (const auto& child : children())
-        if (const auto* text = dynamic_cast<const HudText*>(child.get());
-            text && text->text_size() != Vec2(0))
-            covered.push_back({text->canvas_rect().pos, text->text_size()});
+        if (const auto* text = dynamic_cast<const HudText*>(child.get()))
+            if (const Vec2 size = text->text_size(); size != Vec2(0))
+                covered.push_back({text->canvas_rect().pos, size});
     return covered;
 }
 
