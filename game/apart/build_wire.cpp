@@ -357,8 +357,8 @@ bool read_section(std::string_view section, HuntBuild& build) {
     return wire.is_valid();
 }
 
-// Hunters walk and dash in short steps, so a single absurd way would keep the program busy forever.
-bool has_sane_ways(const HuntBuild& build) {
+// Hunters walk and dash in short steps, so a single absurd distance would keep the program busy forever.
+bool has_sane_movement(const HuntBuild& build) {
     constexpr double fastest = 40;  // times the usual speed: some 4000 pixels a second
     const auto is_sane = [](const SkillDef& skill) {
         return std::abs(ground_aim::shape(skill).reach) <= CastGeometry::farthest &&
@@ -429,7 +429,7 @@ std::optional<HuntBuild> build_wire::decode(std::string_view text) {
         if (dashes(skill) && skill.params[Param::radius] == usual_radius) skill.params[Param::radius].reset();
     for (std::string_view section : std::span(sections).subspan(2))
         if (!read_section(section, build)) return std::nullopt;
-    return has_sane_ways(build) ? std::optional(build) : std::nullopt;
+    return has_sane_movement(build) ? std::optional(build) : std::nullopt;
 }
 
 }
