@@ -117,10 +117,15 @@ bool played_later(const SaveListRow& a, const SaveListRow& b) {
            std::pair(b.name != lair_visitor, b.last_played);
 }
 
+const SaveListRow* last_played(const std::vector<SaveListRow>& saves) {
+    const auto last = std::ranges::min_element(saves, played_later);
+    return last == saves.end() || last->name == lair_visitor ? nullptr : &*last;
+}
+
 std::optional<SaveListRow> last_played() {
     const std::vector<SaveListRow> saves = list_saves();
-    const auto last = std::ranges::min_element(saves, played_later);
-    return last == saves.end() ? std::nullopt : std::optional(*last);
+    const SaveListRow* last = last_played(saves);
+    return last ? std::optional(*last) : std::nullopt;
 }
 
 std::optional<SaveListRow> party_hunter(int port) { return row_of(character_file::hosted_party(port)); }

@@ -42,11 +42,14 @@ bool is_free(std::string_view name);  // no hunter has it, or their save can't b
 // Renames saves that were copied here under a name that no hunter can have, like "Mira (1).json", so that
 // players can log in.
 void rename_misnamed_saves();
-std::vector<SaveListRow> list_saves();     // main saves only, by file name
-std::optional<SaveListRow> last_played();  // for the title screen; empty if there is none
+std::vector<SaveListRow> list_saves();  // main saves only, by file name
 // The hunter with whom players visit lairs from the title screen. All others sort before this one.
 inline constexpr std::string_view lair_visitor = "Lair Explorer";
 bool played_later(const SaveListRow& a, const SaveListRow& b);
+// The last hunter played. Visitors of lairs have never hunted, so they don't count. Null or empty if there is
+// no hunter yet.
+const SaveListRow* last_played(const std::vector<SaveListRow>& saves);
+std::optional<SaveListRow> last_played();
 std::vector<std::string> lost_saves();  // hunters without a readable file
 
 // How a hunter looks to other players, if one with that name and class is saved here.

@@ -48,7 +48,7 @@ TitleMenu::TitleMenu(const ScreenNeeds& needs, OpenPanels& panels)
 
 void TitleMenu::attached() {
     list_hunters();
-    if (const SaveListRow* last = last_played()) name_hunter(last->name);
+    if (const SaveListRow* last = accounts::last_played(saves_)) name_hunter(last->name);
     Page::attached();
     find("QuickStart")->focus();
 }
@@ -144,7 +144,7 @@ void TitleMenu::add_classes(Control& rows) {
 
 void TitleMenu::add_news(Control& rows) {
     const std::string problem = problem_text();
-    if (problem.empty() && !last_played())  // there is no hunter yet
+    if (problem.empty() && !accounts::last_played(saves_))  // there is no hunter yet
         rows.add<Label>(t("menu_who")).variation("Hint").wrapped();
     if (!problem.empty())
         rows.add<Label>(problem).variation("Accent").wrapped().tooltip(
@@ -257,13 +257,8 @@ const SaveListRow* TitleMenu::chosen_save() const {
     return saved == saves_.end() ? nullptr : &*saved;
 }
 
-// Visitors of lairs have never hunted, so they don't count.
-const SaveListRow* TitleMenu::last_played() const {
-    return saves_.empty() || saves_.front().name == accounts::lair_visitor ? nullptr : &saves_.front();
-}
-
 std::string TitleMenu::quick_name() const {
-    const SaveListRow* last = last_played();
+    const SaveListRow* last = accounts::last_played(saves_);
     return last ? last->name : entered_hunter_name();
 }
 

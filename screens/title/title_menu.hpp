@@ -40,7 +40,6 @@ private:
     void pick_class(std::string_view class_id);
     void toggle_language();
     const SaveListRow* chosen_save() const;  // null if the name is new
-    const SaveListRow* last_played() const;  // null if there is no hunter yet
     std::string quick_name() const;  // the hunter that the large button plays, whatever is entered below it
     std::string entered_hunter_name() const;
     static std::string unused_name();

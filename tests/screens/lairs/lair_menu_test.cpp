@@ -15,6 +15,8 @@ TEST_F(LairMenuTest, a_separate_hunter_visits_lairs) {
     ui::Player{menu.controls}.click("Explore");
     EXPECT_EQ(session.player_name(), "Lair Explorer");
     EXPECT_EQ(menu.take_next()->screen, "tour");
+    ASSERT_TRUE(session.leave_character());
+    EXPECT_FALSE(accounts::last_played()) << "a visitor has never hunted";
 }
 
 TEST_F(LairMenuTest, the_last_played_hunter_fights_in_trials) {
@@ -28,7 +30,7 @@ TEST_F(LairMenuTest, the_last_played_hunter_fights_in_trials) {
     EXPECT_FALSE(session.logged_in());
 
     ui::Player{menu.controls}.click("Explore");
-    EXPECT_EQ(accounts::last_played()->name, "Mira") << "a visitor has never hunted";
+    EXPECT_EQ(accounts::last_played()->name, "Mira");
     const LairMenu after(needs, collection);
     EXPECT_FALSE(session.logged_in());
 }
