@@ -34,6 +34,15 @@ try {
   await copy('');
   await page.keyboard.press('Control+c', { delay: 100 });
   await page.waitForFunction(async () => await navigator.clipboard.readText() === 'Zélia');
+  const entered = await page.evaluate(() => {
+    let letters = 0;
+    Module.canvas.addEventListener('keypress', () => ++letters);
+    const clipboardData = new DataTransfer();
+    clipboardData.setData('text', 'a'.repeat(1_000_000));
+    Module.canvas.dispatchEvent(new ClipboardEvent('paste', { clipboardData }));
+    return letters;
+  });
+  assert.equal(entered, 1000);
   assert.deepEqual(faults, []);
 
   await page.route('**/program.js', route => route.fulfill({ body: 'of another version' }));

@@ -346,7 +346,8 @@ const typing = {
     typing.press(key, 'keyup', { keyCode });
   },
   enter(text) {
-    for (const letter of text) typing.press(letter, 'keypress', { charCode: letter.codePointAt(0) });
+    const mostThatFit = 1000;  // in any field; each letter is an event, so a book would stop the game for seconds
+    for (const letter of text.slice(0, mostThatFit)) typing.press(letter, 'keypress', { charCode: letter.codePointAt(0) });
   },
   passOn() {
     const { before, field: { value } } = typing;
