@@ -137,7 +137,7 @@ const files = {
       if (!answer.ok) throw answer.status;
       files.write(path, new Uint8Array(await answer.arrayBuffer()));
     } catch (fault) {  // no connection, or the host is busy, or it has another version by now
-      if (fault === 404 && await isOutdated()) page.stopped('outdated');
+      if (fault === 404 && await isOutdated()) return page.stopped('outdated');
       await new Promise(later => setTimeout(later, 2000));
     }
     files.pending.delete(path);
