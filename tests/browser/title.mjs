@@ -18,10 +18,11 @@ try {
   await page.goto(`${site.url}?arg=--browser-films`);
   assert((await film).ok());
   await plays();
-  await page.waitForTimeout(1000);
-  const before = await look('film');
-  await page.waitForTimeout(1000);
-  assert.notDeepEqual(await look('film-later'), before);  // a message instead of the film would stand still
+  const shown = new Set();
+  for (let tries = 0; shown.size < 4; ++tries, await page.waitForTimeout(500)) {
+    assert(tries < 60, 'the film stands still');  // as a message in its place would
+    shown.add((await look('film')).toString('hex'));
+  }
   await page.keyboard.press('Escape');
 
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
