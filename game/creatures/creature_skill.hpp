@@ -36,6 +36,7 @@ struct CreatureSkill {
     bool breakable = false;    // a stagger cancels it; others are only paused
     bool storm = false;        // lightning will strike its ground, which the warning shows
     float advanced_below = 0;  // share of full health at or below which that lightning flashes three times
+    bool shot = false;         // flies at the target, so walls may stop it
     bool leap = false;         // only one at a time may be aimed at a hunter: see Lunger
     std::optional<Sfx> sound = std::nullopt;  // played at the windup, so that players hear it coming
     float left = 0;                           // seconds until it is ready
