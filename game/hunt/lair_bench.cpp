@@ -54,7 +54,8 @@ public:
         const LairOutcome all = play(PlayerBot(hunt_->player(), true, dodges), {}, [&] {
             fmt::print("{:>5.0f} s {:>3.0f} %", seconds_ - std::exchange(since, seconds_), health_percent());
         });
-        if (!all.won) fmt::print("{:>5.0f} s falls", all.seconds - since);
+        if (!all.won)
+            fmt::print("{:>5.0f} s {}", all.seconds - since, hunt_->player().dead ? "falls" : "stands");
         fmt::print("  {:.0f} s in all, {} flasks left, level {}\n", all.seconds,
                    hunt_->player().flask.charges(), all.level);
     }
