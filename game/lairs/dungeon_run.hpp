@@ -19,6 +19,7 @@ public:
 
     void mark_cleared() { cleared_ = true; }  // call when all guards of this room are dead
     bool is_cleared() const { return cleared_; }
+    bool has_cleared(int room) const { return room < stage_ || (room == stage_ && cleared_); }
     bool advance();  // enters the next room; returns false if this one isn't cleared, or is the last
 
     bool finished() const override { return cleared_ && stage_ + 1 == count(); }

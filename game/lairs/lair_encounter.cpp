@@ -10,7 +10,7 @@ using lang::both;
 static constexpr std::string_view way_up = "dungeon_return";
 
 LairEncounter::LairEncounter(Session& session, const Hunter& hunter, Drops& drops, DungeonWorld& world,
-                             DungeonRun run, bool records)
+                             DungeonRun run, bool records, OpenedChests& opened)
     : session_(session),
       hunter_(hunter),
       drops_(drops),
@@ -20,7 +20,7 @@ LairEncounter::LairEncounter(Session& session, const Hunter& hunter, Drops& drop
     for (const DungeonLayout::SideRoom& side : DungeonLayout::side_rooms) {
         if (!world.layout().has(side)) continue;
         const LairRoom& room = run_.lair().rooms[static_cast<std::size_t>(side.stage)];
-        if (room.find) finds_.emplace_back(*room.find, side);
+        if (room.find) finds_.emplace_back(*room.find, side, opened);
     }
 }
 
@@ -38,7 +38,7 @@ void LairEncounter::step() {
     } else if (world_.dungeon_stage_contains(run_.stage() + 1, hunter_.place) && run_.advance()) {
         enter_room();
     }
-    for (SideFind& find : finds_) find.step(*this, stage());
+    for (SideFind& find : finds_) find.step(*this, stage(), run_);
     show();
 }
 

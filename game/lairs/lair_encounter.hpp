@@ -14,9 +14,9 @@ namespace qf {
 // are dead. The last door pays once, and leads up.
 class LairEncounter : public Encounter {
 public:
-    // `records`: whether the hunt above can unlock biomes; then this run can, too.
+    // `records`: whether the hunt above can unlock biomes; then this run can, too. `opened` must outlive this.
     LairEncounter(Session& session, const Hunter& hunter, Drops& drops, DungeonWorld& world, DungeonRun run,
-                  bool records);
+                  bool records, OpenedChests& opened);
 
     void begin() override {
         enter_room();

@@ -8,16 +8,19 @@ namespace qf {
 // Better than the loot of guards: epic at least.
 static constexpr GearDrop locked_away{.elite = true, .source = items::LootSource::duo, .quality = 0.5};
 
-void SideFind::step(Encounter& whose, Stage& stage) {
+void SideFind::step(Encounter& whose, Stage& stage, const DungeonRun& run) {
     constexpr float reach = 36;
     if (band_) band_->step();
-    if (!taken_) stage.offers.push_back({&whose, find_.offer, at_, reach});
+    is_offered_ = !taken_ && (!find_.is_chest() || run.has_cleared(stage_));
+    if (is_offered_) stage.offers.push_back({&whose, find_.offer, at_, reach});
 }
 
 void SideFind::take(Hunter& hunter, Drops& drops, const GuardedLair& lair) {
     constexpr Vec2 before_it{0, 18};
     const int level = hunter.build.level();
     taken_ = true;
+    is_offered_ = false;
+    if (find_.is_chest()) opened_.insert(&find_);
     if (find_.heals) {
         hunter.flask.refill();
         hunter.hp = hunter.max_hp;
@@ -33,7 +36,7 @@ Piece SideFind::piece() const {
     constexpr Piece::Glow glow{.colour = Color(0xffc46f), .radius = 52, .strength = 0.5f, .flicker = 0.3f};
     return {.picture = taken_ ? find_.picture + "_taken" : find_.picture,
             .at = at_,
-            .glow = taken_ ? std::nullopt : std::optional(glow)};
+            .glow = is_offered_ ? std::optional(glow) : std::nullopt};
 }
 
 }
