@@ -2,6 +2,7 @@
 
 #include "engine/base/number.hpp"
 #include "game/hunter/ground_aim.hpp"
+#include "game/hunter/hunter_stats.hpp"
 #include "game/skills/class_tree.hpp"
 
 #include <fmt/format.h>
@@ -378,11 +379,14 @@ HuntBuild hunt_build_of(const BuildSource& hunter, const ProjectileMastery& mast
     if (const ClassCharge* charge = class_tree(hunter.class_id()).charge()) build.charge = *charge;
     for (std::size_t i = 0; i < build.runes.size(); ++i)
         build.runes[i] = hunter.rune_effect(HuntBuild::sockets[i]);
+    // The line has no gear, so the skills include what armour sets add to them.
+    const HunterStats worn = compute_hunter_stats(hunter, Balance::hunt);
     const std::span<const std::string> loadout = hunter.skill_loadout();
     for (std::size_t i = 0; i < std::min(loadout.size(), build.slots.size()); ++i) {
         const SkillDef* skill = hunter.node_learned(loadout[i]) ? hunter.skill_def(loadout[i]) : nullptr;
         if (!skill) continue;
-        build.slots[i] = *hunter.effective_skill_def(*skill, build.stats.cdr_mult);
+        SkillDef& slot = build.slots[i] = *hunter.effective_skill_def(*skill, build.stats.cdr_mult);
+        slot.params[Param::mult] = slot.number(Param::mult) * worn.set_bonus(slot);
         build.shots[i] = projectile_arcs::projectile_recipe(build.slots[i].params);
     }
     return build;

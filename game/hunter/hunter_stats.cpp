@@ -72,10 +72,13 @@ float HunterStats::damage_of(float mult, Power power) const {
 }
 
 float HunterStats::damage_of(const SkillDef& skill) const {
-    const float damage =
-        damage_of(skill.number(Param::mult), skill.is_weapon_blow() ? Power::weapon : Power::spell);
-    auto bonus = set_skill_damage.find(base_skill_id(skill.id));
-    return bonus == set_skill_damage.end() ? damage : damage * (1 + static_cast<float>(bonus->second) / 100);
+    return set_bonus(skill) *
+           damage_of(skill.number(Param::mult), skill.is_weapon_blow() ? Power::weapon : Power::spell);
+}
+
+float HunterStats::set_bonus(const SkillDef& skill) const {
+    const auto percent = set_skill_damage.find(base_skill_id(skill.id));
+    return percent == set_skill_damage.end() ? 1 : 1 + static_cast<float>(percent->second) / 100;
 }
 
 float HunterStats::status_dps(Status status) const {

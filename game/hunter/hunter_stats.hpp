@@ -40,7 +40,8 @@ struct HunterStats {
 
     // Damage before crits, charge and buffs, which only the fight knows.
     float damage_of(float mult, Power power) const;  // `mult` times a blow with that power
-    float damage_of(const SkillDef& skill) const;    // of one blow, including set bonuses
+    float damage_of(const SkillDef& skill) const;    // of one blow, including `set_bonus`
+    float set_bonus(const SkillDef& skill) const;    // the factor that worn armour sets give it
     float cooldown_of(const SkillDef& skill) const { return skill.number(Param::cd) * cdr_mult; }
 
     // Damage per second of the burns and bleeding that its blows cause.

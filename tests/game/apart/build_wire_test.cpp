@@ -100,6 +100,26 @@ TEST(BuildWireTest, a_decoded_hunter_is_as_strong_as_the_original) {
     }
 }
 
+TEST(BuildWireTest, armour_sets_strengthen_skills_on_the_other_side_too) {
+    const std::string skill = "vb_heartseeker";  // 15 % stronger in a whole Cinderwatch set
+    HunterBuild hunter;
+    HunterBuild::Values& values = hunter.change();
+    values.class_id = "core.class.rogue";
+    values.learned_nodes = values.skill_loadout = {skill};
+    const auto damage = [&] {
+        const WiredHunter wired(*decode(encode(hunt_build_of(hunter, {}, 0, 0))), hunter.level());
+        return compute_hunter_stats(wired, Balance::hunt).damage_of(*wired.skill_def("slot_1"));
+    };
+    const float bare = damage();
+    for (auto [slot, base] : {std::pair(GearSlot::chest, "core.item.emberplate_coat"),
+                              {GearSlot::boots, "core.item.slagstride_boots"},
+                              {GearSlot::helm, "core.item.cinderwatch_helm"}})
+        values.equipment[slot] = {.base_id = base, .slot = std::string(word_of(slot))};
+    const HunterStats stats = compute_hunter_stats(hunter, Balance::hunt);
+    EXPECT_GT(damage(), 1.15f * bare);
+    EXPECT_NEAR(damage(), stats.damage_of(*hunter.skill_def(skill)), 0.02f * damage());
+}
+
 TEST(BuildWireTest, invalid_lines_are_refused) {
     const std::string line = encode(HuntBuild());
     std::string far = line, broken = line;
