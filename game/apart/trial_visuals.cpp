@@ -107,12 +107,6 @@ SeenCasts::SeenCasts(const Hunter& hunter, bool in_lair) : hunter_(hunter), in_l
     seen_.push_back(stage.hear<Aura>([this](const Aura& aura) { show_aura(aura); }));
     seen_.push_back(
         stage.hear<ElementReactions>([this](const ElementReactions& met) { show_reactions(met); }));
-    seen_.push_back(stage.hear<SlottedSpellCast>([this](const SlottedSpellCast& cast) {
-        for (CastSlot slot = 0; slot < class_slot; ++slot)
-            if (const SkillRef skill = hunter_.effective_cast_skill(slot);
-                skill && skill->id == cast.skill_id && skill->kind == SkillKind::projectile)
-                shot_from_ = slot + 1;
-    }));
     seen_.push_back(stage.hear<ImpactPop>([this](const ImpactPop& pop) {
         constexpr float life_s = 0.15f, size = 3;
         show({as_float(TrialVisual::contact), pop.at, pop.at + direction_of(pop.velocity), size}, life_s,
@@ -177,10 +171,13 @@ void SeenCasts::show_aura(const Aura& aura) {
     show({as_float(visual), hunter_.place, hunter_.place, aura.radius}, aura.life, aura.who);
 }
 
-// Links name the slot that last fired shots. Before any has, they are the artifact's.
+// Links of a skill name its slot, from 1. All others are the artifact's.
 void SeenCasts::show_links(const SparkLinks& links) {
     constexpr float life_s = 0.3f;
-    const float source = static_cast<float>(shot_from_);
+    float source = 0;
+    for (CastSlot slot = 0; slot < class_slot; ++slot)
+        if (const SkillRef skill = hunter_.effective_cast_skill(slot); skill && skill->id == links.skill)
+            source = static_cast<float>(slot + 1);
     const TrialVisual visual = source > 0 ? TrialVisual::mastery_link : TrialVisual::chain;
     for (std::size_t i = 0; i + 1 < links.ends.size(); i += 2)
         show({as_float(visual), links.ends[i], links.ends[i + 1], source}, life_s, hunter_.id());

@@ -88,7 +88,6 @@ private:
 
     const Hunter& hunter_;
     const bool in_lair_;
-    int shot_from_ = 0;  // the slot, from 1, that last fired shots
     Visuals visuals_{};
     std::vector<Connection> seen_;
 };

@@ -68,7 +68,8 @@ void CastLineage::strike(Body& body, const Hit& hit, bool by_splinter) {
     forks_ -= leap(*caster, from, forks_, {true, mastery_falloff});
     chains_ -= leap(*caster, from, chains_, {false, mastery_falloff});
     if (links_.empty()) return;
-    caster->stage().tell(SparkLinks{links_, row_of(skill_->params.element).tone, skill_->params.tint()});
+    caster->stage().tell(
+        SparkLinks{links_, row_of(skill_->params.element).tone, skill_->params.tint(), skill_->id});
     links_.clear();
 }
 

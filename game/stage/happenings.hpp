@@ -393,6 +393,7 @@ struct SparkLinks {  // a batch of lines between bodies, each given by its two e
     std::vector<Vec2> ends;
     Tone tone = Tone::storm;
     Color tint;
+    std::string skill = {};  // the cast that they belong to; "": an artifact's. Not sent to guests
     static void fields(auto& field, auto& links) {
         field("ends", links.ends, at_most(24));
         field("tone", links.tone);

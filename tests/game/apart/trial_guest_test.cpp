@@ -169,6 +169,24 @@ TEST_F(TrialGuestTest, capturing_the_guardian_opens_the_way_up) {
     EXPECT_EQ(guest->hunter.offers.size(), 1u);
 }
 
+TEST_F(TrialGuestTest, tells_sparks_of_a_skill_from_those_of_an_artifact) {
+    const ClassTree& tree = class_tree(session.class_id());
+    const auto skill = std::ranges::find(tree.nodes(), SkillKind::projectile, &SkillDef::kind);
+    ASSERT_NE(skill, tree.nodes().end());
+    session.change().skills.learned_nodes.push_back(skill->id);
+    session.change().skills.skill_loadout = {"", skill->id};
+    go_down();
+    SeenCasts seen(trial->hunter(), true);
+    trial->stage().tell(SparkLinks{.ends = {{1, 0}, {2, 0}}, .skill = skill->id});
+    trial->stage().tell(SparkLinks{.ends = {{3, 0}, {4, 0}}});
+    for (const TrialState::Visual& spark : seen.all()) {
+        if (spark.left <= 0) continue;
+        const bool is_skill = spark.from.x == 1;
+        EXPECT_EQ(kind_of(spark), is_skill ? TrialVisual::mastery_link : TrialVisual::chain);
+        EXPECT_EQ(spark.radius, is_skill ? 2 : 0) << "the slot, from 1";
+    }
+}
+
 TEST_F(TrialGuestTest, shows_the_form_of_the_skill_that_was_cast) {
     const ClassTree& tree = class_tree(session.class_id());
     const auto form =
