@@ -60,6 +60,7 @@ void LairGuest::step(double real_seconds) {
     asks_to_replace_.step();
     if (is_won()) won_s_ += Body::step_s;
     if (hunter.dead) fallen_s_ += Body::step_s;
+    if (!server().trouble().empty()) offer_escape();
     const std::uint32_t accepted = intent.presses[static_cast<std::size_t>(Act::accept)];
     if (std::exchange(accepted_, accepted) != accepted && !hunter.offers.empty()) climb_out();
 }
@@ -100,6 +101,12 @@ void LairGuest::show_way_up() {
     stage().show<LairProgressLook>().way_up = way_up;
     stage().show<Pieces>().of["way_up"] = {{.picture = "lairs/doors/way_up", .at = way_up}};
     if (glm::distance(link().state().hunter, way_up) < reach) hunter.offers.push_back({"dungeon_return", {}});
+}
+
+// The hunter can't walk to an exit any more, and no door will open.
+void LairGuest::offer_escape() {
+    hunter.offers = {{"dungeon_return", {}}};
+    stage().show<LairProgressLook>().lines.clear();
 }
 
 void LairGuest::show_slots() {

@@ -29,6 +29,7 @@ private:
     void show_slots();
     void show_progress();
     void show_way_up();
+    void offer_escape();
     void tell_of_snares();
     void tell_of_snare(const TrialLairState& lair);
     void adopt_the_caught();

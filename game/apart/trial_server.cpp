@@ -58,7 +58,7 @@ bool TrialServer::may_come() {
 
 std::string_view TrialServer::trouble() {
     if (link.trouble() == TrialLink::Trouble::no_socket) return "tr_no_socket";
-    if (!process_) return "tr_no_helper";
+    if (!link.is_connected() && !process_) return "tr_no_helper";
     if (!link.is_connected() && !process_->running()) return "tr_no_start";
     if (link.trouble() == TrialLink::Trouble::other_stamp) return "tr_stamp_mismatch";
     return link.trouble() == TrialLink::Trouble::silence ? "tr_dropped" : "";
