@@ -82,8 +82,9 @@ End fight_below(const Fight& fight, CreatureRank rank) {
     Stage stage(world, HuntHost::none(), fight.seed());
     auto& hunter = stage.add(std::make_unique<Hunter>(fight.build));
     hunter.teleport(world.dungeon_stage_anchor(room) + Vec2(-66, 34));
-    GuardBand band({stage, world, hunter, lair.id, fight.build.level()}, lair.rooms.back().bands.back(),
-                   room);
+    const int level = fight.build.level();
+    GuardBand band({stage, world, hunter, lair.id, level, {hunter.stats, level}},
+                   lair.rooms.back().bands.back(), room);
     return play(hunter, fight.player, [&] {
         band.step();
         stage.step();

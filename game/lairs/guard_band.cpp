@@ -29,20 +29,32 @@ CreatureEntry species_of(std::string_view who) {
     return guard;
 }
 
-// The higher a hunter's level, the weaker common creatures are to them, so guards are strengthened. Great
-// ones are weaker up to level 20, while hunters are new to lairs, and reach full strength at level 30. Bound
-// legends deal enough damage as they are.
-void strengthen(Creature& came, const LairGuard& guard, int level) {
-    const float grown = static_cast<float>(level) / progression::level_cap, ahead = hunter_advantage(level);
+// The higher a hunter's level, the weaker creatures are to them, and the more hunters of one level differ. So
+// guards grow with both, and lairs stay winnable for hunters who spread their points evenly without becoming
+// easy for those who plan them. Great ones have less health up to level 20, while hunters are new to lairs.
+// Bound legends deal enough damage as they are. The factors come from "workbench lair --person".
+void strengthen(Creature& came, const LairGuard& guard, int level, const HunterLead& lead) {
+    const float grown = static_cast<float>(level) / progression::level_cap;
+    const float damage = std::pow(lead.endurance, 1.1f) * lerp(1.0f, 1.7f, std::pow(grown, 0.75f));
     if (guard.rank < CreatureRank::boss)
-        return came.multiply_strength(lerp(1.15f, 8.0f, std::pow(grown, 1.5f)) + 13 * ahead,
-                                      lerp(1.0f, 1.8f, grown) + std::min(ahead, 0.5f));
+        return came.multiply_strength(std::pow(lead.damage, 1.1f) * lerp(1.25f, 6.5f, grown), damage);
+    const bool is_bound = guard.rank > CreatureRank::boss;
+    came.multiply_strength(lead.damage * lerp(1.4f, 2.5f, grown),
+                           is_bound ? lerp(1.0f, damage, 0.6f) : damage);
     const float unsparing = glm::clamp((static_cast<float>(level) - 20) / 10, 0.0f, 1.0f);
-    const float stronger = lerp(1.0f, 1.5f, unsparing);
-    came.multiply_strength(stronger, guard.rank == CreatureRank::boss ? std::sqrt(stronger) : 1);
     came.hp *= lerp(guard.health, 1.0f, unsparing);
 }
 
+}
+
+HunterLead::HunterLead(const HunterStats& stats, int level) {
+    const float curve = static_cast<float>(progression::curve(level)), grown = static_cast<float>(level);
+    const float usual_damage = curve * (62 + 0.8f * grown), usual_endurance = curve * (88 + 0.9f * grown);
+    const float crits = 1 + stats.crit_chance * (stats.crit_mult - 1);
+    const float blows = HunterStats().attack_cd_s / stats.attack_cd_s;
+    const float casts = (1 + stats.skill_mult) / 2 / stats.cdr_mult;
+    damage = std::max(1.0f, stats.attack_damage * crits * (blows + casts) / usual_damage);
+    endurance = std::max(1.0f, stats.max_hp / (1 - stats.phys_reduction) / usual_endurance);
 }
 
 GuardBand::GuardBand(const GuardedLair& lair, const LairBand& band, int room)
@@ -119,7 +131,7 @@ void GuardBand::arrive() {
         const CreatureRank rank = is_legend ? CreatureRank::legendary : guard->rank;
         Creature& came =
             spawn_dungeon_actor(lair_.stage, {species_of(guard->who), rank, lair_.level}, at, lair_.id);
-        strengthen(came, *guard, lair_.level);
+        strengthen(came, *guard, lair_.level, lair_.lead);
         guards_.push_back(lair_.stage.ref(came));
         if (guard->rank == CreatureRank::elite && !is_led_) leader_ = guards_.back(), is_led_ = true;
         if (band_.plan != BandPlan::waits) came.come_for(lair_.hunter);

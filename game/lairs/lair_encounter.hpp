@@ -14,7 +14,8 @@ namespace qf {
 // are dead. The last door pays once, and leads up.
 class LairEncounter : public Encounter {
 public:
-    // `records`: whether the hunt above can unlock biomes; then this run can, too. `opened` must outlive this.
+    // `records`: whether the hunt above can unlock biomes; then this run can, too.
+    // `opened` must outlive the encounter.
     LairEncounter(Session& session, const Hunter& hunter, Drops& drops, DungeonWorld& world, DungeonRun run,
                   bool records, OpenedChests& opened);
 
@@ -33,7 +34,7 @@ private:
     static constexpr float breath_s = 4;
 
     GuardedLair guarded() const {
-        return {stage(), world_, hunter_, run_.lair_id(), level_, run_.legendary()};
+        return {stage(), world_, hunter_, run_.lair_id(), level_, lead_, run_.legendary()};
     }
     void enter_room();
     void call_band();
@@ -54,6 +55,7 @@ private:
     DungeonRun run_;
     const bool records_;
     const int level_ = session_.level();
+    const HunterLead lead_{hunter_.stats, level_};
     LairSeals seals_;
     float breath_s_ = breath_s;        // until the next band comes on its own
     std::vector<GuardBand> bands_;     // that have entered this room

@@ -49,7 +49,7 @@ Creature& spawn_dungeon_actor(Stage& stage, const DungeonActor& actor, Vec2 at, 
     body->place = body->pack_anchor = at;
     body->spawn_level_override = actor.level;
     Creature& placed = stage.add(std::move(body));
-    offset_hunter_advantage(placed);
+    adjust_to_level(placed);
     return placed;
 }
 

@@ -33,20 +33,24 @@ static void lighten_purse(Creature& placed) {
         *gold = std::max(static_cast<int>(std::round(static_cast<float>(*gold) * share)), 1);
 }
 
-// After level 60, hunters keep finding better weapons, but little that keeps them alive. So great ones gain
-// far more health than damage, and a second breath: some hunters would kill them before they have shown
-// anything.
-void offset_hunter_advantage(Creature& placed) {
+// Some hunters would kill great ones before they have shown anything, so these draw a second breath.
+void adjust_to_level(Creature& placed) {
     constexpr int second_breath_since = 60;  // level
     lighten_purse(placed);
-    const bool is_great = placed.is_boss() || !placed.placed_as.rival.empty();
-    if (!is_great) return;
     const int level = placed.spawn_level();
-    const float ahead = hunter_advantage(level);
-    const float more_health = placed.is_boss() ? 6 : 16;  // rivals have little to begin with
-    placed.multiply_strength(1 + more_health * ahead, 1 + 1.4f * ahead);
     if (placed.is_boss() && level >= second_breath_since)
         placed.grant_second_breath(0.18f * static_cast<float>(level));
+}
+
+// After level 60, hunters keep finding better weapons, but little that keeps them alive. So great ones gain
+// far more health than damage.
+void offset_hunter_advantage(Creature& placed) {
+    adjust_to_level(placed);
+    const bool is_great = placed.is_boss() || !placed.placed_as.rival.empty();
+    if (!is_great) return;
+    const float ahead = hunter_advantage(placed.spawn_level());
+    const float more_health = placed.is_boss() ? 6 : 16;  // rivals have little to begin with
+    placed.multiply_strength(1 + more_health * ahead, 1 + 1.4f * ahead);
 }
 
 void strengthen_sought_boss(Creature& sought) { sought.multiply_strength(2, 0.8f); }

@@ -15,8 +15,11 @@ Creature& place_catalog_boss(Wilds& wilds, const CreatureEntry& entry, Vec2 at, 
 // the forge and a plan.
 float hunter_advantage(int level);
 
-// Strengthens great ones to make up for that. Experienced hunters kill creatures in large numbers, so each
-// carries less gold; legends lose the least.
+// Experienced hunters kill creatures in large numbers, so each carries less gold; legends lose the least.
+// Great ones also get a second breath.
+void adjust_to_level(Creature& placed);
+
+// Also strengthens great ones, to make up for that advantage.
 void offset_hunter_advantage(Creature& placed);
 
 // Great ones that hunters seek out live longer than those that roam, and kill more slowly.

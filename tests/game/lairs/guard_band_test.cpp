@@ -13,14 +13,15 @@ struct Met {
     float left, health;
 };
 
-Met meet(std::string_view lair, int level) {
+Met meet(std::string_view lair, int level, const HunterStats& stats = {}) {
     const LairDef& def = *lair_def(lair);
     const int room = static_cast<int>(def.rooms.size()) - 1;
     const DungeonWorld world(room + 1, def.site());
     Stage stage(world);
     const HunterBuild build;
     auto& hunter = stage.add(std::make_unique<Hunter>(build));
-    GuardBand band({stage, world, hunter, def.id, level}, def.rooms.back().bands.back(), room);
+    GuardBand band({stage, world, hunter, def.id, level, {stats, level}}, def.rooms.back().bands.back(),
+                   room);
     for (int i = 0; i < 120 && band.is_breaking_out(); ++i) band.step();
     for (const Creature& guardian : stage.creatures)
         if (guardian.is_boss()) return {guardian.hp / guardian.max_hp, guardian.max_hp};
@@ -36,6 +37,12 @@ TEST(GuardBandTest, great_ones_are_weaker_in_the_first_lairs) {
         EXPECT_EQ(late.left, 1);
     }
     EXPECT_LT(meet("core.lair.tomb", 20).left, 0.5f) << "long years in bonds have weakened it";
+}
+
+TEST(GuardBandTest, guardians_match_hunters_who_are_stronger_than_most) {
+    HunterStats strong;
+    strong.attack_damage = 1e5f;
+    EXPECT_GT(meet("core.lair.tomb", 60, strong).health, 2 * meet("core.lair.tomb", 60).health);
 }
 
 // A wall separates the small room from the large one. Walls in lairs stop every shot.
