@@ -49,11 +49,11 @@ void offset_hunter_advantage(Creature& placed) {
     const bool is_great = placed.is_boss() || !placed.placed_as.rival.empty();
     if (!is_great) return;
     const float ahead = hunter_advantage(placed.spawn_level());
-    const float more_health = placed.is_boss() ? 6 : 16;  // rivals have little to begin with
+    const float more_health = placed.is_boss() ? 5.3f : 16.0f;  // rivals have little to begin with
     placed.multiply_strength(1 + more_health * ahead, 1 + 1.4f * ahead);
 }
 
-void strengthen_sought_boss(Creature& sought) { sought.multiply_strength(2, 0.8f); }
+void strengthen_sought_boss(Creature& sought) { sought.multiply_strength(2.15f, 0.8f); }
 
 Creature& place_catalog_boss(Wilds& wilds, const CreatureEntry& entry, Vec2 at, Vec2 anchor,
                              std::string_view title_key) {
