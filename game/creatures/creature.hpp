@@ -203,7 +203,7 @@ protected:
         float aura = 26, beams_from = 88;  // pixels
         float haste = 0.7f;                // remaining share of its skills' cooldowns
     };
-    void enrage_for_good(const Rage& rage);  // it screams, turns redder, and its skills recharge faster
+    void enrage_for_good(const Rage& rage);       // it screams, turns redder, and its skills recharge faster
     bool can_shoot_at(const Body& target) const;  // no wall between them stops its shots
     // Approaches, withdraws or circles. `back` and `aside` are shares of its speed. Comes around a wall that
     // stops its shots.
