@@ -57,6 +57,11 @@ HunterLead::HunterLead(const HunterStats& stats, int level) {
     endurance = std::max(1.0f, stats.max_hp / (1 - stats.phys_reduction) / usual_endurance);
 }
 
+void HunterLead::raise_to(const HunterLead& now) {
+    damage = std::max(damage, now.damage);
+    endurance = std::max(endurance, now.endurance);
+}
+
 GuardBand::GuardBand(const GuardedLair& lair, const LairBand& band, int room)
     : lair_(lair), band_(band), next_call_s_(first_call_s) {
     int all = 0, nth = 0;

@@ -14,6 +14,8 @@ struct HunterLead {
 
     HunterLead() = default;
     HunterLead(const HunterStats& stats, int level);
+
+    void raise_to(const HunterLead& now);  // keeps the greater values
 };
 
 // What guards know of the lair that they are in.
@@ -22,9 +24,8 @@ struct GuardedLair {
     const DungeonWorld& world;
     const Body& hunter;
     std::string_view id;
-    // The hunter's level and lead on entering: those who grow stronger here have it easier.
-    int level;
-    HunterLead lead = {};
+    int level;               // of its hunter on entering: those who level up here have it easier
+    HunterLead lead = {};    // the greatest that its hunter has had here
     bool legendary = false;  // its guardian appears as a legend
 };
 

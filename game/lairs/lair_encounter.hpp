@@ -55,7 +55,7 @@ private:
     DungeonRun run_;
     const bool records_;
     const int level_ = session_.level();
-    const HunterLead lead_{hunter_.stats, level_};
+    HunterLead lead_;
     LairSeals seals_;
     float breath_s_ = breath_s;        // until the next band comes on its own
     std::vector<GuardBand> bands_;     // that have entered this room
