@@ -343,8 +343,10 @@ TEST_F(HuntScreenTest, newcomers_get_one_lesson_after_another) {
     const ItemRecord won = items::make_fixed_gear("core.item.unbroken_oar", "", 1);
     session.change().items.inventory.push_back(won);
     EXPECT_EQ(lesson(), lang::t("hunt_first_wear", "C", items::item_name(won)));
-    input.actions.use(InputDevice::pad);
-    EXPECT_EQ(lesson(), lang::t("hunt_first_wear_menu", items::item_name(won)));
+    for (const InputDevice device : {InputDevice::pad, InputDevice::touch}) {
+        input.actions.use(device);
+        EXPECT_EQ(lesson(), lang::t("hunt_first_wear_menu", items::item_name(won)));
+    }
 }
 
 TEST_F(HuntScreenTest, the_warning_of_a_full_disk_stays_until_a_save_succeeds) {
