@@ -20,7 +20,10 @@ static Bilingual title_of(const CreatureEntry& entry, std::string_view title_key
     return lang::both(key, {lang::in_capitals(entry.name)});
 }
 
-float hunter_advantage(int level) {
+// How far hunters are ahead of creatures: 0 up to level 28, 1 at the highest. Creatures grow like hunters who
+// wear usual gear and spread their points over all attributes. Most hunters do better, thanks to named gear,
+// the forge and a plan.
+static float hunter_advantage(int level) {
     constexpr int since = 28;
     return static_cast<float>(std::max(level - since, 0)) / (progression::level_cap - since);
 }

@@ -10,16 +10,11 @@ namespace qf {
 Creature& place_catalog_boss(Wilds& wilds, const CreatureEntry& entry, Vec2 at, Vec2 anchor,
                              std::string_view title_key);
 
-// How far hunters are ahead of creatures: 0 up to level 28, 1 at the highest. Creatures grow like hunters who
-// wear usual gear and spread their points over all attributes. Most hunters do better, thanks to named gear,
-// the forge and a plan.
-float hunter_advantage(int level);
-
 // Experienced hunters kill creatures in large numbers, so each carries less gold; legends lose the least.
 // Great ones also get a second breath.
 void adjust_to_level(Creature& placed);
 
-// Also strengthens great ones, to make up for that advantage.
+// Also strengthens great ones, since most hunters grow faster than creatures.
 void offset_hunter_advantage(Creature& placed);
 
 // Great ones that hunters seek out live longer than those that roam, and kill more slowly.
