@@ -3,6 +3,7 @@
 #include "engine/ui/scroll.hpp"
 #include "game/items/item_texts.hpp"
 #include "game/session/deeds/skills.hpp"
+#include "game/skills/class_tree.hpp"
 #include "game/skills/projectile_arcs.hpp"
 #include "screens/character/skills_tab.hpp"
 #include "screens/panels/indicator_picker.hpp"
