@@ -120,6 +120,13 @@ TEST_F(CompanionTest, attacks_only_fighting_creatures_near_its_hunter) {
     run(2);
     EXPECT_GE(calm.taken, pet.damage());
 
+    calm.threat = false;  // such as a guard who has done his duty
+    run(0.3f);            // a blow that has begun still falls
+    const float bitten = calm.taken;
+    run(2);
+    EXPECT_EQ(calm.taken, bitten);
+    calm.threat = true;
+
     calm.place = {500, 0};  // beyond its leash
     run(5);
     EXPECT_LE(glm::distance(pet.place, hunter.place), Pet::follows_beyond + 1);
