@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/stage/hit.hpp"
+#include "game/world/surfaces.hpp"
 
 namespace qf {
 
@@ -11,7 +12,8 @@ class Stage;
 // anything, unless the hunter aims at them.
 class StrayBlows {
 public:
-    static constexpr double forgiven_s = 8;  // what a hunter sets on fire burns for up to 7 s
+    // The last spell of a fight takes up to 1.4 s to land, and what it sets on fire goes on burning.
+    static constexpr double forgiven_s = MeteorFire::lasts_s + 2;
 
     void look_around(const Stage& stage);  // in each step
     bool on_purpose(const Stage& stage, const Hit& hit);

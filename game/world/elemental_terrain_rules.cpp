@@ -10,7 +10,7 @@ namespace {
 
 constexpr float beat_s = 0.25f;
 constexpr float cell_reach = surface_cell / 2.0f;
-constexpr double wet_s = 9, frost_s = 7, flame_s = 3.5, ash_s = 8, crater_fire_s = 8, storm_s = 4;
+constexpr double wet_s = 9, frost_s = 7, flame_s = 3.5, ash_s = 8, storm_s = 4;
 
 // The additional effects of a cast, as shares of its damage.
 constexpr float burn_share = 0.02f, crater_share = 0.015f, current_share = 0.35f, stone_share = 0.4f,
@@ -133,7 +133,7 @@ void ElementalTerrainRules::burn_disk(const TerrainTouch& touch, const Where& pa
     if (std::ranges::find(fire.mask, true) == fire.mask.end()) return;
     if (blazes_.size() == ElementalSurfaces::max_fires) blazes_.erase(blazes_.begin());
     blazes_.push_back(
-        {std::move(fire), now_, now_ + crater_fire_s, {crater_share * touch.damage, touch.source}});
+        {std::move(fire), now_, now_ + MeteorFire::lasts_s, {crater_share * touch.damage, touch.source}});
 }
 
 void ElementalTerrainRules::sear(const Cells& cells, const Harm& harm, Cells& boiled) {

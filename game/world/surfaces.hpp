@@ -45,6 +45,8 @@ struct Vortex {
 
 // The floor of a crater that is still burning.
 struct MeteorFire {
+    static constexpr double lasts_s = 8;  // longer than anything else that hunters set on fire
+
     Vec2 at{0, 0};
     float radius = 0, seconds = 0;   // seconds left
     Vec2i origin{0, 0}, size{0, 0};  // squares

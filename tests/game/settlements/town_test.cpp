@@ -1,4 +1,5 @@
 #include "game/career/contracts.hpp"
+#include "game/encounters/elemental_terrain.hpp"
 #include "game/encounters/masons.hpp"
 #include "game/settlements/daily_round.hpp"
 #include "game/settlements/hunt_refuge.hpp"
@@ -356,6 +357,23 @@ TEST_F(TownTest, hunters_who_fight_a_beast_beside_people_hurt_them_by_accident) 
     run(0.1f);
     strike(*people->actor(hild), 1);
     EXPECT_TRUE(law().wanted) << "a beast that sleeps is no excuse";
+}
+
+TEST_F(TownTest, the_last_crater_of_a_fight_burns_people_by_accident) {
+    arrive({1, -1});
+    stage.open(std::make_unique<ElementalTerrain>(world, ElementalTerrain::Sky::open));
+    Creature& beast = add_sleeping_beast();
+    beast.give_chase();
+    run(0.1f);
+    beast.leave();
+    run(1.4f);  // the slowest spell is still falling
+    const TownActor& burnt = *people->actor(hild);
+    const Vec2 at = burnt.place;
+    stage.terrain_touched({"meteor", {&at, 1}, 70, 500, Vec2(1, 0), stage.ref<Body>(*hunter)});
+    run(MeteorFire::lasts_s);
+    EXPECT_TRUE(burnt.injured());
+    EXPECT_TRUE(session.hunter().frontier.settlement_injuries.empty());
+    EXPECT_FALSE(law().wanted);
 }
 
 TEST_F(TownTest, the_town_fights_its_raider_until_it_is_gone) {
