@@ -1,5 +1,6 @@
 #include "engine/net/udp_bridge.hpp"
 
+#include <enet/enet.h>
 #include <netdb.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -7,6 +8,7 @@
 #include <algorithm>
 #include <array>
 #include <cerrno>
+#include <cstring>
 #include <optional>
 
 namespace qf {
@@ -31,6 +33,20 @@ const sockaddr* as_any(const sockaddr_in6& address) { return reinterpret_cast<co
 bool is_same(const sockaddr_in6& one, const sockaddr_in6& other) {
     return one.sin6_port == other.sin6_port && one.sin6_scope_id == other.sin6_scope_id &&
            IN6_ARE_ADDR_EQUAL(&one.sin6_addr, &other.sin6_addr);
+}
+
+// Whether this is how ENet asks a host for a connection: addressed to no peer yet, with the command to
+// connect first. ENet ignores everything else from strangers.
+bool is_call(std::span<const std::byte> datagram) {
+    struct {
+        ENetProtocolHeader header;
+        ENetProtocolConnect connect;
+    } call;
+    if (datagram.size() < sizeof call) return false;
+    std::memcpy(&call, datagram.data(), sizeof call);
+    constexpr int nobody = ENET_PROTOCOL_MAXIMUM_PEER_ID;
+    return (ntohs(call.header.peerID) & nobody) == nobody &&
+           (call.connect.header.command & ENET_PROTOCOL_COMMAND_MASK) == ENET_PROTOCOL_COMMAND_CONNECT;
 }
 
 int ipv6_socket() { return ::socket(AF_INET6, SOCK_DGRAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0); }
@@ -90,9 +106,11 @@ void UdpBridge::forward() {
             ::recvfrom(socket_, room.data(), room.size(), 0, reinterpret_cast<sockaddr*>(&sender), &size);
         if (got < 0 && errno == ECONNREFUSED) peers_.clear();  // so that ENet gets an error, too
         if (got < 0) break;
+        const auto said = std::span(room).first(static_cast<std::size_t>(got));
         const Peer* peer = find_peer(sender);
-        if (!peer && added < slots_) peer = add_peer(sender), ++added;  // any more would replace one another
-        if (peer) peer->here.send(std::span(room).first(static_cast<std::size_t>(got)), enet_);
+        if (!peer && added < slots_ && is_call(said))  // any more would replace one another
+            peer = add_peer(sender), ++added;
+        if (peer) peer->here.send(said, enet_);
     }
     for (const Peer& peer : peers_) {
         std::uint16_t from = 0;

@@ -185,14 +185,10 @@ TEST(Wires, let_friends_in_beside_many_silent_peers_over_ipv6) {
     for (int& squatter : squatters) squatter = ::socket(AF_INET6, SOCK_DGRAM | SOCK_CLOEXEC, 0);
     sockaddr_in6 address{.sin6_family = AF_INET6, .sin6_port = htons(static_cast<std::uint16_t>(port))};
     address.sin6_addr = in6addr_loopback;
-    double again_s = 0;
     const Made second = ways[1].join(port);
-    EXPECT_TRUE(happens([&] {
-        if (clock::seconds() > again_s) {
-            for (const int squatter : squatters)
-                ::sendto(squatter, "x", 1, 0, reinterpret_cast<const sockaddr*>(&address), sizeof address);
-            again_s = clock::seconds() + 0.2;
-        }
+    EXPECT_TRUE(happens([&] {  // the friend is always the last to speak
+        for (const int squatter : squatters)
+            ::sendto(squatter, "x", 1, 0, reinterpret_cast<const sockaddr*>(&address), sizeof address);
         return second->poll(), host->poll().has_value();
     }));
     for (const int squatter : squatters) ::close(squatter);
