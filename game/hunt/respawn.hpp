@@ -9,7 +9,8 @@
 namespace qf {
 
 // Fallen hunters lose some gold, and are revived at the last safe place far enough from their death. If there
-// is none, they are revived where the hunt began, or at the world's spawn point if foes are there.
+// is none, they are revived where the hunt began, or at the world's spawn point if foes are there. So are the
+// hosts of parties, since only a Journal remembers safe places, and parties have none.
 class Respawn : public Encounter {
 public:
     Respawn(Session& session, const World& world, Vec2 start)
