@@ -116,8 +116,11 @@ void Creature::drift() {
 }
 
 void Creature::return_home() {
-    if (phase_ == CreaturePhase::idle && glm::distance(place, pack_anchor) > home_distance)
-        teleport(pack_anchor);
+    const bool hunts_others = phase_ != CreaturePhase::idle && stage().find(target_override);
+    if (hunts_others || glm::distance(place, pack_anchor) <= home_distance) return;
+    drop_cast();
+    go(CreaturePhase::idle);
+    teleport(pack_anchor);
 }
 
 void Creature::come_for(const Body& prey) {

@@ -234,22 +234,34 @@ TEST_F(Population, no_foe_waits_where_a_hunter_is_revived) {
     EXPECT_LT(glm::distance(follower.place, far), 10) << "others go home";
 }
 
-TEST_F(Population, a_wave_leaves_a_party_that_it_has_killed_one_by_one) {
+TEST_F(Population, foes_stay_after_a_revival_only_if_another_hunter_fights_them) {
     enter(30);
     auto& warlords = open<Warlords>();
     open<Swarms>(warlords);
     HunterBuild build;
-    auto& guest = stage().add(std::make_unique<Hunter>(build, HunterRole::guest));
-    guest.teleport(hunt->player().place);
-    while (awake() == 0 && stage().step_count < 151 * 60) run(1.0 / 60);
-    for (Hunter* hunter : {&hunt->player(), &guest}) {
-        EXPECT_GT(awake(), 0u);
-        hunter->take_damage({.amount = 1e9f});
-        run(0.1);
-        hunter->respawn(hunter->place);
-        run(0.1);
+    auto& other = stage().add(std::make_unique<Hunter>(build, HunterRole::guest));
+    const Vec2 here = hunt->player().place, far = hunt->world().resume_point(here + Vec2(900, 0));
+    struct Case {
+        std::string_view other;
+        Vec2 at;
+        bool strikes, foes_stay;
+    };
+    for (const Case& is :
+         {Case{"stands beside them", here, false, false}, Case{"fights elsewhere", far, true, false},
+          Case{"fights them", here, true, true}}) {
+        const auto leader = stage().ref(warlords.spawn_roaming_boss(here, 0, stage().rng));
+        Creature& follower = wilds->place(make_creature("matriarch"), here, far);
+        other.teleport(is.at);
+        other.hp = other.max_hp = 1e9f;
+        run(2);  // until the hunter can be hurt again
+        if (is.strikes) follower.take_damage({.amount = 1, .source = stage().ref<Body>(other)});
+        fall();
+        run(2.1);
+        ASSERT_FALSE(hunt->player().dead);
+        EXPECT_EQ(stage().find(leader) != nullptr, is.foes_stay) << is.other;
+        EXPECT_EQ(glm::distance(follower.place, here) < 200, is.foes_stay) << is.other;
+        follower.leave();
     }
-    EXPECT_EQ(awake(), 0u);
 }
 
 TEST_F(Population, waves_attack_all_members_of_a_party) {
