@@ -104,9 +104,10 @@ static bool replace(const Path& path, const Path& by, const Path& former) {
     if (in_browser || former.empty()) return std::filesystem::rename(by, path, error), !error;
     const Path before = temporary_name(former);
     std::filesystem::create_hard_link(path, before, error);
-    if (error) std::filesystem::copy_file(path, before, ignored);  // some file systems have no hard links
+    if (error) std::filesystem::copy_file(path, before, error);  // some file systems have no hard links
+    const bool is_kept = !error;  // an incomplete copy must not replace the last one
     std::filesystem::rename(by, path, error);
-    if (!error) std::filesystem::rename(before, former, ignored);
+    if (!error && is_kept) std::filesystem::rename(before, former, ignored);
     std::filesystem::remove(before, ignored);
     return !error;
 }

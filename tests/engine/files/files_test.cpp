@@ -44,6 +44,17 @@ TEST_F(Files, the_old_file_is_kept_under_another_name) {
     EXPECT_EQ(std::distance(begin(all), end(all)), 2);
 }
 
+TEST_F(Files, an_incomplete_copy_of_the_old_file_is_not_kept) {
+    ASSERT_EQ(files::try_write(folder / "save", "first", folder / "save.old"), files::Written::whole);
+    ASSERT_EQ(files::try_write(folder / "save", "second", folder / "save.old"), files::Written::whole);
+    // What a program with the same number left when it was killed prevents the next copy.
+    files::write(folder / ("save.old." + std::to_string(::getpid()) + ".tmp"), "");
+    ASSERT_EQ(files::try_write(folder / "save", "third", folder / "save.old"), files::Written::whole);
+    EXPECT_EQ(files::read(folder / "save.old"), "first");
+    ASSERT_EQ(files::try_write(folder / "save", "fourth", folder / "save.old"), files::Written::whole);
+    EXPECT_EQ(files::read(folder / "save.old"), "third") << "the leftover is gone";
+}
+
 TEST_F(Files, a_lock_is_not_kept_by_child_processes) {
     auto lock = std::make_unique<files::Lock>(folder / "lock");
     EXPECT_TRUE(files::Lock(folder / "lock").is_taken());
