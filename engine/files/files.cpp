@@ -153,6 +153,9 @@ Lock::Lock(const Path& path, std::chrono::milliseconds timeout) : path_(path) {
     {
         std::lock_guard guard(locks_guard);
         file_ = ::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+        // The file may belong to root after a backup was restored. Some network disks only lock what can be
+        // written, so this comes second.
+        if (file_ < 0) file_ = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
         if (file_ < 0) return;
         lock_files.insert(file_);
     }

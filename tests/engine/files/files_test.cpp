@@ -55,6 +55,12 @@ TEST_F(Files, an_incomplete_copy_of_the_old_file_is_not_kept) {
     EXPECT_EQ(files::read(folder / "save.old"), "third") << "the leftover is gone";
 }
 
+TEST_F(Files, a_lock_also_works_on_a_file_that_may_only_be_read) {
+    std::filesystem::create_directories(folder / "lock");  // even root can't open a folder for writing
+    const files::Lock lock(folder / "lock");
+    EXPECT_TRUE(files::Lock(folder / "lock").is_taken());
+}
+
 TEST_F(Files, a_lock_is_not_kept_by_child_processes) {
     auto lock = std::make_unique<files::Lock>(folder / "lock");
     EXPECT_TRUE(files::Lock(folder / "lock").is_taken());
