@@ -199,8 +199,7 @@ std::optional<Path> keep_aside(const Path& path, Original original) {
         }
         if (original == Original::goes || error) std::filesystem::rename(path, aside, error);
         if (error) return std::nullopt;
-        log::warning(
-            fmt::format("{} could not be read and is kept as {}", path.string(), aside.filename().string()));
+        log::warning(fmt::format("{} is kept as {}", path.string(), aside.filename().string()));
         return aside;
     }
     return std::nullopt;

@@ -32,8 +32,11 @@ SavedCharacter peek(const files::Path& path);
 // can't be read at the moment, or can't be copied, stays as it is.
 SavedCharacter read(const files::Path& path);
 
-// Use this to write every file that belongs to a hunter. It keeps the previous file as a backup.
+// Use this to write every file that belongs to a hunter. It keeps the previous file as a backup. If the path
+// was `read`, a file that this program neither read nor wrote is renamed first, so that no hunter is lost
+// when a disk is mounted during the game, or a copy is put back.
 bool write(const files::Path& path, std::string_view text);
+std::vector<files::Path> take_strangers();  // the new paths of these files, once
 
 }
 

@@ -234,6 +234,8 @@ void Session::on_write_finished(bool well) {
     dirty_ = dirty_ || !well;
     disk_fails_ = !well;
     disk_warning_shown_ = disk_warning_shown_ && !well;
+    for (const files::Path& stranger : character_file::take_strangers())
+        notice.emit(lang::t("hunter_appeared", stranger.filename().string()));
 }
 
 // Returns false if the hunter has changes that can't be written.

@@ -27,9 +27,9 @@ bool Session::create_solo_world(std::string_view label, std::int64_t seed) {
     const bool named = !world.empty() && utf8::length(world) <= solo_worlds::max_label_length;
     const bool seeded = seed >= 0 && seed <= std::numeric_limits<HuntSeed>::max();
     if (!plays_alone() || !named || !seeded) return false;
-    std::error_code error;
     const files::Path path = character_file::solo_world(player_name_, world);
-    if (!save() || std::filesystem::exists(path, error) || error) return false;
+    if (!save() || character_file::peek(path).state != SavedCharacter::missing) return false;
+    character_file::read(path);  // so that a file that appears there later isn't replaced
 
     Player before = player();
     reset(before.name);

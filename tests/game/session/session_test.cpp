@@ -229,6 +229,48 @@ TEST_F(SessionTest, a_hunter_without_a_readable_file_starts_again) {
     EXPECT_EQ(session.player_name(), "Bia") << "as before";
 }
 
+// A disk is mounted after the start, or a copy is put back while the game runs.
+TEST_F(SessionTest, a_save_that_appears_during_the_game_is_kept) {
+    log::Captured log;
+    std::vector<std::string> notices;
+    Connection told = session.notice.connect([&](const std::string& text) { notices.push_back(text); });
+    auto play_on = [&] {
+        for (int i = 0; i < 3; ++i) {
+            session.change().gold += 1;
+            play(2.1);
+            session.finish_writing();
+        }
+    };
+    auto kept = [&](std::string_view ending) {
+        return files::read(session.save_path().string() + std::string(ending));
+    };
+    const std::string late = R"({"version": 2, "level": 20})";
+    session.login("Ana");
+    for (const bool in_world : {false, true}) {
+        if (in_world) session.create_solo_world("Rio", 7);
+        const std::string file = session.save_path().filename();
+        play_on();
+        EXPECT_EQ(notices.size(), 0u) << "nothing has appeared";
+
+        files::write(session.save_path(), late);
+        play_on();
+        EXPECT_EQ(kept(".bad"), late);
+        EXPECT_EQ(notices, std::vector{lang::t("hunter_appeared", file + ".bad")});
+
+        // Damaged, but with a copy
+        files::write(session.save_path(), "{");
+        files::write(session.save_path().string() + ".old", late);
+        play_on();
+        EXPECT_EQ(kept(".bad2"), "{");
+        EXPECT_EQ(kept(".bad3"), late);
+        EXPECT_EQ(notices.size(), 2u);
+        EXPECT_FALSE(kept(".bad4"));
+        notices.clear();
+    }
+    ASSERT_TRUE(session.open_solo_world(""));
+    EXPECT_EQ(session.hunter().gold, 9) << "the hunter who was played goes on";
+}
+
 TEST_F(SessionTest, an_unknown_class_is_reported_and_keeps_its_skills) {
     files::write(character_file::main_save("Ana"),
                  R"({"version": 2, "level": 70, "class_id": "core.class.bard",
