@@ -75,8 +75,10 @@ void set_user_folder(const Path& folder) {
     chosen_user_folder = folder;
 }
 
+// The folder of the saves may be a link to another disk. In a browser, the first file there would make it ask
+// the player for permission.
 bool user_folder_keeps_files() {
-    Path probe = user_folder() / "probe";
+    Path probe = user_folder() / (in_browser ? "probe" : "saves/probe");
     bool kept = write(probe, "") && are_persistent();
     std::error_code ignored;
     std::filesystem::remove(probe, ignored);

@@ -44,6 +44,14 @@ TEST_F(Files, the_old_file_is_kept_under_another_name) {
     EXPECT_EQ(std::distance(begin(all), end(all)), 2);
 }
 
+TEST_F(Files, a_link_to_a_missing_disk_keeps_no_saves) {
+    files::set_user_folder(folder);
+    EXPECT_TRUE(files::user_folder_keeps_files());
+    std::filesystem::remove(folder / "saves");
+    std::filesystem::create_directory_symlink("not mounted", folder / "saves");
+    EXPECT_FALSE(files::user_folder_keeps_files());
+}
+
 TEST_F(Files, an_incomplete_copy_of_the_old_file_is_not_kept) {
     ASSERT_EQ(files::try_write(folder / "save", "first", folder / "save.old"), files::Written::whole);
     ASSERT_EQ(files::try_write(folder / "save", "second", folder / "save.old"), files::Written::whole);
