@@ -20,8 +20,14 @@ namespace qf::files {
 
 namespace {
 
+// A relative XDG_DATA_HOME leads to another folder whenever the game starts elsewhere. So it only counts
+// where an older version has saved hunters.
 Path default_user_folder() {
-    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return Path(data) / "Quillfane";
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) {
+        const Path folder = Path(data) / "Quillfane";
+        std::error_code error;
+        if (folder.is_absolute() || std::filesystem::is_directory(folder / "saves", error)) return folder;
+    }
     if (const char* home = std::getenv("HOME"); home && *home) return Path(home) / ".local/share/Quillfane";
     return program_folder() / "user";
 }

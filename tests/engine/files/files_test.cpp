@@ -44,6 +44,26 @@ TEST_F(Files, the_old_file_is_kept_under_another_name) {
     EXPECT_EQ(std::distance(begin(all), end(all)), 2);
 }
 
+TEST_F(Files, a_relative_data_folder_only_counts_where_there_are_saves) {
+    const auto before = std::filesystem::current_path();
+    const char* const home = std::getenv("HOME");
+    const std::string home_before = home ? home : "";
+    std::filesystem::create_directories(folder / "old/data/Quillfane/saves");
+    std::filesystem::create_directories(folder / "new");
+    ::setenv("HOME", folder.c_str(), 1);
+    ::setenv("XDG_DATA_HOME", "data", 1);
+    for (const auto& [start, found] :
+         {std::pair{"new", folder / ".local/share/Quillfane"}, {"old", "data/Quillfane"}}) {
+        std::filesystem::current_path(folder / start);
+        files::set_user_folder({});
+        EXPECT_EQ(files::user_folder(), found);
+    }
+    ::unsetenv("XDG_DATA_HOME");
+    ::setenv("HOME", home_before.c_str(), 1);
+    files::set_user_folder(folder);
+    std::filesystem::current_path(before);
+}
+
 TEST_F(Files, a_link_to_a_missing_disk_keeps_no_saves) {
     files::set_user_folder(folder);
     EXPECT_TRUE(files::user_folder_keeps_files());
