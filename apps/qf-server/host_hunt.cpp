@@ -38,7 +38,9 @@ int host_hunt(const Arguments&) {
     HostPlaytest host(std::move(wire), door.port, jobs, say);
     say(fmt::format("HUNT PLAYTEST READY {} {}:{}", door.protocol(), door.bind, door.port));
 
-    for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { stopped = 1; });
+    const auto stop = [](int) { stopped = 1; };
+    for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, stop);
+    if (std::signal(SIGHUP, stop) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // started with nohup
     using Clock = std::chrono::steady_clock;
     constexpr std::chrono::microseconds step(16'667), late(100'000);
     for (Clock::time_point next = Clock::now(); !stopped; std::this_thread::sleep_until(next += step)) {

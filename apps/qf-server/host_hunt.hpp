@@ -4,6 +4,6 @@
 
 namespace qf {
 
-int host_hunt(const Arguments& given);  // returns when the program gets SIGINT or SIGTERM
+int host_hunt(const Arguments& given);  // returns when the program gets SIGINT, SIGTERM or SIGHUP
 
 }
