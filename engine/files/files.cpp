@@ -103,6 +103,13 @@ std::optional<std::string> read(const Path& path) {
     return text;
 }
 
+// For file systems without hard links. On a full disk, `copy_file` may cut the copy without an error.
+static bool copy_whole(const Path& from, const Path& to) {
+    std::error_code error;
+    std::filesystem::copy_file(from, to, error);
+    return !error && std::filesystem::file_size(to, error) == std::filesystem::file_size(from, error);
+}
+
 // Replaces `path` by `by`. The old file stays as `former`, if given. `path` and `former` are never hard links
 // to the same file, so damage to one can't harm the other.
 static bool replace(const Path& path, const Path& by, const Path& former) {
@@ -112,8 +119,7 @@ static bool replace(const Path& path, const Path& by, const Path& former) {
     if (in_browser || former.empty()) return std::filesystem::rename(by, path, error), !error;
     const Path before = temporary_name(former);
     std::filesystem::create_hard_link(path, before, error);
-    if (error) std::filesystem::copy_file(path, before, error);  // some file systems have no hard links
-    const bool is_kept = !error;  // an incomplete copy must not replace the last one
+    const bool is_kept = !error || copy_whole(path, before);
     std::filesystem::rename(by, path, error);
     if (!error && is_kept) std::filesystem::rename(before, former, ignored);
     std::filesystem::remove(before, ignored);
