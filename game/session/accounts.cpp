@@ -45,6 +45,16 @@ std::vector<files::Path> main_saves() {
     return paths;
 }
 
+// Whether a hunter's name leads to this save. Some disks don't tell "Mira.json" from "mira.json": there, the
+// one exists although only the other is listed.
+bool is_save_of(const files::Path& save, std::string_view name) {
+    const files::Path path = character_file::main_save(name);
+    if (path == save) return true;
+    std::error_code error;
+    return utf8::lower(save.string()) == utf8::lower(path.string()) && std::filesystem::exists(path, error) &&
+           !std::ranges::binary_search(main_saves(), path);
+}
+
 }
 
 bool is_valid_name(std::string_view name) {
@@ -76,7 +86,7 @@ void rename_misnamed_saves() {
     constexpr std::size_t longest = 20;  // leaves room for a number
     for (const files::Path& path : main_saves()) {
         const std::string stem = path.stem();
-        if (is_valid_name(stem) && character_file::main_save(stem) == path) continue;
+        if (is_valid_name(stem) && is_save_of(path, stem)) continue;
         const auto saved = glance_at(character_file::peek(path));
         if (!saved) continue;  // unreadable: players can still find a copy of it by this name
         std::string name = saved->player_name;
@@ -106,7 +116,7 @@ std::vector<SaveListRow> list_saves() {
     for (const files::Path& path : main_saves()) {
         auto row = row_of(path);
         if (!row) continue;
-        if (character_file::main_save(row->name) != path) row->name = path.stem();
+        if (!is_save_of(path, row->name)) row->name = path.stem();
         rows.push_back(std::move(*row));
     }
     return rows;
