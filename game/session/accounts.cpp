@@ -123,8 +123,13 @@ std::vector<SaveListRow> list_saves() {
 }
 
 bool played_later(const SaveListRow& a, const SaveListRow& b) {
-    return std::pair(a.name != lair_visitor, a.last_played) >
-           std::pair(b.name != lair_visitor, b.last_played);
+    // A time in the future comes from a clock that was ahead. Network disks have clocks of their own, which
+    // may always be ahead by seconds.
+    const auto latest = std::filesystem::file_time_type::clock::now() + std::chrono::minutes(1);
+    auto order = [latest](const SaveListRow& row) {
+        return std::tuple(row.name != lair_visitor, row.last_played <= latest, row.last_played);
+    };
+    return order(a) > order(b);
 }
 
 const SaveListRow* last_played(const std::vector<SaveListRow>& saves) {

@@ -381,6 +381,17 @@ TEST_F(SessionTest, every_listed_name_opens_its_save) {
     }
 }
 
+TEST_F(SessionTest, a_hunter_saved_in_the_future_was_not_played_last) {
+    for (const char* name : {"Ana", "Bia"}) session.login(name);
+    const files::Path ana = character_file::main_save("Ana");
+    const auto now = std::filesystem::file_time_type::clock::now();
+    for (const auto& [ahead, last] :
+         {std::pair(std::chrono::seconds(2), "Ana"), {std::chrono::hours(8), "Bia"}}) {
+        std::filesystem::last_write_time(ana, now + ahead);
+        EXPECT_EQ(accounts::last_played()->name, last);
+    }
+}
+
 TEST_F(SessionTest, unsaved_changes_are_written_at_the_end) {
     {
         Session ending;
