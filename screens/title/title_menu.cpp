@@ -211,18 +211,25 @@ void TitleMenu::add_chronicle() {
 
 Dialog& TitleMenu::tell(std::string_view notice) { return ask(t("menu_notice"), notice); }
 
+// A save that can't be opened isn't damaged.
+static bool can_be_opened(const std::string& hunter) {
+    return files::read(files::user_folder() / "saves" / (hunter + ".json")).has_value();
+}
+
 std::string TitleMenu::problem_text() const {
     if (!problem_.empty()) return problem_;
     if (const SaveListRow* saved = chosen_save(); saved && saved->damaged)
         return t("menu_save_damaged", saved->name);
     if (unreadable_saves_.empty()) return "";
+    std::vector<std::string> saves = unreadable_saves_;
+    const auto closed = std::ranges::stable_partition(saves, can_be_opened);
+    const bool any_damaged = closed.begin() != saves.begin();
+    if (any_damaged) saves.erase(closed.begin(), closed.end());
     constexpr std::size_t most = 3;
-    const std::size_t named = std::min(most, unreadable_saves_.size()),
-                      more = unreadable_saves_.size() - named;
-    std::string files =
-        fmt::format("{}.json", fmt::join(std::span(unreadable_saves_).first(named), ".json, "));
+    const std::size_t named = std::min(most, saves.size()), more = saves.size() - named;
+    std::string files = fmt::format("{}.json", fmt::join(std::span(saves).first(named), ".json, "));
     if (more > 0) files += fmt::format(" (+{})", more);
-    return t("menu_saves_lost", files);
+    return t(any_damaged ? "menu_saves_lost" : "menu_saves_closed", files);
 }
 
 // --- choosing ---

@@ -151,6 +151,12 @@ TEST_F(TitleTest, a_lost_hunter_is_reported_and_only_replaced_on_request) {
     EXPECT_EQ(files::read(folder.path / "saves/hunter.json.bad"), "{ half a sa");
 }
 
+TEST_F(TitleTest, a_save_that_cannot_be_opened_is_not_called_damaged) {
+    std::filesystem::create_directories(folder.path / "saves/bia.json");
+    open();
+    EXPECT_TRUE(shows(lang::t("menu_saves_closed", "bia.json")));
+}
+
 TEST_F(TitleTest, a_hunter_who_could_not_be_saved_is_reported) {
     session.login("Mira");
     std::filesystem::remove_all(folder.path / "saves");
