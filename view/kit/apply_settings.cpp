@@ -36,8 +36,7 @@ void apply_saved(Display& display) {
         display.set_full_screen(wants_full);  // else a maximised window stays as it is
     apply_saved_scale(display);
     if (!display.has_window()) return;
-    if (is_new && !wants_full) return open_well(display);
-    if (was_full) fit_windowed(display);
+    if (!wants_full && (is_new || was_full)) open_well(display);
 }
 
 // The desktop or the browser may have changed the mode, so the current one counts, not the saved one.

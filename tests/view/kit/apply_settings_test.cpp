@@ -49,10 +49,14 @@ TEST(WindowSettings, a_window_gets_its_size_at_the_start_and_after_full_screen) 
     EXPECT_EQ(desk.window, fitted);
 }
 
-TEST(WindowSettings, a_new_window_is_maximised_on_a_small_screen) {
+TEST(WindowSettings, a_small_screen_is_filled_at_the_start_and_after_full_screen) {
     Desk desk;
     desk.screen = {{0, 0}, {1366, 728}};
     display::apply_saved(desk);
+    EXPECT_EQ(desk.now, Display::Mode::maximized);
+    display::cycle_mode(desk);
+    EXPECT_EQ(desk.now, Display::Mode::full_screen);
+    display::cycle_mode(desk);
     EXPECT_EQ(desk.now, Display::Mode::maximized);
 }
 
