@@ -234,8 +234,13 @@ void Session::on_write_finished(bool well) {
     dirty_ = dirty_ || !well;
     disk_fails_ = !well;
     disk_warning_shown_ = disk_warning_shown_ && !well;
-    for (const files::Path& stranger : character_file::take_strangers())
+    const std::vector<files::Path> strangers = character_file::take_strangers();
+    for (const files::Path& stranger : strangers)
         notice.emit(lang::t("hunter_appeared", stranger.filename().string()));
+    if (strangers.empty() || !lock_) return;
+    const files::Path lock = lock_->path();  // on the disk that was there before
+    lock_.reset();
+    lock_ = std::make_shared<files::Lock>(lock);
 }
 
 // Returns false if the hunter has changes that can't be written.

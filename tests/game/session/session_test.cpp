@@ -252,9 +252,11 @@ TEST_F(SessionTest, a_save_that_appears_during_the_game_is_kept) {
         play_on();
         EXPECT_EQ(notices.size(), 0u) << "nothing has appeared";
 
+        std::filesystem::remove_all(folder.path / "locks");  // those on the late disk are free
         files::write(session.save_path(), late);
         play_on();
         EXPECT_EQ(kept(".bad"), late);
+        EXPECT_EQ(Session().login("Ana").problem, lang::t("hunter_elsewhere"));
         EXPECT_EQ(notices, std::vector{lang::t("hunter_appeared", file + ".bad")});
 
         // Damaged, but with a copy
