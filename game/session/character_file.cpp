@@ -5,6 +5,7 @@
 #include "engine/files/digest.hpp"
 
 #include <fmt/format.h>
+#include <sys/stat.h>
 
 #include <map>
 #include <mutex>
@@ -103,33 +104,48 @@ static SavedCharacter repaired(const files::Path& path) {
     return saved;
 }
 
-// What this program read or wrote last at the paths that it has `read`; nothing if there was no file. Nobody
-// else writes to a browser's storage. The lock is for the containers: no file has two writers at a time.
-using Content = std::optional<std::string>;
-static std::mutex contents_guard;
-static std::map<files::Path, Content> contents;
+// The file that this program read or wrote last at a path.
+struct KnownFile {
+    std::optional<std::string> text;  // nothing if there was no file
+    struct stat state {};             // as long as it is the same, the file needn't be read again
+};
+
+static struct stat state_of(const files::Path& path) {
+    struct stat state {};
+    ::stat(path.c_str(), &state);
+    return state;
+}
+
+// All paths that have been `read`. Nobody else writes to a browser's storage. The lock is for the containers:
+// no file has two writers at a time.
+static std::mutex known_guard;
+static std::map<files::Path, KnownFile> known_files;
 static std::vector<files::Path> strangers;
 
 SavedCharacter read(const files::Path& path) {
     SavedCharacter saved = repaired(path);
     if (in_browser || saved.state == SavedCharacter::unreadable) return saved;
-    Content content = files::read(path);
-    std::lock_guard lock(contents_guard);
-    contents[path] = std::move(content);
+    KnownFile known{files::read(path), state_of(path)};
+    std::lock_guard lock(known_guard);
+    known_files[path] = std::move(known);
     return saved;
 }
 
-static Content* content_of(const files::Path& path) {
-    std::lock_guard lock(contents_guard);
-    const auto content = contents.find(path);
-    return content == contents.end() ? nullptr : &content->second;
+static KnownFile* known_file(const files::Path& path) {
+    std::lock_guard lock(known_guard);
+    const auto known = known_files.find(path);
+    return known == known_files.end() ? nullptr : &known->second;
 }
 
-static bool is_stranger(const files::Path& path, const Content& known) {
-    std::error_code error;
-    if (!std::filesystem::is_regular_file(path, error)) return false;
-    const Content content = files::read(path);
-    return !content || content != known;
+static bool is_stranger(const files::Path& path, const KnownFile& known) {
+    const struct stat now = state_of(path);
+    auto parts = [](const struct stat& state) {
+        const timespec& changed = state.st_mtim;
+        return std::tuple(state.st_dev, state.st_ino, state.st_size, changed.tv_sec, changed.tv_nsec);
+    };
+    if (!S_ISREG(now.st_mode) || parts(now) == parts(known.state)) return false;
+    const auto text = files::read(path);
+    return !text || text != known.text;
 }
 
 static bool keep_stranger(const files::Path& path) {
@@ -137,13 +153,13 @@ static bool keep_stranger(const files::Path& path) {
     const SavedCharacter stranger = repaired(path);
     const auto kept = stranger.is_lost() ? stranger.backup : files::keep_aside(path, files::Original::stays);
     if (!kept) return false;
-    std::lock_guard lock(contents_guard);
+    std::lock_guard lock(known_guard);
     strangers.push_back(*kept);
     return true;
 }
 
 std::vector<files::Path> take_strangers() {
-    std::lock_guard lock(contents_guard);
+    std::lock_guard lock(known_guard);
     return std::exchange(strangers, {});
 }
 
@@ -156,14 +172,14 @@ static bool replace(const files::Path& path, std::string_view text) {
     return false;
 }
 
-bool write(const files::Path& path, std::string_view text) {
-    Content* const known = content_of(path);
+bool write(const files::Path& path, std::string text) {
+    KnownFile* const known = known_file(path);
     if (known && is_stranger(path, *known)) {
         if (!keep_stranger(path)) return false;
-        *known = files::read(path);  // now it may be replaced
+        *known = {files::read(path), state_of(path)};  // now it may be replaced
     }
     if (!replace(path, text)) return false;
-    if (known) *known = text;
+    if (known) *known = {std::move(text), state_of(path)};
     return true;
 }
 

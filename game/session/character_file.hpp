@@ -35,7 +35,7 @@ SavedCharacter read(const files::Path& path);
 // Use this to write every file that belongs to a hunter. It keeps the previous file as a backup. If the path
 // was `read`, a file that this program neither read nor wrote is renamed first, so that no hunter is lost
 // when a disk is mounted during the game, or a copy is put back.
-bool write(const files::Path& path, std::string_view text);
+bool write(const files::Path& path, std::string text);
 std::vector<files::Path> take_strangers();  // the new paths of these files, once
 
 }
