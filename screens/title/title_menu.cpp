@@ -79,13 +79,13 @@ void TitleMenu::build() {
     add_classes(rows);
     const SaveListRow* saved = chosen_save();
     const std::string enters = saved ? t("menu_enter", saved->name) : std::string(t("starter_open"));
-    rows.add<Button>(enters)
-        .shortened()
-        .named("EnterWorld")
-        .tooltip(enters)
-        .min_size(0, 25)
-        .restyle(theme::accent_button(theme::gold))
-        .on_press([this] { enter(); });
+    auto& button = rows.add<Button>(enters, names_another() ? "PrimaryButton" : "Button")
+                       .shortened()
+                       .named("EnterWorld")
+                       .tooltip(enters)
+                       .min_size(0, 25)
+                       .on_press([this] { enter(); });
+    if (!names_another()) button.restyle(theme::accent_button(theme::gold));
     add_news(rows);
     add_settings(rows);
     add_links();
@@ -94,7 +94,7 @@ void TitleMenu::build() {
 
 void TitleMenu::add_quick_start(Control& rows) {
     std::string text = t("menu_quick", quick_name());
-    rows.add<Button>(text, "PrimaryButton")
+    rows.add<Button>(text, names_another() ? "Button" : "PrimaryButton")
         .shortened()
         .named("QuickStart")
         .min_size(0, 27)
@@ -262,6 +262,11 @@ const SaveListRow* TitleMenu::chosen_save() const {
     auto saved = std::ranges::find(
         saves_, file, [](const SaveListRow& row) { return character_file::main_save(row.name); });
     return saved == saves_.end() ? nullptr : &*saved;
+}
+
+bool TitleMenu::names_another() const {
+    const SaveListRow* last = accounts::last_played(saves_);
+    return last && chosen_save() != last;
 }
 
 std::string TitleMenu::quick_name() const {

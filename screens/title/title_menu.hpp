@@ -41,6 +41,7 @@ private:
     void toggle_language();
     const SaveListRow* chosen_save() const;  // null if the name is new
     std::string quick_name() const;  // the hunter that the large button plays, whatever is entered below it
+    bool names_another() const;  // than the large button: then the button below the name is the bright one
     std::string entered_hunter_name() const;
     static std::string unused_name();
 

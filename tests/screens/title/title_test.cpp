@@ -199,6 +199,20 @@ TEST_F(TitleTest, the_large_button_always_plays_the_last_hunter) {
     EXPECT_EQ(text_of("EnterWorld"), "Enter the world as Gloria");
     EXPECT_TRUE(controls().root().find<ui::Button>("Archer")->on()) << "her own class";
 
+    auto bright = [&] {
+        std::string buttons;
+        for (const char* name : {"QuickStart", "EnterWorld"})
+            if (&controls().find(name)->look() == &ui::theme().look("PrimaryButton")) buttons += name;
+        return buttons;
+    };
+    for (const auto& [name, button] : {std::pair{"", "QuickStart"},
+                                       {"frida", "EnterWorld"},
+                                       {"Nobody yet", "EnterWorld"},
+                                       {"gloria", "QuickStart"}}) {
+        if (*name) name_hunter(name);
+        EXPECT_EQ(bright(), button) << name;
+    }
+
     name_hunter("frida");  // upper and lower case don't matter
     EXPECT_EQ(text_of("EnterWorld"), "Enter the world as Frida");
     EXPECT_TRUE(controls().root().find<ui::Button>("Gloam Mage")->on());
