@@ -48,21 +48,21 @@ try {
 page.language = page.memory.language ?? (navigator.language.startsWith('pt') ? 'pt' : 'en');
 page.texts = {
   en: {
-    loading: 'The hunt is being prepared …',
+    loading: 'The hunt is being prepared…',
     elsewhere: 'The game is open in another tab. It goes on here once that one is closed.',
     notLoaded: 'The game could not be loaded. Are you connected to the internet?',
     outdated: 'There is a new version of the game.',
     cannotRun: 'This browser can\'t run the game. Please try another one.',
     noWebGL: 'This game needs a browser with WebGL 2.',
     lostPicture: 'The browser took the picture away. Your hunter is saved.',
-    stopped: 'The game had to stop. Your hunter is as it was last saved.',
+    stopped: 'The game had to stop. Your hunter is safe, as of the last save.',
     again: 'Start again',
     turn: 'Turn the screen to see more.',
   },
   pt: {
-    loading: 'A caçada está sendo preparada …',
+    loading: 'A caçada está sendo preparada…',
     elsewhere: 'O jogo está aberto em outra aba. Continua aqui assim que ela for fechada.',
-    notLoaded: 'Não foi possível carregar o jogo. Você está conectado à internet?',
+    notLoaded: 'Não foi possível carregar o jogo. Há conexão com a internet?',
     outdated: 'Há uma versão nova do jogo.',
     cannotRun: 'Este navegador não consegue rodar o jogo. Tente outro.',
     noWebGL: 'Este jogo precisa de um navegador com WebGL 2.',

@@ -18,7 +18,7 @@ TEST(Outing, names_the_next_goals_of_experienced_hunters) {
     auto names = [&](const std::string& goal) { return promises().find(goal) != std::string::npos; };
     HunterState& hunter = session.change();
     hunter.hunt_annals.counts[AnnalsEvent::defeat]["*"] = 900;
-    EXPECT_TRUE(names("Title Lantern of the Haven: 900 of 1000")) << promises();
+    EXPECT_TRUE(names("Title \"Lantern of the Haven\": 900 of 1000")) << promises();
 
     hunter.level = 70;
     hunter.skills.mastery.kills = progression::kills_between_levels(60, 70) + 5;
