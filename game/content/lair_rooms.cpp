@@ -64,6 +64,15 @@ Vec2 lair_room_corner(const DungeonLayout& layout, int stage) {
     return pixels_of(layout.is_hall() ? layout.floors().front().area : DungeonLayout::stage(stage).room).pos;
 }
 
+std::optional<Vec2> lair_way_in(const DungeonLayout& layout) {
+    constexpr float before_wall = 20;
+    if (layout.is_hall() || layout.site() == DungeonLayout::tomb) return std::nullopt;
+    const int along = layout.site() == DungeonLayout::tower  ? tower_stairs
+                      : layout.site() == DungeonLayout::cave ? mouth_of_cave
+                                                             : shrine_door;
+    return lair_room_corner(layout, 0) + Vec2(along, before_wall);
+}
+
 const LairRoomLights& lair_room_lights(std::string_view site, int stage) {
     using enum LairRoomLights::Light;
     constexpr Color moon{0x8cc4ff}, storm{0xa8b8ff}, day{0xffe2b0}, deep{0x74f0d0}, candle{0xffb070},

@@ -3,6 +3,8 @@
 #include "engine/base/color.hpp"
 #include "game/content/dungeon_layout.hpp"
 
+#include <optional>
+
 namespace qf {
 
 // Lairs are painted in parts. The painter and the views that draw and light them share these definitions.
@@ -42,6 +44,11 @@ struct LairRoomLights {
     float glow = 0.7f;  // of each lamp
 };
 Vec2 lair_room_corner(const DungeonLayout& layout, int stage);  // of its floor
+
+// By which hunters enter: how far these are along the far wall of the first room. Tombs have nothing like it.
+inline constexpr int shrine_door = 44, tower_stairs = 236, mouth_of_cave = 222;
+std::optional<Vec2> lair_way_in(const DungeonLayout& layout);
+
 const LairRoomLights& lair_room_lights(std::string_view site, int stage);
 std::array<Vec2, 2> lamps_at_door(int stage);  // their feet
 

@@ -12,7 +12,10 @@ void SideFind::step(Encounter& whose, Stage& stage, const DungeonRun& run) {
     constexpr float reach = 36;
     if (band_) band_->step();
     is_offered_ = !taken_ && (!find_.is_chest() || run.has_cleared(stage_));
-    if (is_offered_) stage.offers.push_back({&whose, find_.offer, at_, reach});
+    if (is_offered_)
+        stage.offers.push_back({&whose, find_.offer, at_, reach});
+    else if (!taken_)
+        stage.tasks.push_back({.text = "lair_chest_shut", .at = at_, .reach = reach});
 }
 
 void SideFind::take(Hunter& hunter, Drops& drops, const GuardedLair& lair) {

@@ -23,10 +23,10 @@ void tower_stair(Part& room) {
     }});
     room.raise({.piers = {84, 158, 178, 290, 346},
                 .openings = {{Opening::window, 42, 9, 26, 74, &moonlight},
-                             {Opening::breach, 236, 46, 48, 93, &moonlight},
+                             {Opening::breach, tower_stairs, 46, 48, 93, &moonlight},
                              {Opening::window, 318, 10, 26, 74, &moonlight},
                              {Opening::window, 388, 9, 26, 74, &moonlight}}});
-    room.lean(open_stair(stone), 236, 16);
+    room.lean(open_stair(stone), tower_stairs, 16);
 }
 
 void tower_landing(Part& room) {
@@ -93,7 +93,7 @@ void cave_mouth(Part& room) {
                       return in <= 0 ? 0.0f : 0.25f + 0.3f * smooth(0, 16, in);
                   },
               .gleam = [](Vec2 at) { return at.y < 110 ? 0.55f : 0.25f; }});
-    room.raise({.openings = {{Opening::dawn, 222, 46, 12, 90, &dawn_light}}});
+    room.raise({.openings = {{Opening::dawn, mouth_of_cave, 46, 12, 90, &dawn_light}}});
     room.pour(322, 17);
     for (const auto& [x, nth] : {std::pair(180, 1), std::pair(262, 3)})
         room.lean(rock(country(Biome::eclipse_cliffs), nth), x, 12);

@@ -32,7 +32,7 @@ void causeway(Part& room) {
                       return worn(ramps::trim, line, at, level);
                   }});
     room.raise({.piers = {-20, 12, 82, 158, 258, 342, 412, 452},
-                .openings = {{Opening::door, 44, 24, 0, 74, &ramps::rune},
+                .openings = {{Opening::door, shrine_door, 24, 0, 74, &ramps::rune},
                              {Opening::window, 223, 13, 24, 74, &moonlight},
                              {Opening::window, 300, 18, 18, 80, &moonlight},
                              {Opening::window, 377, 13, 24, 74, &moonlight}}});
