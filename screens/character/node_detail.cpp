@@ -241,7 +241,7 @@ private:
             note(text, t("cp_mastery_price", volleys), gold);
         note(text, pick(node_.desc), dim).named("Description");
         if (rank < most) add_rank_button(rank + 1);
-        if (mastery::active_specialization(skills, tab_.session.learner()) == node_.id) add_refund();
+        if (mastery::active_specialization(skills, tab_.session.learner()) == node_.id) add_refund(text);
     }
     // The skills whose shots can all hit the same foe until this rank is bought.
     std::string weakened_volleys(int rank) const {
@@ -281,16 +281,23 @@ private:
         const bool first = node_.id == node_.specialization;
         add_learn_button(t(first ? "cp_learn_btn" : "cp_mastery_rank_up", node_.cost), blocked.empty());
     }
-    void add_refund() {
+    // Not at the bottom, where the button that chose this road was a moment ago.
+    void add_refund(Control& text) {
         const int refund = mastery::specialization_refund(tab_.skills(), tab_.session.learner());
         if (!tab_.session.in_haven()) {
-            note(side_, t("cp_specialization_haven", refund), dim);
+            note(text, t("cp_specialization_haven", refund), dim);
             return;
         }
-        side_.add<Button>(t("cp_specialization_refund", refund))
+        text.add<Button>(t("cp_specialization_refund", refund))
             .named("ResetSpecialization")
             .color(good)
-            .on_press([&tab = tab_] { tab.refresh_after(deeds::reset_specialization(tab.session)); });
+            .on_press([&tab = tab_, road = pick(node_.name), refund] {
+                tab.ask(road, t("cp_leave_road_prompt", refund))
+                    .answer(t("cp_leave_road_yes"),
+                            [&tab] { tab.refresh_after(deeds::reset_specialization(tab.session)); })
+                    .answer(t("cp_leave_road_no"))
+                    .focus_last_answer();
+            });
     }
 
     Control& side_;

@@ -297,6 +297,40 @@ TEST_F(Character, a_specialization_mentions_its_burning_attacks) {
     memory.skills.node = "em_keen_heat";
     open(CharacterTab::skills);
     const AttackBurn burn = *session.learner().tree.find("em_keen_heat")->attack_burn;
+TEST_F(Character, leaving_a_road_takes_a_question_and_a_button_elsewhere) {
+    struct Home : HavenLink {
+        using HavenLink::HavenLink;
+        bool is_live() const override { return true; }
+    } home(session);
+    lang::set_lang("pt");  // its texts are longer
+    for (std::string_view class_id : class_ids) {
+        session.login(class_id, {.class_id = std::string(class_id)});
+        HunterState& hunter = session.change();
+        hunter.level = 70;
+        for (const SkillDef& root : session.learner().tree.nodes()) {
+            if (root.id != root.specialization) continue;
+            hunter.skills.skill_points = root.cost;
+            hunter.skills.learned_nodes = root.requires_;
+            memory.skills.page = SkillPage::mastery;
+            memory.skills.node = root.id;
+            open(CharacterTab::skills);
+            const Rect learned_at = button("LearnSkill")->canvas_rect();
+            press("LearnSkill");
+            ASSERT_EQ(hunter.skills.skill_points, 0) << root.id;
+            EXPECT_FALSE(button("ResetSpecialization")->canvas_rect().overlaps(learned_at)) << root.id;
+            press("ResetSpecialization");
+            controls.settle();
+            ui::Player{controls}.tap(Key::enter);
+            EXPECT_EQ(hunter.skills.skill_points, 0) << "the harmless answer has the focus";
+            press("ResetSpecialization");
+            press("Answer1");
+            EXPECT_EQ(hunter.skills.skill_points, root.cost);
+            panels.close_all();
+        }
+    }
+    lang::set_lang("en");
+}
+
     EXPECT_TRUE(ui::Player{controls}.shows(items::attack_burn_text(burn)));
 }
 
