@@ -273,7 +273,9 @@ TEST_F(Character, cards_say_that_ranks_let_a_volley_hit_each_foe_once) {
         memory.skills.node = node;
         open(CharacterTab::skills);
         controls.settle();
-        const bool found = ui::Player{controls}.shows(text);
+        bool found = false;
+        controls.for_each(
+            [&](const ui::Control& control) { found |= control.shown_text().starts_with(text); });
         panels.close_all();
         return found;
     };
@@ -282,6 +284,9 @@ TEST_F(Character, cards_say_that_ranks_let_a_volley_hit_each_foe_once) {
     session.change().skills.mastery.ranks = {{"gm_loomkeeper", 1}, {"gm_forked_thread", 1}};
     EXPECT_TRUE(shows(SkillPage::tree, "gm_dusk_volley", lang::t("does.volley_once", 5)));
 
+    for (const char* further : {"gm_forked_thread", "gm_running_stitch"})
+        EXPECT_FALSE(shows(SkillPage::mastery, further, lang::t("cp_mastery_price", "")))
+            << further << ": the first rank has cost that already";
     session.login("Una", {.class_id = "core.class.archer"});
     EXPECT_TRUE(shows(SkillPage::mastery, "ar_a_name_on_each", lang::t("cp_mastery_price", "Split Shot")))
         << "the other volley needs another road";
@@ -291,12 +296,6 @@ TEST_F(Character, cards_say_that_ranks_let_a_volley_hit_each_foe_once) {
         << "rogues throw only one";
 }
 
-TEST_F(Character, a_specialization_mentions_its_burning_attacks) {
-    session.login("Ada", {.class_id = "core.class.emberkin"});
-    memory.skills.page = SkillPage::mastery;
-    memory.skills.node = "em_keen_heat";
-    open(CharacterTab::skills);
-    const AttackBurn burn = *session.learner().tree.find("em_keen_heat")->attack_burn;
 TEST_F(Character, leaving_a_road_takes_a_question_and_a_button_elsewhere) {
     struct Home : HavenLink {
         using HavenLink::HavenLink;
@@ -332,6 +331,12 @@ TEST_F(Character, leaving_a_road_takes_a_question_and_a_button_elsewhere) {
 }
 
     EXPECT_TRUE(ui::Player{controls}.shows(items::attack_burn_text(burn)));
+TEST_F(Character, a_specialization_mentions_its_burning_attacks) {
+    session.login("Ada", {.class_id = "core.class.emberkin"});
+    memory.skills.page = SkillPage::mastery;
+    memory.skills.node = "em_keen_heat";
+    open(CharacterTab::skills);
+    const AttackBurn burn = *session.learner().tree.find("em_keen_heat")->attack_burn;
 }
 
 TEST_F(Character, the_advanced_class_of_the_chosen_route_comes_first) {
