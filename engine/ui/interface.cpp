@@ -87,11 +87,14 @@ std::vector<Control*> Interface::focusable_in(const Control& within) const {
 
 void Interface::focus(Control* control) {
     Control* before = focus_.get();
-    if (before == control && control) return;
+    if (before == control && control) {
+        typing_ = std::max(typing_, Typing::possible);
+        return;
+    }
     if (control && !may_focus(*control)) return;
     remember_opened();
     focus_ = Handle<>(control);
-    typing_ = true;
+    typing_ = Typing::possible;
     if (!control) focus_place_.reset();
     if (before) before->set_focused(false, false);
     if (!control) return;
@@ -359,7 +362,6 @@ void Interface::pointer_down(InputEvent& event) {
     point_at(event.place, event.device == InputEvent::emulated);
     pressed_at_ = event.place;
     scrolling_ = false;
-    typing_ = true;
     Control* scope = top();
     Control* meant = control_at(event.place);
     if (Control* typing = focus_.get(); typing && typing->takes_text() && meant != typing) focus(nullptr);
@@ -371,6 +373,7 @@ void Interface::pointer_down(InputEvent& event) {
             control->was_pressed_ = true;
             last_press_ = {pressed_, event.place, time_s_};
             if (control->interface()) focus(control);
+            typing_ = Typing::begun;
             return;
         }
         if (control == scope) return;
@@ -464,7 +467,10 @@ void Interface::control_input(InputEvent& event) {
     bool for_typing = event.kind == Kind::text || event.kind == Kind::key;
     if (for_typing && focus && focus->type(event)) {
         event.taken = true;
-        typing_ = event.key != Key::enter && event.key != Key::pad_enter;  // Enter ends it
+        if (event.key == Key::enter || event.key == Key::pad_enter)
+            typing_ = Typing::over;
+        else if (!command_of(event))  // the arrow keys may only pass the field
+            typing_ = Typing::begun;
     } else if (event.kind == Kind::key || event.kind == Kind::pad_button)
         key_event(event);
     else if (event.kind == Kind::pad_axis)
@@ -498,12 +504,12 @@ void Interface::watch(double real_seconds) {
 
 bool Interface::wants_text() const {
     Control* control = focus_.get();
-    return typing_ && control && control->takes_text();
+    return typing_ != Typing::over && control && control->takes_text();
 }
 
 bool Interface::end_typing() {
-    const bool typed = wants_text();
-    typing_ = false;
+    const bool typed = wants_text() && typing_ == Typing::begun;
+    typing_ = Typing::over;
     return typed;
 }
 

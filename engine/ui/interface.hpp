@@ -35,9 +35,11 @@ public:
     Control* hovered() const { return hover_.get(); }
     Control* top() const;  // the topmost modal control, or the root
     const Control* tooltip() const { return tooltip_.plate(); }
-    // Whether the player is typing into the focused field. Enter and gamepads end that until the next key.
+    // Whether letters go into the focused field. Enter and gamepads end that until the next key, or until the
+    // field is given the focus again: a page that refuses what was typed does so.
     bool wants_text() const;
-    bool end_typing();  // returns false if the player wasn't typing
+    // Returns false if the player hadn't begun to type: the field was neither pressed nor changed.
+    bool end_typing();
     // A field that was pressed, not one that only got the focus.
     std::optional<TextTarget> text_target() const;
     bool finger() const { return finger_; }  // the pointer is a finger
@@ -105,7 +107,10 @@ private:
     Press last_press_;
     double time_s_ = 0;
     std::optional<Vec2> focus_place_;  // of the last control that had it
-    bool finger_ = false, scrolling_ = false, focus_shown_ = false, typing_ = false;
+    bool finger_ = false, scrolling_ = false, focus_shown_ = false;
+
+    enum class Typing { over, possible, begun };
+    Typing typing_ = Typing::over;
 
     struct Scope {
         Handle<> control, focus_before;

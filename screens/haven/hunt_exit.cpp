@@ -118,7 +118,7 @@ std::string HuntExit::land_note() const {
 // An empty field means a new world, so a seed is chosen here: without one, the hunt would continue where the
 // last one ended.
 void HuntExit::start() {
-    if (!seed_.apply()) return;
+    if (!seed_.apply()) return refresh({"HuntSeedEdit"});
     std::optional<HuntSeed>& seed = host.session.next_hunt.seed;
     if (!seed) seed = host.session.rng().next();
     host.go_to("hunt");
@@ -179,7 +179,7 @@ void HuntExit::fill_new_life(Control& rows) {
 }
 
 void HuntExit::create() {
-    if (!new_seed_.is_valid()) return;
+    if (!new_seed_.is_valid()) return refresh({"HuntSeedEdit"});
     const HuntSeed seed = new_seed_.seed().value_or(host.session.rng().next());
     failed_ = !host.session.create_solo_world(name_, seed);
     if (failed_) return refresh({"WorldName"});

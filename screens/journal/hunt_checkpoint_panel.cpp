@@ -86,7 +86,7 @@ bool HuntCheckpointPanel::cancel() {
 }
 
 void HuntCheckpointPanel::save() {
-    if (utf8::trimmed(name_).empty()) return;
+    if (utf8::trimmed(name_).empty()) return refresh({"CheckpointName"});
     failed_ = !session_.save_solo_checkpoint(name_);
     if (!failed_) name_.clear();
     refresh({failed_ ? "SaveCheckpoint" : "RestoreCheckpoint"});

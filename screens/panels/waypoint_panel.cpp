@@ -133,7 +133,8 @@ bool WaypointPanel::show_result(std::string_view problem, std::string_view done)
 }
 
 void WaypointPanel::mark() {
-    if (!show_result(journal()->mark_hunt_waypoint(name_), "hunt_waypoint_marked")) return;
+    if (!show_result(journal()->mark_hunt_waypoint(name_), "hunt_waypoint_marked"))
+        return page_.refresh({"WaypointName"});
     name_.clear();
     chosen_ = static_cast<int>(entry().pins.size()) - 1;
     page_.refresh({"WaypointDestination"});

@@ -87,6 +87,7 @@ TEST_F(Character, only_a_player_who_types_keeps_the_sheet_open) {
                  {"Escape again", {letter, escape, escape}, false},
                  {"Escape after Enter", {letter, enter, escape}, false},
                  {"Escape after more letters", {letter, enter, letter, escape}, true},
+                 {"Escape after the arrow keys have led there", {escape}, false},
                  {"B", {letter, b}, false}};
     for (const auto& [what, pressed, stays_open] : cases) {
         open(CharacterTab::pets);
@@ -283,10 +284,10 @@ TEST_F(Character, cards_say_that_ranks_let_a_volley_hit_each_foe_once) {
     EXPECT_TRUE(shows(SkillPage::mastery, "gm_forked_thread", lang::t("cp_mastery_price", "Dusk Volley")));
     session.change().skills.mastery.ranks = {{"gm_loomkeeper", 1}, {"gm_forked_thread", 1}};
     EXPECT_TRUE(shows(SkillPage::tree, "gm_dusk_volley", lang::t("does.volley_once", 5)));
-
     for (const char* further : {"gm_forked_thread", "gm_running_stitch"})
         EXPECT_FALSE(shows(SkillPage::mastery, further, lang::t("cp_mastery_price", "")))
             << further << ": the first rank has cost that already";
+
     session.login("Una", {.class_id = "core.class.archer"});
     EXPECT_TRUE(shows(SkillPage::mastery, "ar_a_name_on_each", lang::t("cp_mastery_price", "Split Shot")))
         << "the other volley needs another road";
@@ -330,13 +331,13 @@ TEST_F(Character, leaving_a_road_takes_a_question_and_a_button_elsewhere) {
     lang::set_lang("en");
 }
 
-    EXPECT_TRUE(ui::Player{controls}.shows(items::attack_burn_text(burn)));
 TEST_F(Character, a_specialization_mentions_its_burning_attacks) {
     session.login("Ada", {.class_id = "core.class.emberkin"});
     memory.skills.page = SkillPage::mastery;
     memory.skills.node = "em_keen_heat";
     open(CharacterTab::skills);
     const AttackBurn burn = *session.learner().tree.find("em_keen_heat")->attack_burn;
+    EXPECT_TRUE(ui::Player{controls}.shows(items::attack_burn_text(burn)));
 }
 
 TEST_F(Character, the_advanced_class_of_the_chosen_route_comes_first) {
