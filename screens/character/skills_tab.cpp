@@ -129,10 +129,12 @@ void SkillsTab::add_slot(Control& row, int slot) {
 void SkillsTab::add_page_buttons(Control& row) {
     for (const PageRow& page : pages) {
         if (!has_page(page.page)) continue;
+        const bool covers_page =
+            turned_ && page.page == memory.page;  // while the pointer rests on the button
         row.add<Button>(t(page.title))
             .named(page.name)
             .restyle(navigation(3))
-            .tooltip(page.tip.empty() ? "" : t(page.tip))
+            .tooltip(page.tip.empty() || covers_page ? "" : t(page.tip))
             .min_size(0, 20)
             .wide()
             .choice("skill pages", page.page == memory.page)
@@ -150,6 +152,7 @@ void SkillsTab::add_page(Control& column) {
 
 void SkillsTab::turn_to(SkillPage page) {
     if (page == memory.page) return;
+    turned_ = true;
     memory.page = page;
     memory.node.clear();
     memory.visit.details = false;

@@ -43,6 +43,7 @@ private:
     SkillPage page_with(const SkillDef& skill) const;
     std::string default_node() const;  // while the player hasn't chosen one
 
+    bool turned_ = false;  // the player has chosen another page
     std::array<Connection, 5> connections_;
 };
 
