@@ -23,6 +23,7 @@ private:
     void post(Ref<Creature>& guard, KeepGuardian::Post as, Vec2 at, const Rect& ground);
     void relieve(Ref<Creature> guard);
     bool is_near(Vec2 at, float distance) const { return stage().hunters.nearest(at, distance) != nullptr; }
+    bool has_company(Vec2 at, const Rect& ground = {}) const;
     void set_gate(bool open);
     void open_gate();
 

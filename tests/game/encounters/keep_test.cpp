@@ -155,6 +155,23 @@ TEST_F(KeepTest, a_giant_on_the_bridge_wakes_if_a_hunter_comes_too_close) {
     EXPECT_FALSE(world.guarded_entrance_is_open(duduzivor_gate));
 }
 
+TEST_F(KeepTest, who_killed_a_hunter_stays_until_that_hunter_is_revived) {
+    const struct {
+        std::string_view foe;
+        Vec2 before_it;
+    } cases[]{{captain, keep.guardian - Vec2(64, 0)}, {widow, Vec2(1912 - 150, 488)}};
+    for (const auto& [foe, before_it] : cases) {
+        stay(before_it, 0.4f);
+        ASSERT_TRUE(living(foe));
+        hunter->dead = true;
+        for (int steps = 0; steps < 120; ++steps) stage.step();
+        EXPECT_TRUE(living(foe)) << foe;
+        hunter->respawn(keep.guardian - Vec2(1000, 0));
+        stay(hunter->place, 0.4f);
+        EXPECT_FALSE(living(foe)) << foe;
+    }
+}
+
 TEST_F(KeepTest, the_giant_stays_away_during_the_fight_for_the_court) {
     std::vector<float> seconds;  // of each notice about her
     const Connection hears = stage.hear<PlaceNotice>([&](const PlaceNotice& told) {
