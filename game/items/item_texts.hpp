@@ -7,7 +7,7 @@ namespace qf::items {
 
 Bilingual item_names(const ItemRecord& item);
 std::string item_name(const ItemRecord& item);
-std::string stat_name(std::string_view stat);
+std::string stat_unit(std::string_view stat);  // follows a number without a space: " Damage", "% speed"
 std::string attack_burn_text(const AttackBurn& burn);
 
 // Where a rare ornament comes from. Empty for ordinary gear.

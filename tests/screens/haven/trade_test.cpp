@@ -60,7 +60,7 @@ TEST_F(TradeTest, the_enchanter_says_what_happens_to_an_older_enchantment) {
         std::string told;
     };
     for (const auto& [held, told] :
-         {Case{{"skill_damage_pct", 6}, lang::t("hv_ench_lost", 6.0, items::stat_name("skill_damage_pct"))},
+         {Case{{"skill_damage_pct", 6}, lang::t("hv_ench_lost", 6.0, items::stat_unit("skill_damage_pct"))},
           Case{{range.stat, range.min}, lang::t("hv_ench_better", 86)},
           Case{{range.stat, range.max}, std::string(lang::t("hv_ench_best"))}}) {
         belongings::find_item(session.change(), blade)->enchant = held;
