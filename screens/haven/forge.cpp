@@ -50,6 +50,8 @@ void Forge::add_beside(Control& row) {
 
 // --- the piece on the anvil ---
 
+// The button must stay under the pointer from one upgrade to the next. So what is above it always has the
+// same height, and everything that changes with the piece is below.
 void Forge::add_anvil(Control& rows) {
     auto& facts = add_scene(rows, [this](Canvas& canvas, Vec2 at) { draw_anvil(canvas, at, scene()); });
     const ItemRecord* item = on_table();
@@ -57,8 +59,9 @@ void Forge::add_anvil(Control& rows) {
     facts.add<Label>(t("hv_forge_before_after", item_title(*item))).variation("Accent").wrapped();
     if (item->upgrade_tier >= items::forge_max_tier)
         return note(facts, t("hv_forge_max", items::forge_max_tier));
-    add_changes(facts, *item);
     add_upgrade(rows, *item);
+    add_changes(rows, *item);
+    if (item->upgrade_tier == 0) add_recipe(rows, "temper", item);
 }
 
 static DerivedStats wearing(const BuildSource& hunter, const ItemRecord& item) {
@@ -106,7 +109,6 @@ void Forge::add_upgrade(Control& rows, const ItemRecord& item) {
         .disabled(!smithing::can_upgrade(hunter(), item))
         .pays_once()
         .on_press([this, item] { upgrade(item); });
-    if (item.upgrade_tier == 0) add_recipe(rows, "temper", &item);
     if (hunter().gold >= cost) return;
     rows.add<Label>(t("hv_no_gold")).color(theme::gold);
     add_savings(rows, hunter().gold, cost);
