@@ -281,6 +281,31 @@ TEST(Pointer, only_a_field_that_was_pressed_asks_for_a_keyboard) {
     EXPECT_EQ(controls.text_target()->place, controls.find("number")->canvas_rect());
 }
 
+TEST(Typing, goes_on_after_a_refusal_and_begins_with_more_than_the_focus) {
+    struct Question : Page {
+        bool refuses = false;
+        void build() override {
+            add<TextField>("7").named("answer").exactly(60, 20).on_submit(
+                [this](const std::string&) { refuses ? refresh({"answer"}) : refresh(); });
+        }
+    };
+    Interface controls;
+    auto& question = controls.root().add<Question>();
+    controls.focus("answer");
+    Player player{controls};
+    player.tap(Key::left);
+    EXPECT_TRUE(controls.wants_text()) << "letters go into the field";
+    EXPECT_FALSE(controls.end_typing()) << "there was nothing to end";
+    for (bool refuses : {false, true}) {
+        question.refuses = refuses;
+        player.send({.kind = InputEvent::Kind::text, .text = "c"});
+        player.tap(Key::enter);
+        EXPECT_EQ(controls.wants_text(), refuses);
+    }
+    player.click("answer");
+    EXPECT_TRUE(controls.end_typing());
+}
+
 TEST(Pointer, a_double_press_does_not_hit_another_button) {
     struct Goods : Page {
         std::vector<std::string> sold;
