@@ -46,6 +46,7 @@ void Control::adopt(std::unique_ptr<Control> child) {
 void Control::replace(Control& before) {
     if (typeid(*this) != typeid(before)) return;
     copy_state(before);
+    opacity_ = before.opacity_;
     if (handle_ || !before.handle_ || !passes_on_handles()) return;
     handle_ = std::move(before.handle_);
     *handle_ = this;
@@ -60,6 +61,13 @@ void Control::forget() {
     handle_.reset();
     hovered_ = focused_ = focus_shown_ = false;
     for (const auto& child : children_) child->forget();
+}
+
+void Control::uncover(const std::vector<Rect>& areas, float seconds) {
+    constexpr float faint = 0.5f, per_second = 4;  // what it says can still be read
+    const Rect here = canvas_rect();
+    const bool covers = std::ranges::any_of(areas, [&](const Rect& area) { return here.overlaps(area); });
+    opacity_ = std::clamp(opacity_ + (covers ? -per_second : per_second) * seconds, faint, 1.0f);
 }
 
 void Control::remove() {
@@ -222,6 +230,13 @@ Rect Control::visible_rect() const {
 void Control::draw_all(Canvas& canvas, Vec2 origin, Rect view) const {
     Rect at{origin + rect_.pos, rect_.size};
     if (!visible_ || !at.overlaps(view)) return;
+    if (opacity_ == 1) return draw_parts(canvas, at, view);
+    auto scope = canvas.push();
+    canvas.tint({1, 1, 1, opacity_});
+    draw_parts(canvas, at, view);
+}
+
+void Control::draw_parts(Canvas& canvas, Rect at, Rect view) const {
     draw(canvas, at);
     draw_children(canvas, at, clips() ? view.clipped_to(at) : view);
     draw_over(canvas, at);

@@ -98,6 +98,8 @@ public:
     bool hovered() const { return hovered_; }
     bool focused() const { return focused_; }
     bool focus_shown() const { return focus_shown_; }  // the player uses keys and must see where the focus is
+    // Call this in each frame: it turns faint while it covers one of these areas of the canvas.
+    void uncover(const std::vector<Rect>& areas, float seconds);
     void focus();
     virtual bool takes_focus() const { return focusable_ && enabled_; }
     virtual bool takes_pointer() const { return stops_pointer_; }
@@ -194,12 +196,14 @@ private:
     void set_hovered(bool hovered);
     void set_focused(bool focused, bool shown);
     void draw_all(Canvas& canvas, Vec2 origin, Rect view) const;
+    void draw_parts(Canvas& canvas, Rect at, Rect view) const;
     void draw_children(Canvas& canvas, Rect at, Rect view) const;
 
     Control* parent_ = nullptr;
     Interface* interface_ = nullptr;  // of the root only
     bool hovered_ = false, focused_ = false, focus_shown_ = false;
     bool was_pressed_ = false;  // itself, not a control that it replaced
+    float opacity_ = 1;
     const Look* look_ = &theme().look("");
     std::unique_ptr<Look> own_look_;
     std::shared_ptr<Control*> handle_;

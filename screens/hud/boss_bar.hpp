@@ -5,6 +5,8 @@
 
 namespace qf {
 
+bool is_fighting_boss(const Body& body);
+
 // The health of the boss that the hunter fights, or of two that fight together.
 class BossBar : public HudPart {
 public:

@@ -208,6 +208,12 @@ void HuntHud::frame(float real_seconds, std::optional<Vec2> target) {
     tell<Minimap>("Minimap", [&](Minimap& map) { map.frame(real_seconds, target); });
 }
 
+void HuntHud::uncover(const std::vector<Rect>& areas, float seconds) {
+    for (const auto& child : children())
+        if (auto* part = dynamic_cast<HudPart*>(child.get()); part && !part->is_temporary())
+            part->uncover(areas, seconds);
+}
+
 void HuntHud::hint(std::string_view text) {
     tell<HintLine>("FieldHint", [&](HintLine& line) { line.say(text); });
 }

@@ -15,6 +15,8 @@ public:
     void step();  // call this with each step of the rules
     // `target` is the point of the canvas that the player aims at: parts that cover it fade.
     void frame(float real_seconds, std::optional<Vec2> target);
+    // Makes lasting parts faint while they cover one of these areas of the canvas.
+    void uncover(const std::vector<Rect>& areas, float seconds);
     void hint(std::string_view text);  // shown for a few seconds
     void fit_into(Rect room);          // the room beside a panel, on the canvas; empty: all of it
 

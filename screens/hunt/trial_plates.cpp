@@ -19,8 +19,9 @@ using lang::t;
 
 namespace {
 
-Column& add_plate(Control& page, const Anchor& anchor, float width, Color accent) {
+Column& add_plate(Control& page, std::string_view name, const Anchor& anchor, float width, Color accent) {
     return page.add<Panel>()
+        .named(name)
         .restyle([accent](Look& look) { look.box[State::normal] = combat_hud::plate_style(6, accent); })
         .anchored(anchor)
         .min_size(width)
@@ -58,7 +59,7 @@ void TrialPlates::build() {
 }
 
 void TrialPlates::build_corner() {
-    auto& rows = add_plate(*this, Anchor::point({1, 0}, {-5, 5}), 148, ember_dim);
+    auto& rows = add_plate(*this, "TrialCorner", Anchor::point({1, 0}, {-5, 5}), 148, ember_dim);
     const bool rush = now_.mode == TrialMode::rush;
     const std::string title = rush ? t("tr_round", now_.round) : std::string(t("tr_practice"));
     rows.add<Label>(title).color(gold).align_text(Align::center);
@@ -96,8 +97,8 @@ void TrialPlates::add_artifact(Control& row, std::size_t place) {
 
 void TrialPlates::build_end() {
     const bool won = now_.result == Trial::Result::won, bonded = now_.bonded;
-    auto& rows =
-        add_plate(*this, Anchor::point({0.5f, 0}, {0, 44}), 252, won || bonded ? lumen : combat_hud::danger);
+    auto& rows = add_plate(*this, "TrialEnd", Anchor::point({0.5f, 0}, {0, 44}), 252,
+                           won || bonded ? lumen : combat_hud::danger);
     auto say = [&rows](std::string_view text, Color color) {
         rows.add<Label>(text).color(color).wrapped(240).align_text(Align::center);
     };

@@ -15,6 +15,9 @@ public:
     TrialPlates(PlayedTrial& trial, const KeyBindings& keys, Callbacks callbacks);
 
     void follow();  // call this in each frame
+    void uncover(const std::vector<Rect>& areas, float seconds) {
+        find("TrialCorner")->uncover(areas, seconds);
+    }
 
 private:
     void build() override;

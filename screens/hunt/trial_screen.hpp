@@ -25,6 +25,7 @@ private:
     std::string_view home() const override { return "lairs"; }
     bool take(const InputEvent& event);
     void move_on();
+    void uncover_fighters(float seconds);
 
     KeyBindings& keys_;
     const Actions& actions_;

@@ -6,6 +6,7 @@
 #include "engine/ui/slider.hpp"
 #include "engine/ui/tabs.hpp"
 #include "engine/ui/text_field.hpp"
+#include "tests/engine/canvas/frame.hpp"
 #include "tests/engine/ui/player.hpp"
 
 #include <gtest/gtest.h>
@@ -243,6 +244,23 @@ TEST(Pointer, a_finger_close_to_a_button_presses_it) {
     EXPECT_EQ(pressed, "left left right ");
 }
 
+TEST_F(FrameTest, a_control_turns_faint_while_it_covers_an_area) {
+    Interface controls({64, 36});
+    auto& plate =
+        controls.root().add<Panel>().anchored(Anchor::point({0, 0})).exactly(20, 36).restyle([](Look& look) {
+            look.all_boxes({.fill = white});
+        });
+    auto shown = [&](const Rect& area) {
+        for (int frames = 0; frames < 60; ++frames) plate.uncover({area}, 1.0f / 60);
+        return frame([&](Canvas& canvas) { controls.draw(canvas); }).at(10, 18).r;
+    };
+    const float beside = shown({{30, 10}, {10, 10}}), below = shown({{15, 10}, {10, 10}});
+    EXPECT_EQ(beside, 1);
+    EXPECT_GT(below, 0.3f);
+    EXPECT_LT(below, 0.7f);
+    EXPECT_EQ(shown({{30, 10}, {10, 10}}), 1);
+}
+
 TEST(Controls, lists_have_higher_rows_if_a_finger_opened_them) {
     Interface controls;
     controls.root()
@@ -261,24 +279,6 @@ TEST(Controls, lists_have_higher_rows_if_a_finger_opened_them) {
         return height;
     };
     EXPECT_GE(line_for(InputEvent::emulated), 1.8f * line_for(0));
-}
-
-TEST(Pointer, only_a_field_that_was_pressed_asks_for_a_keyboard) {
-    Interface controls;
-    controls.root().add<TextField>("7").digits().named("number").anchored(Anchor::point({0, 0}, {100, 100}));
-    controls.settle();
-    controls.focus("number");
-    EXPECT_TRUE(controls.wants_text());
-    EXPECT_FALSE(controls.text_target());
-    Player finger{controls, InputEvent::emulated};
-    finger.click("number");
-    ASSERT_TRUE(controls.text_target());
-    finger.tap(Key::enter);
-    EXPECT_FALSE(controls.text_target()) << "Enter puts the keyboard away";
-    finger.click("number");
-    ASSERT_TRUE(controls.text_target());
-    EXPECT_TRUE(controls.text_target()->digits);
-    EXPECT_EQ(controls.text_target()->place, controls.find("number")->canvas_rect());
 }
 
 TEST(Typing, goes_on_after_a_refusal_and_begins_with_more_than_the_focus) {
@@ -304,6 +304,24 @@ TEST(Typing, goes_on_after_a_refusal_and_begins_with_more_than_the_focus) {
     }
     player.click("answer");
     EXPECT_TRUE(controls.end_typing());
+}
+
+TEST(Pointer, only_a_field_that_was_pressed_asks_for_a_keyboard) {
+    Interface controls;
+    controls.root().add<TextField>("7").digits().named("number").anchored(Anchor::point({0, 0}, {100, 100}));
+    controls.settle();
+    controls.focus("number");
+    EXPECT_TRUE(controls.wants_text());
+    EXPECT_FALSE(controls.text_target());
+    Player finger{controls, InputEvent::emulated};
+    finger.click("number");
+    ASSERT_TRUE(controls.text_target());
+    finger.tap(Key::enter);
+    EXPECT_FALSE(controls.text_target()) << "Enter puts the keyboard away";
+    finger.click("number");
+    ASSERT_TRUE(controls.text_target());
+    EXPECT_TRUE(controls.text_target()->digits);
+    EXPECT_EQ(controls.text_target()->place, controls.find("number")->canvas_rect());
 }
 
 TEST(Pointer, a_double_press_does_not_hit_another_button) {
