@@ -18,8 +18,17 @@ install_packages() {  # FILE
         exit 1
     fi
     echo "Installing ${missing% }"
-    apt-get update -qq
-    DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >/dev/null
+    run_apt update
+    run_apt install -y --no-install-recommends $missing
+}
+
+run_apt() {  # waits while the system updates itself, as new machines do after they start
+    until problem=$(LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get -qq "$@" 2>&1 >/dev/null); do
+        case $problem in
+            *"Could not get lock"*) sleep 2 ;;
+            *) echo "$problem" >&2 && return 1 ;;
+        esac
+    done
 }
 
 prepare() {  # PRESET TARGET [more arguments for cmake]
