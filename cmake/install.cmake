@@ -6,8 +6,8 @@ install(DIRECTORY ${CMAKE_BINARY_DIR}/fonts ${CMAKE_BINARY_DIR}/worlds DESTINATI
 install(DIRECTORY ${CMAKE_BINARY_DIR}/art DESTINATION .
     REGEX "/art/[^/]*\\.made$" EXCLUDE PATTERN painted EXCLUDE PATTERN filmed EXCLUDE
     PATTERN terrain EXCLUDE PATTERN "transitions*" EXCLUDE)
-install(CODE "execute_process(COMMAND ${CMAKE_SOURCE_DIR}/cmake/licences.sh ${CMAKE_BINARY_DIR}
-    \$ENV{DESTDIR}\${CMAKE_INSTALL_PREFIX}/licences COMMAND_ERROR_IS_FATAL ANY)")
+install(CODE "execute_process(COMMAND \"${CMAKE_SOURCE_DIR}/cmake/licences.sh\" \"${CMAKE_BINARY_DIR}\"
+    \"\$ENV{DESTDIR}\${CMAKE_INSTALL_PREFIX}/licences\" COMMAND_ERROR_IS_FATAL ANY)")
 
 # The desktop entry contains the folder into which the game was installed.
 install(CODE "
