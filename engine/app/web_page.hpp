@@ -16,6 +16,7 @@ public:
 
     virtual bool is_there() const { return in_browser; }
     virtual std::string origin() const { return ""; }  // "https://host", the server that the page came from
+    virtual std::string folder() const { return ""; }  // the address of the files that belong to this version
     virtual bool has(const std::string& /*object*/) const { return false; }  // whether the page defines it
 
     // Calls the page's function "object.function", if it exists.

@@ -8,10 +8,11 @@ EM_JS(bool, page_has, (const char* object), {
     return Boolean(window[UTF8ToString(object)]);
 });
 
-EM_JS(char*, page_origin, (), {
-    const size = lengthBytesUTF8(location.origin) + 1;
+EM_JS(char*, page_address, (bool of_files), {
+    const address = of_files ? Module.folder : location.origin;
+    const size = lengthBytesUTF8(address) + 1;
     const text = _malloc(size);
-    stringToUTF8(location.origin, text, size);
+    stringToUTF8(address, text, size);
     return text;
 });
 
@@ -41,11 +42,14 @@ namespace qf {
 
 namespace {
 
+std::string address(bool of_files) {
+    const std::unique_ptr<char, decltype(&std::free)> text(page_address(of_files), std::free);
+    return text.get();
+}
+
 class PageAround : public WebPage {
-    std::string origin() const override {
-        const std::unique_ptr<char, decltype(&std::free)> text(page_origin(), std::free);
-        return text.get();
-    }
+    std::string origin() const override { return address(false); }
+    std::string folder() const override { return address(true); }
     bool has(const std::string& object) const override { return page_has(object.c_str()); }
     void call_when_drawn(const std::string& function) override {
         page_call(function.c_str(), "[]", "", true);
