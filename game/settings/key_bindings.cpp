@@ -21,6 +21,10 @@ constexpr std::array former_skill_keys{Key::digit_1, Key::digit_2, Key::digit_3,
 constexpr Key lore_key = Key::l;  // opens the lore during trials, without an action
 constexpr Key camera_key = Key::v;
 
+// The mount attacks with the first of these that the player hasn't given to a skill or the attack.
+constexpr std::array mount_attack_letters{Key::x, Key::t, Key::y, Key::u, Key::i, Key::j, Key::o, Key::p};
+static_assert(mount_attack_letters.size() > skill_slot_count + 1, "one must always be free");
+
 constexpr std::array punctuation{
     Key::minus,      Key::equal, Key::left_bracket, Key::right_bracket, Key::backslash,  Key::semicolon,
     Key::apostrophe, Key::comma, Key::period,       Key::slash,         Key::back_quote,
@@ -47,8 +51,9 @@ bool can_be_bound(Key key) {
     return plain || key == Key::space || is_punctuation(key) || is_keypad(key);
 }
 
-bool is_combat_action(std::string_view action) {
-    return action == "attack" ||
+// Whether players may give its key to something else.
+bool gives_key_away(std::string_view action) {
+    return action == "attack" || action == "mount_attack" ||
            std::ranges::find(KeyBindings::skill_actions, action) != KeyBindings::skill_actions.end();
 }
 
@@ -90,15 +95,17 @@ std::string name_of(const Binding& binding, bool compact) {
 
 }
 
-KeyBindings::KeyBindings(Actions& actions, files::Path file)
+KeyBindings::KeyBindings(Actions& actions, files::Path file, bool ctrl_w_closes)
     : actions_(actions),
       file_(std::move(file)),
+      ctrl_w_closes_(ctrl_w_closes),
       device_changed_(actions.device_changed.connect([this] { labels_changed.emit(); })) {
     make_actions();
     keys_ = read();
     apply("attack", keys_.attack);
     for (std::size_t slot = 0; slot < keys_.skills.size(); ++slot)
         apply(skill_actions[slot], keys_.skills[slot]);
+    apply_mount_attack();
 }
 
 void KeyBindings::make_actions() {
@@ -123,7 +130,7 @@ void KeyBindings::make_actions() {
         {"skill2", {class_key, PadButton::left}},
         {"bestial", {bestial_key, PadButton::right}},
         {"mount", {mount_key, PadButton::left_stick}},
-        {"mount_attack", {mount_attack_key, Key::right_ctrl, Binding(PadAxis::left_trigger, 1)}},
+        {"mount_attack", {Binding(PadAxis::left_trigger, 1)}},
         {"flask", {flask_key, PadButton::back}},
         {"accept", {accept_key, PadButton::y}},
         {"next_offer", {Key::enter, PadButton::a}},
@@ -142,7 +149,7 @@ void KeyBindings::make_actions() {
 bool KeyBindings::combat_key_allowed(Key key) const {
     if (!can_be_bound(key) || key == lore_key) return false;
     for (std::string_view action : actions_.names()) {
-        if (is_combat_action(action)) continue;
+        if (gives_key_away(action)) continue;
         if (key == Key::space && (action == "ui_accept" || action == "ui_select")) continue;
         const std::span<const Binding> bindings = actions_.bindings(action);
         if (std::ranges::find(bindings, Binding(key)) != bindings.end()) return false;
@@ -180,6 +187,16 @@ void KeyBindings::apply(std::string_view action, Key key) {
     if (key != Key::none) actions_.bind(action, key);
 }
 
+// The first key is the one that players read.
+void KeyBindings::apply_mount_attack() {
+    const auto is_taken = [this](Key key) {
+        return key == keys_.attack || std::ranges::find(keys_.skills, key) != keys_.skills.end();
+    };
+    apply("mount_attack",
+          ctrl_w_closes_ ? *std::ranges::find_if_not(mount_attack_letters, is_taken) : Key::none);
+    actions_.add("mount_attack", std::array{Binding(mount_attack_key), Binding(Key::right_ctrl)});
+}
+
 // --- the file ---
 
 bool KeyBindings::write(const CombatKeys& keys) const {
@@ -204,6 +221,7 @@ void KeyBindings::use(const CombatKeys& keys) {
         if (keys.skills[slot] != keys_.skills[slot]) apply(skill_actions[slot], keys.skills[slot]);
     if (keys.attack != keys_.attack) apply("attack", keys.attack);
     keys_ = keys;
+    apply_mount_attack();
     labels_changed.emit();
 }
 

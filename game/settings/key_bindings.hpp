@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/platform.hpp"
 #include "engine/base/signal.hpp"
 #include "engine/files/files.hpp"
 #include "engine/input/actions.hpp"
@@ -32,8 +33,10 @@ public:
                          bestial_key = Key::b, flask_key = Key::r, accept_key = Key::g, capture_key = Key::f,
                          sheet_key = Key::c, help_key = Key::k;
 
-    // Creates the actions and reads the player's keys from the file.
-    explicit KeyBindings(Actions& actions, files::Path file = files::user_folder() / "skill_keys.cfg");
+    // Creates the actions and reads the player's keys from the file. In browsers, the mount's attack has a
+    // letter beside Ctrl: Ctrl+W closes the tab, which no page can prevent, and riders hold W.
+    explicit KeyBindings(Actions& actions, files::Path file = files::user_folder() / "skill_keys.cfg",
+                         bool ctrl_w_closes = in_browser);
 
     Signal<> labels_changed;  // the keys or the input device changed
 
@@ -71,9 +74,11 @@ private:
     bool save(const CombatKeys& keys);
     bool write(const CombatKeys& keys) const;
     void apply(std::string_view action, Key key);
+    void apply_mount_attack();
 
     Actions& actions_;
     files::Path file_;
+    bool ctrl_w_closes_;
     CombatKeys keys_;
     bool was_broken_ = false;
     Connection device_changed_;

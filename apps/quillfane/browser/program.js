@@ -445,8 +445,8 @@ Module.canvas.addEventListener('keydown', event => {
 }, true);
 Module.canvas.addEventListener('paste', ({ clipboardData }) => typing.enter(clipboardData.getData('text')));
 
-// Hunters strike with Ctrl and walk with W, and Ctrl+W closes the tab. A page can't refuse that, but the browser asks the
-// player if the page wants it to.
+// Mounts also attack with Ctrl, riders hold W, and Ctrl+W closes the tab. A page can't refuse that, but the browser asks
+// the player if the page wants it to.
 let holdsCtrl = false;
 for (const kind of ['keydown', 'keyup']) addEventListener(kind, ({ ctrlKey }) => holdsCtrl = ctrlKey, true);
 addEventListener('blur', () => holdsCtrl = false);

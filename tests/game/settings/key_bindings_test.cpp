@@ -121,6 +121,20 @@ TEST_F(KeysTest, keys_in_use_elsewhere_are_refused) {
     EXPECT_TRUE(keys.reset_combat_keys());
 }
 
+// There, Ctrl+W closes the tab. Players may have given any letter to a skill.
+TEST_F(KeysTest, in_browsers_the_mount_also_attacks_with_a_letter_that_is_free) {
+    EXPECT_EQ(start().labels("mount_attack"), "Ctrl");
+    write(
+        "version=2\nskill_slots=" + codes({Key::t, Key::digit_2, Key::digit_3, Key::q, Key::e, Key::space}) +
+        "\nattack_key=" + code(Key::digit_4) + "\n");
+    KeyBindings keys(actions = Actions(), file, true);
+    EXPECT_EQ(keys.keys().skills.front(), Key::t);
+    EXPECT_EQ(keys.labels("mount_attack"), "X / Ctrl");
+    EXPECT_TRUE(keys.rebind_attack_key(Key::x));
+    EXPECT_EQ(keys.labels("mount_attack"), "Y / Ctrl");
+    EXPECT_FALSE(pressed_by("mount_attack", Key::x));
+}
+
 // Keys are physical positions; the layout only changes their labels.
 TEST_F(KeysTest, keys_of_another_layout_survive_a_restart) {
     set_keyboard_layout([](Key place) {
