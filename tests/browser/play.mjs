@@ -77,6 +77,16 @@ try {
   const lastPlayed = await page.evaluate(() => FS.stat(`${userFolder}/saves/zélia.json`).mtime.getTime());
   assert(lastPlayed <= closed);
 
+  // A third tab was asleep while this one asked who plays, and answers now.
+  assert(await page.evaluate(async () => {
+    const asleep = new BroadcastChannel('Quillfane');
+    const answer = new Promise(heard => { asleep.onmessage = heard; });
+    asleep.postMessage('who plays?');
+    asleep.postMessage((await answer).data);
+    await new Promise(done => setTimeout(done, 500));
+    return !storage.isClosed;
+  }));
+
   // Ctrl is a key of the game, and with W it closes the tab.
   await page.keyboard.down('Control');
   const question = page.waitForEvent('dialog');

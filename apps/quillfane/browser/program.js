@@ -280,9 +280,9 @@ async function waitForAnswers() {
   const tabs = new BroadcastChannel('Quillfane');
   let plays = false, othersPlay = true;
   tabs.onmessage = ({ data }) => {
-    if (data === 'who plays?') return plays && tabs.postMessage('I do');
+    if (data === 'who plays?') return plays && tabs.postMessage('still me');
     othersPlay = true;
-    if (!plays) return;
+    if (!plays || data === 'still me') return;  // if that answer is late, its tab is told 'I do' as well
     storage.isClosed = true;  // this tab was asleep when the other one asked, so its hunter is out of date
     location.reload();
   };
