@@ -55,7 +55,7 @@ try {
     Module.canvas.addEventListener('keypress', () => ++letters);
     const clipboardData = new DataTransfer();
     clipboardData.setData('text', 'a'.repeat(1_000_000));
-    Module.canvas.dispatchEvent(new ClipboardEvent('paste', { clipboardData }));
+    document.body.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));  // as in Firefox
     return letters;
   });
   assert.equal(entered, 1000);
