@@ -253,7 +253,7 @@ void HuntPlay::frame_step(const FrameTime& time) {
         lookahead_ = lerp(lookahead_, lookahead_target(), 1 - std::exp(-eagerness * seconds));
     debug_line_.frame(time.real_seconds, hunt_.stage());
     free_area_ = find_free_area();
-    camera_.follow({watched_at_, lookahead_, shake_, seconds, free_area_});
+    camera_.follow({watched_at_, lookahead_, shake_, seconds, free_area_, touch_.in_use()});
     devices.audio.listen_from(camera().center);
     hunt_.sight = {camera().canvas, camera().zoom};
     if (devices.display.has_window())

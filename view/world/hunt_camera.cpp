@@ -4,6 +4,7 @@
 #include "game/settings/display.hpp"
 
 #include <cmath>
+#include <utility>
 
 namespace qf {
 
@@ -100,7 +101,9 @@ const Camera& HuntCameraZoom::follow(const Frame& frame) {
 
     const Vec2 from = frame.focus + frame.lookahead, half = camera_.canvas * 0.5f / zoom_;
     const DungeonLayout* lair = world_.dungeon();
-    const Vec2 pan = lair && !lair->is_hall() ? look_into_lair(*lair, from + pan_, half, frame) - from : pan_;
+    const bool shows_rooms = lair && !lair->is_hall() && !frame.by_touch;
+    if (!shows_rooms && into_lair_) pan_ = *std::exchange(into_lair_, std::nullopt) - from;
+    const Vec2 pan = shows_rooms ? look_into_lair(*lair, from + pan_, half, frame) - from : pan_;
     const Vec2 center = from + in_sight(pan, frame) + frame.shake;
     Rect view = Rect{center - half, half * 2.0f}.grown(margin);
     Rect ready = world_.camera_terrain_bounds(frame.focus, view);
@@ -142,7 +145,8 @@ Vec2 HuntCameraZoom::in_sight(Vec2 pan, const Frame& frame) const {
 }
 
 // Shows a whole room, wherever the hunter stands in it, and glides to the next one. The earth around the
-// rooms stays out of view, unless the player zooms out.
+// rooms stays out of view, unless the player zooms out. On touch screens the view follows the hunter instead:
+// in the corner of a room, they would fight below the player's thumbs.
 Vec2 HuntCameraZoom::look_into_lair(const DungeonLayout& lair, Vec2 center, Vec2 half, const Frame& frame) {
     constexpr float glides = 5, earth = 48;
     auto with_far_wall = [](const TileRect& floor) {
@@ -154,7 +158,7 @@ Vec2 HuntCameraZoom::look_into_lair(const DungeonLayout& lair, Vec2 center, Vec2
         const Rect room = with_far_wall(stage->room);
         center = kept_within(room, center, half, room.center());
     }
-    if (!into_lair_) into_lair_ = center;
+    if (!into_lair_) into_lair_ = before_ ? camera_.center : center;
     return *into_lair_ = lerp(*into_lair_, center, 1 - std::exp(-glides * frame.seconds));
 }
 

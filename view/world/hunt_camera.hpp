@@ -26,7 +26,8 @@ public:
         Vec2 lookahead{0, 0};  // towards the pointer
         Vec2 shake{0, 0};
         float seconds = 0;
-        Rect clear;  // of the canvas: where no plate hides the hunter; empty: all of it
+        Rect clear;             // of the canvas: where no plate hides the hunter; empty: all of it
+        bool by_touch = false;  // the controls cover the lower corners of the canvas
     };
     const Camera& follow(const Frame& frame);
     void resize(Vec2 canvas, float window_scale);  // when the window changed

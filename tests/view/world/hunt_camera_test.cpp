@@ -75,6 +75,18 @@ TEST_F(HuntCameraTest, shows_whole_rooms_in_a_lair) {
     EXPECT_LT(glm::distance(camera.camera().center, step(there, next).center), 2);
 }
 
+TEST_F(HuntCameraTest, keeps_the_hunter_in_the_middle_of_a_touch_screen_in_a_lair) {
+    DungeonWorld lair(3);
+    HuntCameraZoom camera(lair);
+    const Vec2 corner = pixels_of(DungeonLayout::stage(0).room).end() - 40.0f;
+    const float beside = glm::distance(step(camera, corner).center, corner);
+    EXPECT_GT(beside, 60);
+    auto touch = [&] { return camera.follow({.focus = corner, .seconds = frame, .by_touch = true}).center; };
+    EXPECT_GT(glm::distance(touch(), corner), 0.8f * beside) << "glides there";
+    for (int i = 0; i < 120; ++i) touch();
+    EXPECT_LT(glm::distance(touch(), corner), 2);
+}
+
 TEST_F(HuntCameraTest, keeps_the_hunter_visible_beside_edges_and_plates) {
     load({-3, -3}, {3, 3});
     const Rect clear{{0, 80}, {640, 280}};  // a plate lies along the upper edge
