@@ -2,12 +2,14 @@
 
 #include <emscripten.h>
 
+#include <array>
+
 // clang-format off
 // SDL would only know after the first touch.
 EM_JS(bool, page_is_touched, (), { return matchMedia("(pointer: coarse)").matches; })
 
-EM_JS(void, page_wants_text, (bool wanted, bool digits, double end), {
-    Module.wantsText(wanted, digits, end);
+EM_JS(void, page_wants_text, (bool wanted, const char* keyboard, double end), {
+    Module.wantsText(wanted, UTF8ToString(keyboard), end);
 })
 
 // SDL doesn't support rumble in browsers. Phones vibrate at one strength only, so weaker rumbles are shorter:
@@ -24,7 +26,9 @@ namespace qf::held_device {
 
 bool has_touch_screen() { return page_is_touched(); }
 void show_keyboard(const std::optional<ui::TextTarget>& field, float end) {
-    page_wants_text(field.has_value(), field && field->digits, end);
+    static constexpr std::array keyboards{"text", "numeric", "url"};  // as pages name them
+    const auto keyboard = field ? field->keyboard : ui::Keyboard::text;
+    page_wants_text(field.has_value(), keyboards.at(static_cast<std::size_t>(keyboard)), end);
 }
 void rumble(float weak, float strong, double seconds) { page_rumble(weak, strong, seconds); }
 

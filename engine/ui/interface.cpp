@@ -517,7 +517,7 @@ std::optional<TextTarget> Interface::text_target() const {
     const auto* field = dynamic_cast<const TextField*>(focus_.get());
     const bool pressed = last_press_.control.get() == field && last_press_.place;
     if (!field || !wants_text() || !pressed) return std::nullopt;
-    return TextTarget{field->visible_rect(), field->wants_digits()};
+    return TextTarget{field->visible_rect(), field->keyboard()};
 }
 
 void Interface::draw(Canvas& canvas) {

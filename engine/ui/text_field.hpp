@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/control.hpp"
+#include "engine/ui/text_target.hpp"
 
 namespace qf::ui {
 
@@ -13,8 +14,8 @@ public:
     // Shown while it is empty.
     TextField& placeholder(std::string_view text) { return placeholder_ = text, *this; }
     TextField& at_most(std::size_t characters) { return most_ = characters, *this; }
-    TextField& digits() { return digits_ = true, *this; }        // accepts only digits and a minus
-    TextField& for_numbers() { return numbers_ = true, *this; }  // the on-screen keyboard shows digits
+    TextField& digits() { return digits_ = true, for_typing(Keyboard::digits); }  // only those and a minus
+    TextField& for_typing(Keyboard keyboard) { return keyboard_ = keyboard, *this; }  // on touch screens
     TextField& clearable() { return clearable_ = true, *this; }  // with a small cross at its end
     TextField& align_text(Align align) { return align_ = align, *this; }
     TextField& on_change(std::function<void(const std::string&)> handler) {
@@ -35,7 +36,7 @@ public:
     bool type(const InputEvent& event) override;
     void focus_changed(bool focused) override;
     bool takes_text() const override { return enabled(); }
-    bool wants_digits() const { return digits_ || numbers_; }
+    Keyboard keyboard() const { return keyboard_; }
     bool takes_drags() const override { return true; }
     bool pressable() const override { return true; }
 
@@ -57,7 +58,8 @@ private:
     std::string text_, placeholder_, submitted_;
     std::size_t caret_ = 0, most_ = 1000;  // in characters
     bool all_chosen_ = false;
-    bool digits_ = false, numbers_ = false, clearable_ = false;
+    bool digits_ = false, clearable_ = false;
+    Keyboard keyboard_ = Keyboard::text;
     Align align_ = Align::left;
     std::function<void(const std::string&)> on_change_, on_submit_;
 };

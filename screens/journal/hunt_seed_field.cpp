@@ -47,7 +47,7 @@ void HuntSeedField::add_to(Control& rows) {
     add_buttons(own);
     own.add<TextField>(text_)
         .placeholder(t("hunt_seed_random"))
-        .for_numbers()
+        .for_typing(Keyboard::digits)
         .clearable()
         .on_change([this](const std::string& text) { choose(text); })
         .on_submit([this](const std::string&) {

@@ -79,7 +79,8 @@ private:
     void tell_page();
 
     WebPage& page() const { return needs_.devices.page; }
-    bool is_native() const { return !page().is_there() && !is_websocket_url(utf8::trimmed(address_)); }
+    std::string address() const;
+    bool is_native() const { return !page().is_there() && !is_websocket_url(address()); }
     const RosterEntry* own_entry() const {
         const auto own = coop_.players().find(coop_.me());
         return own == coop_.players().end() ? nullptr : &own->second;
@@ -208,6 +209,7 @@ void LobbyPage::add_host_and_join(Control& cards) {
     card.add<TextField>(address_)
         .placeholder(page().is_there() ? "wss://…" : "192.168.x.x / wss://…")
         .clearable()
+        .for_typing(Keyboard::address)
         .on_change([this](const std::string& text) {
             const bool was_native = is_native();
             address_ = text;
@@ -328,8 +330,16 @@ std::string_view LobbyPage::fault_of(const std::string& address) const {
     return web_wire::is_allowed_by_page(address) ? "" : "party_secret_required";
 }
 
+// Phones begin a field with a capital letter: "Wss://".
+std::string LobbyPage::address() const {
+    const std::string_view typed = utf8::trimmed(address_);
+    const std::size_t scheme = typed.find("://");
+    if (scheme == std::string::npos) return std::string(typed);
+    return utf8::lower(typed.substr(0, scheme)) + std::string(typed.substr(scheme));
+}
+
 void LobbyPage::join() {
-    const std::string address(utf8::trimmed(address_));
+    const std::string address = this->address();
     if (const std::string_view problem = fault_of(address); !problem.empty()) {
         status_ = t(problem);
         return refresh({"HostAddress"});

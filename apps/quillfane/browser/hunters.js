@@ -97,8 +97,9 @@ function savedHunter() {
   ];
 }
 
+const address = { inputMode: 'url', autocapitalize: 'none' };
 const partyField = () => make('div', { className: 'row' },
-  field('party', join, { placeholder: 'wss://…', title: t('party_join_hint') }), button(t('party_title'), join));
+  field('party', join, { placeholder: 'wss://…', title: t('party_join_hint'), ...address }), button(t('party_title'), join));
 
 // Restarts the program with the address of the party in its arguments. An invitation is the address of this page with
 // "?party=wss://..." at its end.

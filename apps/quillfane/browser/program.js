@@ -321,9 +321,9 @@ const typing = {
   fingers: false,  // the last press was a touch
   before: '',
 
-  want(wanted, digits, end) {
+  want(wanted, keyboard, end) {
     Object.assign(typing, { wanted, end });
-    typing.field.inputMode = digits ? 'numeric' : 'text';
+    Object.assign(typing.field, { inputMode: keyboard, autocapitalize: keyboard === 'url' ? 'none' : 'words' });
     typing.makeRoom();
     if ([Module.canvas, typing.field].includes(document.activeElement)) typing.focus();  // not if another field has it
   },
@@ -358,7 +358,7 @@ const typing = {
     typing.before = value;
   },
 };
-Object.assign(typing.field, { autocomplete: 'off', autocapitalize: 'words', spellcheck: false });
+Object.assign(typing.field, { autocomplete: 'off', spellcheck: false });
 // Phones lose the position of the caret in a field that is narrower than a letter.
 typing.field.style = `position: fixed; top: 0; left: 0; width: 100px; opacity: 0; pointer-events: none; border: 0;
   font-size: 16px`;

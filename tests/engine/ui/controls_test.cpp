@@ -320,7 +320,7 @@ TEST(Pointer, only_a_field_that_was_pressed_asks_for_a_keyboard) {
     EXPECT_FALSE(controls.text_target()) << "Enter puts the keyboard away";
     finger.click("number");
     ASSERT_TRUE(controls.text_target());
-    EXPECT_TRUE(controls.text_target()->digits);
+    EXPECT_EQ(controls.text_target()->keyboard, Keyboard::digits);
     EXPECT_EQ(controls.text_target()->place, controls.find("number")->canvas_rect());
 }
 

@@ -69,7 +69,7 @@ TEST_F(BrowserStartTest, arguments_choose_the_first_screen) {
 // A browser as the guest of a desktop host.
 TEST_F(BrowserStartTest, the_page_is_told_who_is_in_the_party) {
     const int port = free_port();
-    const std::string address = "ws://127.0.0.1:" + std::to_string(port);
+    const std::string address = "Ws://127.0.0.1:" + std::to_string(port);  // as phones begin a field
     net.host_game(web_wire::host(port, "127.0.0.1", 3), {.name = "Vigia"});
     ASSERT_TRUE(net.connected());
 
