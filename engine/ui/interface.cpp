@@ -372,8 +372,8 @@ void Interface::pointer_down(InputEvent& event) {
             pressed_ = Handle<>(control->interface() ? control : nullptr);
             control->was_pressed_ = true;
             last_press_ = {pressed_, event.place, time_s_};
-            if (control->interface()) focus(control);
-            typing_ = Typing::begun;
+            // A finger that presses a field may be about to scroll.
+            if (control->interface() && !(finger_ && control->takes_text())) focus(control);
             return;
         }
         if (control == scope) return;
@@ -424,6 +424,10 @@ void Interface::pointer_up(InputEvent& event) {
     pressed_ = {};
     scrolling_ = false;
     if (pressed) event.taken = true;
+    if (pressed && pressed->takes_text()) {
+        focus(pressed);
+        typing_ = Typing::begun;
+    }
     const float reach = finger_ ? finger_reach : 0;
     if (pressed && !scrolled)
         pressed->release(event.place, !read && pressed->visible_rect().grown(reach).contains(event.place));
@@ -514,9 +518,10 @@ bool Interface::end_typing() {
 }
 
 std::optional<TextTarget> Interface::text_target() const {
-    const auto* field = dynamic_cast<const TextField*>(focus_.get());
+    const auto* touched = dynamic_cast<const TextField*>(pressed_.get());
+    const auto* field = touched ? touched : dynamic_cast<const TextField*>(focus_.get());
     const bool pressed = last_press_.control.get() == field && last_press_.place;
-    if (!field || !wants_text() || !pressed) return std::nullopt;
+    if (!field || !pressed || (!touched && !wants_text())) return std::nullopt;
     return TextTarget{field->visible_rect(), field->keyboard()};
 }
 

@@ -40,7 +40,7 @@ public:
     bool wants_text() const;
     // Returns false if the player hadn't begun to type: the field was neither pressed nor changed.
     bool end_typing();
-    // A field that was pressed, not one that only got the focus.
+    // A field that is or was pressed, not one that only got the focus.
     std::optional<TextTarget> text_target() const;
     bool finger() const { return finger_; }  // the pointer is a finger
 

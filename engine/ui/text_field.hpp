@@ -37,7 +37,7 @@ public:
     void focus_changed(bool focused) override;
     bool takes_text() const override { return enabled(); }
     Keyboard keyboard() const { return keyboard_; }
-    bool takes_drags() const override { return true; }
+    bool takes_drags() const override { return focused(); }
     bool pressable() const override { return true; }
 
 protected:

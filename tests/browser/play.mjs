@@ -44,8 +44,13 @@ try {
   await look('title');
   const sound = () => page.evaluate(() => AL.currentCtx.audioCtx.state);
   await page.evaluate(() => AL.currentCtx.audioCtx.suspend());  // as browsers do before the first click or touch
-  await page.touchscreen.tap(50, 49);  // the field for a name
-  await page.locator('input').and(page.locator(':focus')).waitFor();  // which makes phones show their keyboard
+  // Some phones only show their keyboard for a field that gets the focus while the page handles the end of a touch.
+  await page.evaluate(() => addEventListener('touchend', () => localStorage.touched = document.activeElement.tagName));
+  const finger = await context.newCDPSession(page);
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: 50, y: 49 }] });  // for a name
+  await page.waitForFunction(() => typing.wanted);
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  assert.equal(await page.evaluate(() => localStorage.touched), 'INPUT');
   assert.equal(await sound(), 'running');
   await page.keyboard.type('Zélia');
   await press('Enter');  // choose first skills

@@ -313,19 +313,22 @@ function coveredEdge(side) {
 // --- typing on touch screens ---
 
 // Phones only show their keyboard for an input field of the page. So there is an invisible one, and changes to its text
-// are sent to the game as key presses.
+// are sent to the game as key presses. Some phones only do so while the page handles the end of the touch; by then, the game
+// has said whether the finger is on a text field.
 const typing = {
   field: document.createElement('input'),
   wanted: false,
   end: 0,  // the lower edge of the game's own field, as a share of the canvas height
   fingers: false,  // the last press was a touch
+  isTouched: false,
   before: '',
 
   want(wanted, keyboard, end) {
     Object.assign(typing, { wanted, end });
     Object.assign(typing.field, { inputMode: keyboard, autocapitalize: keyboard === 'url' ? 'none' : 'words' });
     typing.makeRoom();
-    if ([Module.canvas, typing.field].includes(document.activeElement)) typing.focus();  // not if another field has it
+    const isElsewhere = ![Module.canvas, typing.field].includes(document.activeElement);
+    if (!typing.isTouched && !isElsewhere) typing.focus();
   },
   focus() {
     if (!typing.wanted || !typing.fingers) return Module.canvas.focus();
@@ -426,6 +429,11 @@ var Module = {
 Module.canvas.addEventListener('contextmenu', event => event.preventDefault());
 Module.canvas.addEventListener('pointerdown', event => {  // the last click decides what gets the keys
   typing.fingers = event.pointerType === 'touch';
+  typing.focus();
+});
+Module.canvas.addEventListener('touchstart', () => typing.isTouched = true);
+for (const end of ['touchend', 'touchcancel']) Module.canvas.addEventListener(end, () => {
+  typing.isTouched = false;
   typing.focus();
 });
 const sound = () => globalThis.AL?.currentCtx?.audioCtx;

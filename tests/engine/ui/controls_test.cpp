@@ -324,6 +324,23 @@ TEST(Pointer, only_a_field_that_was_pressed_asks_for_a_keyboard) {
     EXPECT_EQ(controls.text_target()->place, controls.find("number")->canvas_rect());
 }
 
+// Phones must know of the field before the finger is lifted.
+TEST(Pointer, a_finger_that_scrolls_over_a_field_does_not_type) {
+    Interface controls;
+    Player finger{controls, InputEvent::emulated};
+    auto& scroll = controls.root().add<Scroll>().anchored(Anchor::point({0, 0})).exactly(100, 60);
+    for (auto& rows = scroll.add<Column>(0); rows.children().size() < 9;)
+        rows.add<TextField>().min_size(0, 20);
+    controls.settle();
+    finger.button({30, 50}, true);
+    EXPECT_TRUE(controls.text_target());
+    finger.move({30, 30}, {0, -20});
+    finger.button({30, 30}, false);
+    EXPECT_EQ(scroll.offset(), 20);
+    EXPECT_EQ(controls.focused(), nullptr);
+    EXPECT_FALSE(controls.text_target());
+}
+
 TEST(Pointer, a_double_press_does_not_hit_another_button) {
     struct Goods : Page {
         std::vector<std::string> sold;
