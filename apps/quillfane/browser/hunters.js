@@ -160,7 +160,7 @@ function change(what) {
 
 function ask(mode) {
   say('');
-  page.memory.hunter = chosen.name.trim();
+  page.remember('hunter', chosen.name.trim());
   enter(mode, chosen.name, chosen.class_id, chosen.seed ?? '', ...chosen.look);
 }
 
@@ -195,6 +195,6 @@ window.quillfaneHunt = {
 page.playing = () => {};  // this page stays until the player has chosen a hunter
 if (language === 'pt') Module.arguments.push('--lang-pt');
 byId('language').onclick = () => {
-  page.memory.language = language === 'pt' ? 'en' : 'pt';
+  page.remember('language', language === 'pt' ? 'en' : 'pt');
   location.reload();
 };

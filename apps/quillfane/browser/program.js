@@ -43,6 +43,13 @@ try {
 } catch {
   page.memory = {};
 }
+page.remember = (name, value) => {
+  try {
+    page.memory[name] = value;
+  } catch (fault) {  // other pages of this host have filled the memory; nothing in it is worth stopping for
+    console.warn(fault);
+  }
+};
 
 // Texts for the time before the game's own are loaded.
 page.language = page.memory.language ?? (navigator.language.startsWith('pt') ? 'pt' : 'en');
@@ -200,7 +207,7 @@ const storage = {
     const isFile = exists && FS.isFile(object.mode);
     if (isFile) {
       files.put(MEMFS.getFileDataAsTypedArray(object), path);  // FS.readFile would copy it
-      page.memory[path] = Date.now();
+      page.remember(path, Date.now());
     } else {
       files.delete(path);  // works even if the storage is full
     }
