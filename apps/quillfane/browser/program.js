@@ -245,10 +245,15 @@ const storage = {
   },
 
   // Browsers may delete what a page stores when the disk fills up, unless the page asks them to keep it. Some then ask the
-  // player, so this happens once, when there is a hunter to lose.
-  protect() {
-    if (!storage.isProtected) navigator.storage?.persist?.();
+  // player, so this happens once, when there is a hunter to lose. Others answer at once, and may answer differently the next
+  // time that the page is opened.
+  async protect() {
+    if (storage.isProtected || page.memory.isProtected) return;
     storage.isProtected = true;
+    page.remember('isProtected', true);
+    const asked = performance.now(), atOnce = 500;
+    await navigator.storage?.persist?.();
+    if (performance.now() - asked < atOnce) page.remember('isProtected', '');
   },
 
   // If the storage is full, the program gets the same error as for a full disk, and tells the player. If the browser
