@@ -2,6 +2,7 @@
 
 #include "engine/app/web_page.hpp"
 #include "engine/input/input.hpp"
+#include "engine/text/lang.hpp"
 #include "game/session/deeds/looks.hpp"
 
 namespace qf {
@@ -9,12 +10,13 @@ namespace qf {
 // Asks for the marks whenever the player comes back to the game, since they may have earned some elsewhere.
 PageNews::PageNews(const ScreenNeeds& needs)
     : session_(needs.session),
-      origin_(needs.devices.page.origin()),
-      connections_{needs.session.level_gained.connect(
-                       [&page = needs.devices.page](int level) { page.call("starveilLevel", level); }),
-                   needs.devices.input.global_event.connect([this](const InputEvent& event) {
-                       if (event.kind == InputEvent::Kind::window_focus && event.pressed) ask_for_marks();
-                   })} {
+      page_(needs.devices.page),
+      origin_(page_.origin()),
+      connections_{
+          needs.session.level_gained.connect([this](int level) { page_.call("starveilLevel", level); }),
+          needs.devices.input.global_event.connect([this](const InputEvent& event) {
+              if (event.kind == InputEvent::Kind::window_focus && event.pressed) ask_for_marks();
+          })} {
     ask_for_marks();
 }
 
@@ -24,6 +26,8 @@ void PageNews::ask_for_marks() {
 }
 
 void PageNews::step() {
+    if (std::exchange(language_, lang::code()) != lang::code())
+        page_.call("useLanguage", std::string(language_));
     const auto reply = marks_ ? marks_->poll() : std::nullopt;
     if (!reply) return;
     marks_.reset();

@@ -5,8 +5,8 @@
 
 namespace qf {
 
-// Messages between the web page around the game and the player's session, on every screen: the levels that a
-// hunter gains, and the cast marks that the player's account on the page has earned.
+// Messages between the web page around the game and the player's session, on every screen: the language, the
+// levels that a hunter gains, and the cast marks that the player's account on the page has earned.
 class PageNews {
 public:
     explicit PageNews(const ScreenNeeds& needs);
@@ -16,7 +16,9 @@ private:
     void ask_for_marks();
 
     Session& session_;
+    WebPage& page_;
     const std::string origin_;
+    std::string_view language_;             // that the page was told
     std::unique_ptr<http::Request> marks_;  // the running request
     std::array<Connection, 2> connections_;
 };

@@ -51,9 +51,8 @@ page.remember = (name, value) => {
   }
 };
 
-// Texts for the time before the game's own are loaded.
-page.language = page.memory.language ?? (navigator.language.startsWith('pt') ? 'pt' : 'en');
-page.texts = {
+// Texts for what the game itself can't say, such as that it is being loaded.
+const texts = {
   en: {
     loading: 'The hunt is being prepared…',
     elsewhere: 'The game is open in another tab. It goes on here once that one is closed.',
@@ -78,9 +77,15 @@ page.texts = {
     again: 'Começar de novo',
     turn: 'Vire a tela para ver melhor.',
   },
-}[page.language];
-document.documentElement.lang = page.language;
-document.body.dataset.turn = page.texts.turn;
+};
+function useLanguage(language) {  // the game calls this, too
+  page.language = language;
+  page.texts = texts[language];
+  document.documentElement.lang = language;
+  document.body.dataset.turn = page.texts.turn;
+  page.remember('language', language);
+}
+useLanguage(page.memory.language ?? (navigator.language.startsWith('pt') ? 'pt' : 'en'));
 page.say(page.texts.loading);
 
 // --- the game's files ---

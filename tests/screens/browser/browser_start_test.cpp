@@ -127,13 +127,17 @@ TEST_F(BrowserStartTest, only_web_socket_addresses_can_be_joined) {
     EXPECT_TRUE(ui::Player{game.controls()}.shows(lang::t("party_websocket_required")));
 }
 
-TEST_F(BrowserStartTest, the_page_is_told_each_level_and_provides_earned_themes) {
+TEST_F(BrowserStartTest, the_page_is_told_levels_and_language_and_provides_earned_themes) {
     const WebServer server("HTTP/1.1 200 OK\r\nContent-Length: 26\r\n\r\n{\"earned\": [\"first_lamp\"]}");
     page.server = server.address();
     RunningGame game("title", page);
     Session& playing = game.game.session();
+    game.game.loop().frame();
+    page.take_calls();
     playing.level_gained.emit(12);
-    EXPECT_EQ(page.take_calls(), Words{"starveilLevel 12"});
+    lang::set_lang("pt");
+    game.game.loop().frame();
+    EXPECT_EQ(page.take_calls(), (Words{"starveilLevel 12", "useLanguage pt"}));
 
     const double give_up = clock::seconds() + 10;
     while (playing.indicators().account_themes.empty() && clock::seconds() < give_up)
