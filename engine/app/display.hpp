@@ -36,6 +36,7 @@ public:
     virtual bool has_window() const { return false; }
     virtual Vec2i size() const { return size_; }  // in pixels
     virtual Mode mode() const { return full_ ? Mode::full_screen : Mode::window; }
+    virtual bool has_full_screen() const { return true; }  // some phones and pages have none
     virtual void set_full_screen(bool full) { full_ = full; }
     // The screen without its bars and docks. `place` moves the window to a part of it.
     virtual Rect usable_area() const { return {{0, 0}, Vec2(size_)}; }

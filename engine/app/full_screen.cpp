@@ -4,6 +4,8 @@
 
 namespace qf::full_screen {
 
+bool is_possible() { return true; }
+
 bool is_on(SDL_Window* window) { return (SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN) != 0; }
 
 void set(SDL_Window* window, bool on) {

@@ -201,6 +201,8 @@ Display::Mode Window::mode() const {
     return flags & SDL_WINDOW_MAXIMIZED ? Mode::maximized : Mode::window;
 }
 
+bool Window::has_full_screen() const { return full_screen::is_possible(); }
+
 void Window::set_full_screen(bool full) {
     if (parts_) full_screen::set(parts_->window, full);
 }

@@ -29,6 +29,7 @@ public:
     bool has_window() const override { return problem_.empty(); }
     Vec2i size() const override;
     Mode mode() const override;
+    bool has_full_screen() const override;
     void set_full_screen(bool full) override;
     Rect usable_area() const override;
     void place(Rect rect) override;

@@ -29,6 +29,7 @@ static void open_well(Display& display) {
 }
 
 void apply_saved(Display& display) {
+    if (!display.has_full_screen()) settings().display.mode = WindowMode::windowed;
     const bool was_full = display.mode() == Display::Mode::full_screen;
     const bool wants_full = settings().display.mode == WindowMode::fullscreen;
     const bool is_new = !std::exchange(display.was_placed, true) && display.size() == Display().size();

@@ -10,11 +10,12 @@ struct Desk : Display {
     Mode now = Mode::window;
     Rect window{{0, 0}, {1280, 720}};
     Rect screen{{0, 40}, {2560, 1400}};
-    bool synced = true;
+    bool synced = true, fills_screen = true;
 
     bool has_window() const override { return true; }
     Vec2i size() const override { return Vec2i(window.size); }
     Mode mode() const override { return now; }
+    bool has_full_screen() const override { return fills_screen; }
     void set_full_screen(bool full) override { now = full ? Mode::full_screen : Mode::window; }
     Rect usable_area() const override { return screen; }
     void place(Rect rect) override { window = rect; }
@@ -58,6 +59,14 @@ TEST(WindowSettings, a_small_screen_is_filled_at_the_start_and_after_full_screen
     EXPECT_EQ(desk.now, Display::Mode::full_screen);
     display::cycle_mode(desk);
     EXPECT_EQ(desk.now, Display::Mode::maximized);
+}
+
+TEST(WindowSettings, a_phone_without_full_screen_stays_a_window) {
+    Desk phone;
+    phone.fills_screen = false;
+    display::cycle_mode(phone);
+    EXPECT_EQ(settings().display.mode, WindowMode::windowed);
+    EXPECT_EQ(phone.now, Display::Mode::window);
 }
 
 TEST(WindowSettings, full_screen_has_two_keys) {
