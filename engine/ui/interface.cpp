@@ -17,7 +17,6 @@ std::uint64_t current_layout_version();
 constexpr double first_move_s = 0.4, next_move_s = 0.11;
 constexpr float finger_slip = 6;  // a finger that moves further scrolls instead of pressing
 constexpr float finger_reach = 8;
-constexpr double double_press_s = 0.3;
 
 Interface::Interface(Vec2 size) : canvas_root_(std::make_unique<Layer>()) {
     canvas_root_->interface_ = this;

@@ -18,6 +18,10 @@ public:
     explicit Interface(Vec2 size = {640, 360});
     ~Interface();
 
+    // For so long, a control that has just come to its place can't be pressed: the press is meant for
+    // another.
+    static constexpr float double_press_s = 0.3f;
+
     Layer& root() { return *root_; }        // the screen's own controls
     Layer& overlay() { return *overlay_; }  // popups and dialogs
     Rect rect() const { return canvas_root_->rect(); }

@@ -132,7 +132,7 @@ void HuntHud::build() {
     for (int number = 0; number < OfferPlate::max_count; ++number)
         add<OfferPlate>(context_, number).named(OfferPlate::control_name(number));
     if (has_map) add<Minimap>(context_).named("Minimap").anchored(Anchor::point({1, 0}, {-5, 5}));
-    stacked_on_ = {};
+    stacked_on_ = {}, offers_at_ = 0;
     stack_plates();
 }
 
@@ -160,6 +160,10 @@ void HuntHud::stack_plates() {
         stand(OfferPlate::control_name(number), touch ? Anchor::point({0.5f, 1}, {middle, offer - 34 - above})
                                                       : Anchor{{0.5f, 1}, {0.5f, 1}, beside, beside, {0, 1}});
     }
+    const float before = std::exchange(offers_at_, offer);
+    if (before == 0 || before == offer) return;
+    for (int number = 0; number < OfferPlate::max_count; ++number)
+        tell<OfferPlate>(OfferPlate::control_name(number), [](OfferPlate& plate) { plate.has_moved(); });
 }
 
 void HuntHud::stand(std::string_view part, const Anchor& anchor) {

@@ -44,6 +44,7 @@ private:
     HudContext context_;
     Rect room_;
     std::array<float, 3> stacked_on_{};  // heights of hint and task, width of the first offer
+    float offers_at_ = 0;                // how far from the lower edge; 0: not placed yet
     int level_;                          // up to which the unlocks have been announced
     bool fallen_ = false;
     std::array<Connection, 4> connections_;

@@ -1,6 +1,7 @@
 #include "screens/hud/notices.hpp"
 
 #include "engine/text/lang.hpp"
+#include "engine/ui/interface.hpp"
 
 namespace qf {
 
@@ -154,6 +155,7 @@ std::string OfferPlate::key_label(const SaidText& offer) const {
 
 void OfferPlate::step() {
     constexpr float room_beside = 205;  // beside the first one
+    settles_s_ = counted_down(settles_s_, Body::step_s);
     const SaidText* offer = context.input.offer_at(place_);
     has_offer_ = offer != nullptr;
     show(context.input.offer_place(place_) && !context.hunter.blocked);
@@ -167,8 +169,10 @@ void OfferPlate::step() {
     exactly(std::ceil(text_width(text_, style())) + key_width + 16, height);
 }
 
+void OfferPlate::has_moved() { settles_s_ = ui::Interface::double_press_s; }
+
 bool OfferPlate::press(Vec2) {
-    if (has_offer_) context.input.accept(offer_->name());
+    if (has_offer_ && settles_s_ <= 0) context.input.accept(offer_->name());
     return true;
 }
 

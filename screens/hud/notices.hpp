@@ -69,12 +69,12 @@ private:
 };
 
 // Something that the hunter can start here. The nearest offer has the key that accepts it, the second one the
-// key that switches to it, and all of them can be pressed. A press on an offer that has just disappeared does
-// nothing.
+// key that switches to it, and all of them can be pressed. A press on an offer that has just moved or
+// disappeared does nothing.
 class OfferPlate : public HudPart {
 public:
     static constexpr int max_count = 6;
-    static constexpr float other_height(bool touch) { return touch ? 30 : 16; }  // all except the first
+    static constexpr float other_height(bool touch) { return touch ? 38 : 16; }  // all except the first
 
     static std::string control_name(int place) {
         return place == 0 ? "Offer" : "Offer" + std::to_string(place + 1);
@@ -83,6 +83,7 @@ public:
     OfferPlate(const HudContext& context, int place);
     bool is_temporary() const override { return true; }
     void step() override;
+    void has_moved();
     bool press(Vec2) override;
     std::string_view shown_text() const override { return text_; }
     bool pressable() const override { return true; }
@@ -95,6 +96,7 @@ private:
 
     const std::size_t place_;
     bool has_offer_ = false;
+    float settles_s_ = 0;  // until it can be pressed
     std::optional<SaidText> offer_;
     std::string key_, text_;
 };

@@ -119,14 +119,32 @@ TEST_F(HuntScreenTest, a_held_attack_continues_after_the_menu) {
     EXPECT_GT(swings, 0);
 }
 
+struct Bell : Encounter {
+    bool rings = true;
+    int presses = 0;
+    void step() override {
+        if (rings)
+            stage().offers.push_back({this, "fortress_start", stage().hunters.all().front()->place, 80});
+    }
+    void accepted(const Offer&, Hunter&) override { ++presses; }
+};
+
+TEST_F(HuntScreenTest, an_offer_that_has_just_moved_cannot_be_pressed_yet) {
+    const Bell& bell = hunt().hunt().stage().open(std::make_unique<Bell>());
+    auto plate = [&] { return hunt().controls.find("Offer")->canvas_rect().center(); };
+    run(0.1);
+    const Vec2 before = plate();
+    session.notice.emit("A hint of several lines pushes up what is above it, " + std::string(200, 'm'));
+    while (plate() == before) run(0.01);
+    click(plate());
+    run(0.5);
+    EXPECT_EQ(bell.presses, 0);
+    click(plate());
+    run(0.1);
+    EXPECT_EQ(bell.presses, 1);
+}
+
 TEST_F(HuntScreenTest, a_press_for_an_offer_that_just_ended_is_no_attack) {
-    struct Bell : Encounter {
-        bool rings = true;
-        void step() override {
-            if (rings)
-                stage().offers.push_back({this, "fortress_start", stage().hunters.all().front()->place, 80});
-        }
-    };
     Stage& stage = hunt().hunt().stage();
     Bell& bell = stage.open(std::make_unique<Bell>());
     int swings = 0;
