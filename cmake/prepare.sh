@@ -23,9 +23,14 @@ install_packages() {  # FILE
 }
 
 run_apt() {  # waits while the system updates itself, as new machines do after they start
+    waits=
     until problem=$(LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get -qq "$@" 2>&1 >/dev/null); do
         case $problem in
-            *"Could not get lock"*) sleep 2 ;;
+            *"Could not get lock"*)
+                [ "$waits" ] || echo "Waiting for another program that installs packages"
+                waits=yes
+                sleep 2
+                ;;
             *) echo "$problem" >&2 && return 1 ;;
         esac
     done
