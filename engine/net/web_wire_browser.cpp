@@ -32,6 +32,14 @@ constexpr std::size_t max_waiting = 4096;
 constexpr std::size_t max_unread = 64 << 20;
 constexpr double sign_of_life_ms = 1000;  // also sent in the background, but not by a locked phone
 
+// Versions of Emscripten differ in the type of this number.
+template <class Amount>
+Amount queued_bytes(int socket, EMSCRIPTEN_RESULT ask(int, Amount*)) {
+    Amount amount = 0;
+    ask(socket, &amount);
+    return amount;
+}
+
 class PageWire : public Wire {
 public:
     explicit PageWire(int socket) : socket_(socket) {
@@ -57,8 +65,7 @@ public:
     }
     void send(PeerId, std::string_view bytes, Delivery how) override {
         if (!open_) return;
-        unsigned long long waiting = 0;
-        emscripten_websocket_get_buffered_amount(socket_, &waiting);
+        const auto waiting = queued_bytes(socket_, emscripten_websocket_get_buffered_amount);
         if (how == Delivery::unreliable && waiting + bytes.size() > max_waiting) return;
         emscripten_websocket_send_binary(socket_, const_cast<char*>(bytes.data()), bytes.size());
     }
