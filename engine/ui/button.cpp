@@ -105,11 +105,11 @@ State Button::state() const {
 
 // --- appearance ---
 
-float Button::caption_width() const { return text_width(caption(), look().text_style()); }
+float Button::caption_width() const { return text_width(text_, look().text_style()); }
 
 float Button::beside_text() const {
     float width = 0;
-    bool more = !caption().empty();
+    bool more = !text_.empty();
     if (look().mark.paint) width += look().mark.size.x + (more || icon_ ? mark_gap : 0);
     if (icon_) width += icon_size_.x + (more ? mark_gap : 0);
     return width;
@@ -121,7 +121,7 @@ float Button::content_width() const {
 }
 
 float Button::content_height(float width) const {
-    float text = caption().empty() ? 0 : metrics(look().text_style()).line_height;
+    float text = text_.empty() ? 0 : metrics(look().text_style()).line_height;
     float inner = std::max({text, icon_ ? icon_size_.y : 0, look().mark.paint ? look().mark.size.y : 0});
     return std::max(Control::content_height(width), inner + margins().sum().y);
 }
@@ -149,7 +149,7 @@ void Button::draw(Canvas& canvas, Rect at) const {
     }
 
     TextStyle style = look.text_style(state);
-    std::string shown(caption());
+    std::string shown(text_);
     float icon_room = icon_ ? icon_size_.x + (shown.empty() ? 0 : mark_gap) : 0;
     if (shortens_) shown = qf::shortened(shown, style, inner.size.x - icon_room);
     float width = icon_room + text_width(shown, style);

@@ -60,7 +60,6 @@ protected:
     void copy_state(const Control& before) override;
     virtual bool mark_at_end() const { return false; }
     virtual bool mark_on() const { return on_; }
-    virtual std::string_view caption() const { return text_; }
     virtual float caption_width() const;
 
     std::string text_;
