@@ -429,6 +429,7 @@ var Module = {
     storage.hookFileSystem();
     removeRunDependency('what was kept');
   }],
+  printErr: console.warn,  // the game's notes, which newer versions of Emscripten would print as errors
   wantsText: typing.want,
   copy: text => navigator.clipboard?.writeText(text).catch(console.error),
   async onRuntimeInitialized() {
