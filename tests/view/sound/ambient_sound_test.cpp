@@ -12,6 +12,7 @@ TEST(AmbientSound, fades_rain_in_and_out) {
     AmbientSound ambience(audio);
     auto loudness_of = [&](Weather weather) {
         for (int i = 0; i < 30; ++i) ambience.frame(0.1f, {Biome::gloamfen, weather});
+        audio.mix(0.1);  // newer versions of OpenAL take a moment to change a volume
         double power = 0;
         const std::vector<float> heard = audio.mix(0.5);
         for (float sample : heard) power += static_cast<double>(sample) * sample;
