@@ -67,8 +67,10 @@ void LairEncounter::call_band() {
     lead_.raise_to({hunter_.stats, session_.level()});
     const LairRoom& room = run_.room();
     bands_.emplace_back(guarded(), room.bands[bands_.size()], run_.stage());
-    land_.reset();
-    if (room.hazard) land_.emplace(*room.hazard, HazardCycle::Source::contract);
+    if (room.hazard)
+        land_.emplace(*room.hazard, HazardCycle::Source::contract);
+    else
+        land_.reset();
 }
 
 int LairEncounter::guards_left() const {

@@ -151,8 +151,10 @@ void World::set_header(const WorldWindow& header) {
         Vec2i chunk{route[0], route[1]};
         routes_.push_back({biome, chunk, tile_center(first_tile(chunk) + Vec2i{route[2], route[3]})});
     }
-    trail_.reset();
-    if (header.palecrown_trail) trail_.emplace(*header.palecrown_trail);
+    if (header.palecrown_trail)
+        trail_.emplace(*header.palecrown_trail);
+    else
+        trail_.reset();
 }
 
 const World::RegionalRoute* World::route_to(Biome region) const {
