@@ -18,11 +18,15 @@ void Canvas::transform(const Transform& more) { state_.transform = state_.transf
 void Canvas::tint(Color more) { state_.tint = state_.tint * more; }
 void Canvas::blend(Blend blend) { state_.blend = blend; }
 void Canvas::soft(bool soft) { state_.soft = soft; }
-void Canvas::sort_by(float foot_y) { state_.foot_y = foot_y; }
 
 void Canvas::depth(int depth) {
     state_.depth = depth;
-    state_.foot_y = 0;
+    state_.foot_y = flat;
+}
+
+void Canvas::depth(StandingDepth depth, float foot_y) {
+    state_.depth = depth.value;
+    state_.foot_y = foot_y;
 }
 
 void Canvas::clip(Rect rect) {

@@ -5,6 +5,7 @@
 
 #include <array>
 #include <functional>
+#include <limits>
 #include <memory>
 #include <optional>
 #include <span>
@@ -49,6 +50,12 @@ struct Vertex {
     Custom custom{};
 };
 
+// A depth at which bodies stand: those whose feet have a greater y are in front of the others. Flat things of
+// an equal depth lie below all of them.
+struct StandingDepth {
+    int value = 0;
+};
+
 // One of many squares drawn by a custom program.
 struct Quad {
     Transform transform;  // of the square from -0.5 to 0.5
@@ -82,9 +89,9 @@ public:
     const Transform& transform() const { return state_.transform; }  // from here to logical pixels
     void tint(Color more);
     void blend(Blend blend);
-    void clip(Rect rect);                  // narrows the current one; later rotations don't affect it
-    void depth(int depth);                 // lower is drawn first; equal depths keep the order of the calls
-    void sort_by(float foot_y);            // for bodies of equal depth: those with a greater y are in front
+    void clip(Rect rect);   // narrows the current one; later rotations don't affect it
+    void depth(int depth);  // lower is drawn first; equal depths keep the order of the calls
+    void depth(StandingDepth depth, float foot_y);
     void soft(bool soft);                  // smooths enlarged pictures: glows, masks
     void program(const Program* program);  // for what follows, with its current values; null: the default
 
@@ -132,13 +139,15 @@ public:
     float window_scale() const { return window_scale_; }  // window pixels per logical pixel
 
 private:
+    static constexpr float flat = -std::numeric_limits<float>::infinity();
+
     struct State {
         Transform transform;
         Color tint;
         Blend blend = Blend::normal;
         bool soft = false;
         int depth = 0;
-        float foot_y = 0;
+        float foot_y = flat;
         std::uint32_t batch = 0;  // index in the recording: program and clip
     };
 

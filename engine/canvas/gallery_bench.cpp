@@ -151,7 +151,7 @@ void sorted_bodies(Canvas& canvas) {
     auto scope = canvas.push();
     for (int i : {3, 0, 5, 1, 4, 2}) {
         float foot = 28 + 7 * static_cast<float>(i);
-        canvas.sort_by(foot);
+        canvas.depth(StandingDepth{}, foot);
         canvas.rect({{454 + 14 * static_cast<float>(i), foot - 12}, {22, 12}},
                     gold.mixed(ember, static_cast<float>(i) / 5));
         canvas.outline({{454 + 14 * static_cast<float>(i), foot - 12}, {22, 12}}, night);

@@ -15,7 +15,7 @@ void crowd(Canvas& canvas) {
     auto scope = canvas.push();
     for (int i = 0; i < sprites; ++i) {
         Vec2 place(rng.range(0.0f, 640.0f), rng.range(0.0f, 360.0f));
-        canvas.sort_by(place.y);
+        canvas.depth(StandingDepth{}, place.y);
         canvas.sprite(body, place, {.flip = i % 2 == 0, .tint = {1.2f, 1, 1}, .custom = {1, 0.5f}});
     }
     canvas.depth(20);

@@ -18,8 +18,7 @@ void draw_in_courtyard(Canvas& canvas, const HunterLook& look, Vec2 feet, double
         canvas.transform(Transform::scale({1, 0.36f}));
         canvas.disk({0, 0}, 11, Color(0x080f12, 0.74f));
     }
-    canvas.depth(depth::bodies);
-    canvas.sort_by(feet.y);
+    canvas.depth(depth::bodies, feet.y);
     canvas.transform(Transform::scale(Vec2(0.8f)));
     dressed_hunter::draw_with_back(canvas, look, {0, 0}, {time_s});
     if (own) {

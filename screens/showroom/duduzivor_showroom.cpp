@@ -181,7 +181,7 @@ void DuduzivorShowroom::draw(Canvas& canvas) {
         auto scope = canvas.push();
         canvas.depth(depth::ground);
         draw_backdrop(canvas);
-        canvas.depth(depth::bodies);
+        canvas.depth(depth::architecture);
         if (has_art() && page_ == wyrm) {
             const Picture first = art();
             const Vec2 scale = architecture_.size / first.size;

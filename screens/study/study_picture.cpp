@@ -137,7 +137,6 @@ void StudyPicture::draw(Canvas& canvas, const StudyCamera& camera, Vec3 hunter, 
     canvas.depth(depth::ground);
     canvas.rect({{0, 0}, camera.canvas()}, night);
     draw_ground(canvas, camera, static_cast<float>(std::fmod(time_s, 3600.0)));
-    canvas.depth(depth::bodies);
     canvas.program(&opening_);
     const Vec2i middle(std::floor(hunter.x), std::floor(hunter.z));
     for (int y = middle.y - reach; y <= middle.y + reach; ++y)
@@ -186,7 +185,7 @@ void StudyPicture::draw_rock(Canvas& canvas, const StudyCamera& camera, Vec2i ti
         return;
     const Vec3 a = foot + high * up, b = a + Vec3(1, 0, 0), c = a + Vec3(1, 0, 1), d = a + Vec3(0, 0, 1);
     const Picture stone = surface(Tile::rock, tile);
-    canvas.sort_by(-camera.depth(middle));
+    canvas.depth(depth::bodies, -camera.depth(middle));
     const auto side = [&](Vec3 left, Vec3 right, Vec2i way) {
         const Vec3 normal = on_ground(Vec2(way));
         const Vec2i next = tile + way;
@@ -207,7 +206,7 @@ void StudyPicture::draw_plant(Canvas& canvas, const StudyCamera& camera, const P
     const Vec2 low = camera(plant.foot - half), high = camera(plant.foot + half + tall);
     const Vec2 canvas_size = camera.canvas();
     if (high.x < 0 || low.x > canvas_size.x || low.y < 0 || high.y > canvas_size.y) return;
-    canvas.sort_by(-camera.depth(plant.foot));
+    canvas.depth(depth::bodies, -camera.depth(plant.foot));
     face(canvas, camera,
          {plant.foot - half + tall, plant.foot + half + tall, plant.foot + half, plant.foot - half}, up,
          plant.picture, {plant.shine, plant.shine});
@@ -233,8 +232,7 @@ void StudyPicture::draw_standing(Canvas& canvas, const StudyCamera& camera, Vec3
     draw_shadow(canvas, camera, feet, 0.95f);
     const float pixel = camera.unit(feet) / pixels;
     auto scope = canvas.push();
-    canvas.depth(depth::bodies);
-    canvas.sort_by(-camera.depth(feet));
+    canvas.depth(depth::bodies, -camera.depth(feet));
     canvas.transform(Transform::move(camera(feet)) * Transform::scale({pixel, pixel * camera.upright()}));
     canvas.tint(light * grey(std::min(brightest / most, 1.0f)));
     draw(canvas);

@@ -185,8 +185,6 @@ HunterLook BodiesView::posed(HunterLook look, BodyId who) const {
 
 void BodiesView::draw(Canvas& canvas, const HunterLook& look, Vec2 at, bool is_own) const {
     if (!look.visible) return;
-    auto scope = canvas.push();
-    canvas.sort_by(at.y);
     if (const float sunk = under_water(look, at); sunk > 0)
         return draw_swimmer(canvas, look, at, sunk, is_own);
     draw_shadow(canvas, look.shadow, at, 1);
@@ -211,7 +209,8 @@ void BodiesView::draw_swimmer(Canvas& canvas, const HunterLook& look, Vec2 at, f
     {
         auto above = canvas.push();
         canvas.clip({at - tallest, {2 * tallest.x, tallest.y}});
-        draw_dressed(canvas, look, at + Vec2(0, sunk), is_own);
+        canvas.transform(Transform::move({0, sunk}));
+        draw_dressed(canvas, look, at, is_own);
     }
     const float beat = 0.5f + 0.5f * std::sin(4 * static_cast<float>(std::fmod(stage_.real_time, 3600.0)));
     const auto ring = [&](float radius, float from, float strength) {
@@ -219,7 +218,8 @@ void BodiesView::draw_swimmer(Canvas& canvas, const HunterLook& look, Vec2 at, f
         canvas.transform(Transform::move(at) * Transform::scale({1, 0.4f}));
         canvas.arc({0, 0}, radius, from, pi, foam.with_alpha(foam.a * strength), {.width = 1.5f});
     };
-    canvas.depth(depth::bodies);
+    auto scope = canvas.push();
+    canvas.depth(depth::bodies, at.y);
     ring(8 + beat, 0, 1);
     canvas.depth(depth::body_shadows);
     ring(12 + 3 * beat, -pi, 0.8f - 0.5f * beat);
@@ -230,16 +230,18 @@ void BodiesView::draw_swimmer(Canvas& canvas, const HunterLook& look, Vec2 at, f
 void BodiesView::draw_dressed(Canvas& canvas, const HunterLook& look, Vec2 at, bool is_own) const {
     const WornMotion motion{stage_.real_time, quality_.intensity};
     auto scope = canvas.push();
-    canvas.depth(look.airborne ? depth::riders_on_wings : depth::bodies);
+    canvas.depth(look.airborne ? depth::riders_on_wings : depth::bodies, at.y);
     form_fx::draw_mantle(canvas, look, at, quality_.detailed());
     draw_reaper(canvas, look, at);
     canvas.program(light_);
     dressed_hunter::draw_with_back(canvas, look, at, motion);
-    canvas.depth(is_own ? depth::own_hunter : depth::hunters_in_a_crowd);
-    if (is_own)
+    if (is_own) {
+        canvas.depth(depth::own_hunter);
         own_hunter::draw(canvas, look, at, hidden_);
-    else
+    } else {
+        canvas.depth(depth::hunters_in_a_crowd, at.y);
         dressed_hunter::draw_figure(canvas, look, at, Color(1, 1, 1, 0.62f));
+    }
     dressed_hunter::draw_front(canvas, look, at, motion);
     canvas.program(nullptr);
     burial_fx::draw(canvas, look.burial_left, at);
@@ -268,8 +270,7 @@ void BodiesView::draw(Canvas& canvas, const CreatureLook& look, Vec2 at, BodyId 
     const bool common = look.tag->rank == CreatureRank::regular && !look.ally && !look.bystander;
     if (common) body.tint = body.tint * own_tint(who);
     auto scope = canvas.push();
-    canvas.depth(depth::bodies);
-    canvas.sort_by(at.y);
+    canvas.depth(depth::bodies, at.y);
     canvas.program(light_);
     if (look.worn)
         dressed_hunter::draw(canvas, look, at, {stage_.real_time, quality_.intensity});
@@ -292,8 +293,7 @@ void BodiesView::draw_fallen(Canvas& canvas) const {
     auto scope = canvas.push();
     canvas.program(light_);
     for (const Impacts::Fallen& one : impacts_.fallen()) {
-        canvas.depth(one.flown() < 1 ? depth::bodies : depth::remains);
-        canvas.sort_by(one.at().y);
+        canvas.depth(one.flown() < 1 ? depth::bodies : depth::remains, one.at().y);
         draw_sprite(canvas, one.look(), one.at());
     }
 }

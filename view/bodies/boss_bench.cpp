@@ -72,7 +72,7 @@ struct Show {
         storms.draw(canvas);
         for (const Body* body : stage.bodies.all()) {
             const LookRef look = body->look();
-            canvas.sort_by(body->place.y);
+            canvas.depth(depth::bodies, body->place.y);
             if (auto* hunter = std::get_if<const HunterLook*>(&look))
                 BodiesView::draw_sprite(canvas, (*hunter)->body, body->place);
             else if (auto* rival = std::get_if<const CreatureLook*>(&look); rival && (*rival)->worn)

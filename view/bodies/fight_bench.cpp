@@ -4,6 +4,7 @@
 #include "game/hunter/hunter.hpp"
 #include "game/skills/class_tree.hpp"
 #include "view/bodies/body_pictures.hpp"
+#include "view/kit/depths.hpp"
 
 #include <fmt/format.h>
 
@@ -35,7 +36,7 @@ void draw(Canvas& canvas, const Stage& stage, Vec2 from) {
     for (const Telegraphs::Desc& warning : stage.telegraphs.all())
         if (warning.active) canvas.ring(from + warning.ground.at, warning.ground.radius, warning.color);
     for (const Body* body : stage.bodies.all()) {
-        canvas.sort_by(body->place.y);
+        canvas.depth(depth::bodies, body->place.y);
         draw(canvas, *body, from + body->place);
     }
 }

@@ -35,7 +35,6 @@ void draw_poses(Canvas& canvas, const Arguments& given) {
     {
         auto scope = canvas.push();
         canvas.transform(place.camera.to_canvas());
-        canvas.depth(depth::bodies);
         canvas.program(place.view.scenery().program());
         Vec2 at = place.camera.center - Vec2(2 * room, row);
         std::istringstream names(given.option("bodies", "wreck_crab,storm_heron,star_jelly"));
@@ -43,7 +42,7 @@ void draw_poses(Canvas& canvas, const Arguments& given) {
             const FrameSet* set = frame_set(name);
             if (!set) continue;
             for (const SpriteLook& look : in_all_poses(*set)) {
-                canvas.sort_by(at.y);
+                canvas.depth(depth::bodies, at.y);
                 BodiesView::draw_sprite(canvas, look, at);
                 const Picture shown = picture_of(look.anim);
                 place.view.shadows().add(shown, at, standing(shown, {}, look.place.scale));

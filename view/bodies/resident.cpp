@@ -17,8 +17,7 @@ void draw_resident(Canvas& canvas, const ResidentFigure& figure) {
         canvas.disk({0, 0}, radius, Color(0x071014, 0.75f));
         if (figure.highlighted) canvas.ring({0, 0}, radius, figure.accent, {.width = 2});
     }
-    canvas.depth(depth::bodies);
-    canvas.sort_by(figure.at.y);
+    canvas.depth(depth::bodies, figure.at.y);
     const int frame = static_cast<int>(figure.beat * haven::resident_frames) % haven::resident_frames;
     canvas.sprite(picture(fmt::format("haven/residents/{}/{}", figure.role, frame)), figure.at);
 }

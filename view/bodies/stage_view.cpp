@@ -201,9 +201,8 @@ void StageView::draw_figures(Canvas& canvas, const Camera& camera, const Body* h
 
 void StageView::draw_ghosts(Canvas& canvas) const {
     auto scope = canvas.push();
-    canvas.depth(depth::bodies);
     for (const StageEffects::Ghost& ghost : fx_.ghosts()) {
-        canvas.sort_by(ghost.at.y - 1);
+        canvas.depth(depth::bodies, ghost.at.y - 1);
         dressed_hunter::draw_figure(canvas, ghost.hunter, ghost.at,
                                     ghost.tint.with_alpha(ghost.tint.a * ghost.left()));
     }
@@ -212,14 +211,13 @@ void StageView::draw_ghosts(Canvas& canvas) const {
 // Lightning shines on the dragon that called it.
 void StageView::draw_glints(Canvas& canvas) const {
     auto scope = canvas.push();
-    canvas.depth(depth::bodies);
     canvas.blend(Blend::add);
     for (const ThundercrestCast::Glint& glint : storms_.glints()) {
         const Body* dragon = stage_.find(glint.who);
         const LookRef look = dragon ? dragon->look() : LookRef();
         const auto* seen = std::get_if<const CreatureLook*>(&look);
         if (!seen) continue;
-        canvas.sort_by(dragon->place.y + 0.5f);
+        canvas.depth(depth::bodies, dragon->place.y + 0.5f);
         BodiesView::draw_sprite(canvas, (*seen)->body, dragon->drawn_at(share_), glint.light);
     }
 }

@@ -56,7 +56,7 @@ struct Storm {
     void draw(Canvas& canvas) const {
         warnings.draw(canvas, stage.telegraphs);
         view.draw(canvas);
-        canvas.sort_by(dragon->place.y);
+        canvas.depth(depth::bodies, dragon->place.y);
         if (const LookRef look = dragon->look(); auto* seen = std::get_if<const CreatureLook*>(&look))
             BodiesView::draw_sprite(canvas, (*seen)->body, dragon->place);
     }
@@ -87,7 +87,6 @@ void draw_storm(Canvas& canvas, const Arguments& given) {
             canvas.text(fmt::format("{:+.2f} s", static_cast<double>(now) / 60), box.pos + Vec2(4, 10),
                         {.size = 8, .color = bench::pale});
             canvas.transform(Transform::move(box.pos + cell * Vec2(0.7f, 0.62f)));
-            canvas.depth(depth::bodies);
             storm.draw(canvas);
         }
     }

@@ -129,7 +129,6 @@ void draw_worn(Canvas& canvas, const Arguments& given) {
         for (std::size_t i = 0; i < classes.size(); ++i, at.y += row) {
             const WornLook worn = wanted(given, classes[i]);
             for (std::size_t pose = 0; pose < worn_poses.size(); ++pose) {
-                canvas.sort_by(at.y);
                 const bool rides = given.has("mount") && pose + 1 == worn_poses.size(), left = i % 2 == 1;
                 HunterLook look =
                     rides ? riding(worn, given.option("mount"), left) : posed(worn, worn_poses[pose], left);
@@ -168,11 +167,10 @@ int calls_of_crowd(const WornLook& worn) {
         {
             auto scope = canvas.push();
             canvas.transform(camera.to_canvas());
-            canvas.depth(depth::bodies);
             canvas.program(world.scenery().program());
             for (int i = 0; i < 24; ++i) {
                 const Vec2 at = camera.center + Vec2(i % 6 * 40 - 100, i * 5 - 60);
-                canvas.sort_by(at.y);
+                canvas.depth(depth::bodies, at.y);
                 dressed_hunter::draw(canvas, standing_hunter(worn), at, {});
                 BodiesView::draw_sprite(canvas, stalker, at + Vec2(16, 0));
             }

@@ -54,8 +54,7 @@ void Collapse::break_up(Falling& house) {
 void Collapse::draw(Canvas& canvas) const {
     for (const Falling& one : falling_.live()) {
         auto scope = canvas.push();
-        canvas.depth(depth::bodies);
-        canvas.sort_by(one.source.at.y);
+        canvas.depth(depth::bodies, one.source.at.y);
         {
             auto turned = canvas.push();
             canvas.transform(Transform::move(one.source.at) * Transform::scale(Vec2(one.source.scale)));

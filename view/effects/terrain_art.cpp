@@ -234,9 +234,8 @@ void TerrainArt::draw_flames(Canvas& canvas, const Rect& near) const {
         if (high < burns) continue;
         const auto& tongues = high > blazes ? high_flames_ : low_flames_;
         const Vec2 foot = flame.at + Vec2(flame.seed >> 10 & 7, flame.seed >> 13 & 7) - 3.0f;
-        canvas.depth(depth::bodies);
+        canvas.depth(depth::bodies, foot.y);
         canvas.program(world_.scenery().program());
-        canvas.sort_by(foot.y);
         canvas.sprite(tongues[static_cast<std::size_t>(frame + (flame.seed >> 3 & 7)) % tongues.size()], foot,
                       {.flip = (flame.seed >> 9 & 1) == 1});
     }

@@ -147,7 +147,7 @@ void WoundFx::draw(Canvas& canvas) const {
     static const Picture spark = picture("effects/wound/spark"), drop = picture("effects/wound/drop"),
                          splash = picture("effects/wound/stain");
     auto scope = canvas.push();
-    canvas.depth(depth::remains);
+    canvas.depth(depth::stains);
     for (const Mark& mark : ground_.live())
         draw_mark(canvas, splash, mark,
                   glm::smoothstep(0.0f, 0.09f, mark.age - mark.wait) *

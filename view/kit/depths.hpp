@@ -1,6 +1,8 @@
 #pragma once
 
-// The order of drawing. Lower depths are drawn first; at one depth, bodies are sorted by the y of their feet.
+#include "engine/canvas/canvas.hpp"
+
+// The order of drawing: lower depths are drawn first.
 namespace qf::depth {
 
 // --- in the world ---
@@ -13,16 +15,17 @@ constexpr int open_rooms = -5;
 constexpr int storm_ground = -4;
 constexpr int burning_ground = -4;
 constexpr int storm_cloud = -3;  // its shadow
-constexpr int remains = -3;      // of the dead
 constexpr int stone_impacts = -3;
+constexpr int stains = -3;            // blood
+constexpr StandingDepth remains{-3};  // of the dead
 constexpr int warnings = -2;
 constexpr int body_shadows = -2;
 constexpr int vents = -1;
 constexpr int pickups = -1;
-constexpr int bodies = 0;  // hunters, creatures, trees, houses
+constexpr StandingDepth bodies{0};  // hunters, creatures, trees, houses
 constexpr int swarm_health = 1;
-constexpr int rooks = 2;
-constexpr int riders_on_wings = 3;  // over roofs and trees
+constexpr StandingDepth rooks{2};
+constexpr StandingDepth riders_on_wings{3};  // over roofs and trees
 constexpr int droplets = 8;
 constexpr int ground_glow = 11;
 constexpr int fog = 12;
@@ -37,7 +40,7 @@ constexpr int effects = 18;
 constexpr int bursts = 19;
 constexpr int sparks = 20;
 constexpr int ribbons = 20;
-constexpr int hunters_in_a_crowd = 22;  // visible through bodies before them, and through all effects
+constexpr StandingDepth hunters_in_a_crowd{22};  // visible through bodies and all effects
 constexpr int ready_cue = 28;
 constexpr int bolts = 48;
 constexpr int warning_glow = 54;  // the edge of the ground that will be struck

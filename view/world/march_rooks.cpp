@@ -68,7 +68,6 @@ void MarchRooks::draw(Canvas& canvas, const Camera& camera, const StandingProgra
     now_s_ = std::floor(clock_s * frames_per_s) / frames_per_s;
     auto scope = canvas.push();
     canvas.transform(camera.to_canvas());
-    canvas.depth(depth::rooks);
     canvas.program(program);
     for (const auto& chunk : world_.chunks()) {
         if (!chunk->dressing.rooks) continue;
@@ -80,6 +79,7 @@ void MarchRooks::draw(Canvas& canvas, const Camera& camera, const StandingProgra
             const Picture& pose = poses_[static_cast<std::size_t>(rook.pose)];
             Sprite how = standing(pose, {});
             how.flip = rook.left;
+            canvas.depth(depth::rooks, rook.place.y);
             canvas.sprite(pose, glm::round(rook.place), how);
         }
     }

@@ -67,7 +67,7 @@ const Picture& SceneryView::flowers_at(Vec2 foot) const {
 
 void SceneryView::draw_town_sign(Canvas& canvas, Vec2 at) const {
     Vec2 foot = at + Vec2(40, 34);
-    canvas.sort_by(foot.y);
+    canvas.depth(depth::bodies, foot.y);
     canvas.sprite(pictures_.signpost, foot, standing(pictures_.signpost, {}));
     auto scope = canvas.push();
     canvas.program(nullptr);
@@ -87,11 +87,10 @@ void SceneryView::draw_flat(Canvas& canvas, const Chunk& chunk, const ChunkScene
 void SceneryView::draw_standing(Canvas& canvas, const Chunk& chunk, const ChunkScene& scene,
                                 const Rect& seen) const {
     auto scope = canvas.push();
-    canvas.depth(depth::bodies);
     canvas.program(program_);
     for (const ChunkScene::Piece& piece : scene.pieces) {
         if (piece.gone || !piece.covers.overlaps(seen) || is_open(piece.foot)) continue;
-        canvas.sort_by(piece.foot.y);
+        canvas.depth(depth::bodies, piece.foot.y);
         canvas.sprite(piece.flowers ? flowers_at(piece.foot) : piece.picture, piece.foot, piece.how);
     }
     for (const HousePlan& house : chunk.houses)
@@ -108,7 +107,7 @@ void SceneryView::draw_worksite(Canvas& canvas, const HousePlan& house, Biome co
     auto put = [&](const Picture& picture) {
         canvas.sprite(picture, front.place, standing(picture, {.hides = true}, Vec2(front.scale)));
     };
-    canvas.sort_by(front.place.y + 0.1f);
+    canvas.depth(depth::bodies, front.place.y + 0.1f);
     const Picture& whole = pictures_.house(front, country);
     const auto risen = static_cast<float>((work - bare_s) / (World::rebuild_s - bare_s));
     if (const float high = std::floor(whole.size.y * risen); high > 0) {

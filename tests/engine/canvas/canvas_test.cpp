@@ -14,8 +14,7 @@ TEST_F(CanvasTest, sorts_by_depth_then_foot_then_call) {
     Pixels seen = frame([](Canvas& canvas) {
         auto stand = [&](int depth, float foot, Rect where, Color color) {
             auto scope = canvas.push();
-            canvas.depth(depth);
-            canvas.sort_by(foot);
+            canvas.depth(StandingDepth{depth}, foot);
             canvas.rect(where, color);
         };
         stand(1, -5, {{0, 0}, {10, 10}}, red);  // greater depths are in front, whatever their feet
@@ -25,8 +24,11 @@ TEST_F(CanvasTest, sorts_by_depth_then_foot_then_call) {
         stand(0, -2, {{20, 0}, {10, 10}}, blue);
         stand(0, 7, {{40, 0}, {10, 10}}, green);  // equal feet: the later call is in front
         stand(0, 7, {{40, 0}, {10, 10}}, red);
+        stand(0, -7000, {{50, 0}, {10, 10}}, red);  // flat things lie below all of them
+        canvas.depth(0);
+        canvas.rect({{50, 0}, {10, 10}}, green);
     });
-    for (int x : {5, 25, 45}) EXPECT_TRUE(alike(seen.at(x, 5), red)) << x;
+    for (int x : {5, 25, 45, 55}) EXPECT_TRUE(alike(seen.at(x, 5), red)) << x;
 }
 
 TEST_F(CanvasTest, clips_intersect_and_ignore_later_transforms) {

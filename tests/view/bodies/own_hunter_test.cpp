@@ -28,7 +28,7 @@ protected:
         return renderer.read();
     }
     Pixels in_the_world(const HunterLook& look, const own_hunter::Hidden& hidden = {},
-                        bool behind_a_wall = false) {
+                        std::optional<float> wall_foot = {}) {
         Stage stage;
         Puppet& hunter = stage.add(std::make_unique<Puppet>());
         hunter.show(feet, look, 1);
@@ -36,9 +36,8 @@ protected:
         bodies.set_own_hunter(hunter.id(), hidden);
         return picture([&](Canvas& canvas) {
             bodies.draw(canvas, {{0, 0}, {side, side}}, 1);
-            if (!behind_a_wall) return;
-            canvas.depth(depth::bodies);
-            canvas.sort_by(side);
+            if (!wall_foot) return;
+            canvas.depth(depth::bodies, *wall_foot);
             canvas.rect({{0, 0}, {side, side}}, ground);
         });
     }
@@ -90,10 +89,17 @@ TEST_F(OwnHunterTest, keeps_every_colour_inside_its_outline) {
 
 TEST_F(OwnHunterTest, is_drawn_over_walls_while_flying) {
     HunterLook look = rider();
-    const Pixels walking = in_the_world(look, {}, true);
+    const Pixels walking = in_the_world(look, {}, side);
     look.airborne = true;
-    EXPECT_GT(strongest_change(walking, in_the_world(look, {}, true)), 60);
-    EXPECT_LT(strongest_change(in_the_world(look), in_the_world(look, {}, true)), 60);
+    EXPECT_GT(strongest_change(walking, in_the_world(look, {}, side)), 60);
+    EXPECT_LT(strongest_change(in_the_world(look), in_the_world(look, {}, side)), 60);
+}
+
+// A wall hides the back of its mount, which isn't painted again, only from hunters who are behind it.
+TEST_F(OwnHunterTest, stands_before_what_is_farther_up) {
+    const Pixels open = in_the_world(rider());
+    EXPECT_LT(strongest_change(open, in_the_world(rider(), {}, feet.y - 1)), 60);
+    EXPECT_GT(strongest_change(open, in_the_world(rider(), {}, feet.y + 1)), 60);
 }
 
 // Two classes may look different only where no stone covers them.
