@@ -107,6 +107,7 @@ void CreaturePlates::draw(Canvas& canvas, const std::optional<Vec2>& hunter) {
         if (plate.has_name)
             canvas.text(lang::pick(tag.name), name_place(*plate.look, plate.at), name_style(tag));
     }
+    canvas.depth(depth::hunter_names);
     for (const Ally& ally : allies_) draw_ally(canvas, ally);
     plates_.clear();
     allies_.clear();

@@ -26,6 +26,7 @@ constexpr StandingDepth bodies{0};  // hunters, creatures, trees, houses
 constexpr int swarm_health = 1;
 constexpr StandingDepth rooks{2};
 constexpr StandingDepth riders_on_wings{3};  // over roofs and trees
+constexpr int hunter_names = 4;              // over their own wings
 constexpr int droplets = 8;
 constexpr int ground_glow = 11;
 constexpr int fog = 12;
