@@ -221,8 +221,7 @@ void StageEffects::show_steam(const ElementReactions& told) {
 void StageEffects::show_worn(const WornPulse& told) {
     const auto colour = worn_aura(look_of(told.who));
     if (!colour) return;
-    ribbons_.orbit({0, 0}, 2, {.colour = *colour, .width = 4, .owner = told.who, .radius = 15, .life = 0.35f},
-                   1);
+    ribbons_.orbit(2, {.colour = *colour, .width = 4, .owner = told.who, .radius = 15, .life = 0.35f}, 1);
 }
 
 void StageEffects::show_scorch(const SpawnScorch& told) { add(fire(told.at, 12)); }

@@ -336,8 +336,9 @@ void StageEffects::show_orbital(const Orbital& told) {
                             .life = told.life,
                             .size = 1.5f,
                             .colour = told.colour});
-    ribbons_.orbit(told.at, told.count,
-                   {.colour = told.colour, .width = 3, .radius = told.radius, .life = told.life}, 2);
+    ribbons_.orbit(
+        told.count,
+        {.colour = told.colour, .width = 3, .from = told.at, .radius = told.radius, .life = told.life}, 2);
 }
 
 }

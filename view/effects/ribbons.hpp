@@ -8,14 +8,14 @@ namespace qf {
 
 // A glowing strip along the path of a point in the last frames.
 struct Ribbon {
-    enum class Mode : std::uint8_t { orbit, crescent, streak, follow, radial } mode = Mode::streak;
+    enum class Mode : std::uint8_t { orbit, crescent, streak, follow } mode = Mode::streak;
     Color colour;
     float width = 5, taper = 0.2f;
     float longest = 0;  // pixels; 0: no limit
-    BodyId owner = 0;   // moves with that body, and ends with it
+    BodyId owner = 0;   // begins at that body, moves with it, and ends with it
     bool pinned = false;
 
-    Vec2 from{0, 0}, to{0, 0};    // a streak's ends; `from` is the middle of all others
+    Vec2 from{0, 0}, to{0, 0};  // a streak's ends; `from` is the middle of all others, if they have no owner
     float radius = 0, angle = 0;  // angle: where it begins
     float turn = 0;               // radians a second of an orbit; the whole sweep of a crescent
     float life = 0.25f, age = 0;
@@ -29,23 +29,25 @@ class Ribbons {
 public:
     static constexpr std::size_t least = 6;  // at the lowest quality
 
+    explicit Ribbons(const Stage& stage) : stage_(stage) {}
+
     EffectsQuality quality;
 
-    void orbit(Vec2 center, int count, Ribbon like, float turns);  // evenly spaced around it
-    void radial(Vec2 center, int count, Ribbon like);              // outwards, `radius` far
+    void orbit(int count, Ribbon like, float turns);  // evenly spaced around its middle
     void add(Ribbon ribbon);
     void trail(const Body& body, const Ribbon& like);  // at most one for each body
 
-    void step(float seconds, const Stage& stage);
+    void step(float seconds);
     void draw(Canvas& canvas) const;
 
     const auto& ribbons() const { return ribbons_; }
 
 private:
-    void add_around(Vec2 center, int count, Ribbon like);
+    bool follow_owner(Ribbon& ribbon) const;
     static Vec2 head_of(const Ribbon& ribbon);
     void draw(Canvas& canvas, const Ribbon& ribbon) const;
 
+    const Stage& stage_;
     Pool<Ribbon, 40> ribbons_;
 };
 

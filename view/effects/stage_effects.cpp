@@ -74,7 +74,7 @@ void StageEffects::step(float seconds) {
     swings_.step(seconds);
     casts_.step(seconds);
     trail_shots();
-    ribbons_.step(seconds, stage_);
+    ribbons_.step(seconds);
     lights_.step(seconds);
     wounds_.step(seconds);
     footprints_.step(seconds);

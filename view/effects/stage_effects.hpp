@@ -142,7 +142,7 @@ private:
     Pool<Falling, 16> falling_;
 
     ClassCastFx casts_;
-    Ribbons ribbons_;
+    Ribbons ribbons_{stage_};
     EffectLights lights_;
     WoundFx wounds_;
     StarfallFootprint footprints_;

@@ -39,13 +39,26 @@ TEST(ClassCastFx, a_charge_ends_even_without_a_blow) {
 TEST(Ribbons, a_trail_ends_with_its_body) {
     Stage stage;
     Body& body = stage.add(std::make_unique<Body>());
-    Ribbons ribbons;
+    Ribbons ribbons(stage);
     for (int i = 0; i < 3; ++i) ribbons.trail(body, {.life = 5});
     EXPECT_EQ(ribbons.ribbons().count(), 1u);
     body.leave();
     stage.step();
-    ribbons.step(0.01f, stage);
+    ribbons.step(0.01f);
     EXPECT_EQ(ribbons.ribbons().count(), 0u);
+}
+
+TEST(Ribbons, those_of_a_body_begin_around_it) {
+    constexpr Vec2 far_away{-7313, 4021};
+    constexpr float radius = 15;
+    Stage stage;
+    Body& body = stage.add(std::make_unique<Body>());
+    body.teleport(far_away);
+    Ribbons ribbons(stage);
+    ribbons.orbit(2, {.owner = body.id(), .radius = radius}, 1);
+    ribbons.step(0.01f);
+    for (const Ribbon& ribbon : ribbons.ribbons().live())
+        for (Vec2 point : ribbon.spine) EXPECT_NEAR(glm::distance(point, far_away), radius, 0.1f);
 }
 
 std::size_t peak_of(const StageEffects& fx, std::string_view pool) {
