@@ -1,6 +1,7 @@
 # Installs the game into a single folder that can be moved anywhere.
 install(TARGETS quillfane qf-server DESTINATION .)
 install(DIRECTORY content DESTINATION .)
+install(FILES engine/audio/alsoft.conf DESTINATION .)
 install(DIRECTORY ${CMAKE_BINARY_DIR}/fonts ${CMAKE_BINARY_DIR}/worlds DESTINATION .)
 # Left out: the painter's own files, and pictures that only the workbench shows.
 install(DIRECTORY ${CMAKE_BINARY_DIR}/art DESTINATION .
