@@ -33,4 +33,27 @@ TEST(SceneryViewTest, a_removed_mushroom_gives_no_light) {
     EXPECT_FALSE(shines());
 }
 
+// A neighbour's roof may reach over the room, but isn't drawn there.
+TEST(SceneryViewTest, nothing_hides_hunters_in_an_open_room) {
+    Offscreen offscreen;
+    if (!offscreen) GTEST_SKIP() << "no OpenGL here";
+    Renderer renderer;
+    Jobs jobs;
+    WorldStreamer streamer(jobs, {.forced_seed = 7});
+    streamer.boot_now();
+    const std::vector<HousePlan>& houses = streamer.world().chunk({0, 0})->houses;
+    ASSERT_FALSE(houses.empty());
+    WorldView view(streamer.world());
+    for (const HousePlan& house : houses) {
+        Canvas& canvas = renderer.begin({.window = {640, 360}});
+        view.draw(canvas, Camera{house.front.place, 1, canvas.size(), canvas.window_scale()});
+        renderer.end();
+        view.scenery().open(&house);
+        const Rect& floor = house.bounds;
+        for (float x = floor.pos.x + 1; x < floor.end().x; x += 8)
+            for (float y = floor.pos.y + 1; y < floor.end().y; y += 8)
+                EXPECT_FALSE(view.scenery().hides({x, y})) << x << " " << y;
+    }
+}
+
 }
