@@ -13,6 +13,7 @@ WorldView::WorldView(World& world)
         lighting_.set_skylight(torchlight, 0);
         fog_.weather = 0;
     }
+    if (!dungeon_ || world.dungeon()->is_hall()) ground_.emplace(land_, relief_);
     bind_lights();
 }
 
@@ -22,7 +23,8 @@ void WorldView::bind_lights() {
         lighting_.bind_to(program);
         shadows_.bind_to(program);
     };
-    for (Program* program : ground_.programs()) share(*program);
+    if (ground_)
+        for (Program* program : ground_->programs()) share(*program);
     share(scenery_.program().program());
     for (Program* program :
          {&fog_.program(), &trail_.program(), ambient_.programs()[0], ambient_.programs()[1]}) {
@@ -75,7 +77,7 @@ void WorldView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     bind_lights();
 
     canvas.view(view);
-    ground_.draw(canvas, camera, waves_.rings());
+    if (ground_) ground_->draw(canvas, camera, waves_.rings());
     {
         auto scope = canvas.push();
         canvas.transform(camera.to_canvas());

@@ -48,7 +48,7 @@ private:
 
     LandMap land_;
     PalecrownRelief relief_;
-    GroundView ground_{land_, relief_};
+    std::optional<GroundView> ground_;  // not in lairs, where floors and earth hide all of it
     TrailStrip trail_;
     SceneryView scenery_;
     std::optional<DungeonArt> dungeon_;
