@@ -21,6 +21,10 @@ struct Scene {
 
 std::span<const Scene* const> scenes();  // by name
 
+// Where scenes take place whose ground doesn't matter. Hunts are as far from the origin, where a place that
+// somebody forgot to set would look right.
+constexpr Vec2 far_away(-7312, 4016);  // a corner of its tile
+
 // Colours of the usual background, of lines on it, and of captions.
 constexpr Color ground(0x3c4a3a), line(0x2c372b), pale(0xd8d2c4);
 

@@ -39,13 +39,14 @@ struct Show {
     Show(std::string_view name, const BuildSource& build, float distance, int level = 0) {
         auto made = make_creature(name);
         if (!made) return;
-        made->place = made->pack_anchor = {-distance / 2, 0};
+        made->place = made->pack_anchor = bench::far_away - Vec2(distance / 2, 0);
         made->intent = Intent();
         made->spawn_level_override = level;
         boss = &stage.add(std::move(made));
         step(600);
         hunter = &stage.add(std::make_unique<Hunter>(build));
-        hunter->teleport({distance / 2, 0});
+        hunter->teleport(bench::far_away + Vec2(distance / 2, 0));
+        hunter->intent.aim = boss->place;
     }
     // Makes the boss wind up the skill in that slot, or its plain attack if `slot` is negative.
     void cast(int slot) {
@@ -131,7 +132,7 @@ void show_boss(Canvas& canvas, const Arguments& given) {
             now = moments[static_cast<std::size_t>(column)];
             draw_cell(canvas, show, {cell * Vec2(column, row), cell},
                       fmt::format("{} {:+.2f} s", show.skill(), static_cast<double>(now - windup) / 60),
-                      {0, 0}, zoom);
+                      bench::far_away, zoom);
         }
     }
 }

@@ -66,9 +66,10 @@ void film(Canvas& canvas, const Arguments& given) {
     const HunterBuild build = beginner(given.option("class", "reaver"));
     Stage stage;
     auto& hunter = stage.add(std::make_unique<Hunter>(build));
+    hunter.teleport(bench::far_away);
     auto creature = make_creature(given.option("foe", "stalker"));
     if (!creature) return;
-    creature->place = {60, 0};
+    creature->place = bench::far_away + Vec2(60, 0);
     stage.add(std::move(creature));
 
     canvas.rect({{0, 0}, canvas.size()}, bench::ground);

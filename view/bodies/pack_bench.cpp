@@ -7,6 +7,7 @@
 #include "game/world/day_cycle.hpp"
 #include "game/world/world_streamer.hpp"
 #include "view/bodies/stage_view.hpp"
+#include "view/world/places_bench.hpp"
 
 // Thirty brutes ring a hunter, warn and slam together:
 //     workbench shot pack --steps 25 --hour 23 --out F.png
@@ -28,13 +29,13 @@ void draw_pack(Canvas& canvas, const Arguments& given) {
     const auto count = static_cast<int>(given.number("foes", 30));
     const auto distance = static_cast<float>(given.number("distance", 34));
     Jobs jobs;
-    WorldStreamer streamer(jobs, {.forced_seed = given.seed()});
+    WorldStreamer streamer(jobs, {.forced_seed = given.seed(), .boot_position = bench::wanted_place(given)});
     streamer.boot_now();
     Stage stage(streamer.world(), HuntHost::none(), given.seed());
     stage.open(std::make_unique<CrowdSpacing>());
     const HunterBuild build;
     auto& hunter = stage.add(std::make_unique<Hunter>(build));
-    hunter.teleport(streamer.world().spawn_point());
+    hunter.teleport(streamer.world().resume_point(bench::wanted_place(given)));
     hunter.hp = hunter.max_hp = 1e5f;
     for (int i = 0; i < count; ++i) {
         auto creature = member(given.option("foe", "brute"), i);

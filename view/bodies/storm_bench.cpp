@@ -21,11 +21,11 @@ namespace {
 
 constexpr Color land(0x5d7a42), lake(0x2f6070), dark_land(0x2a3a2c), dark_lake(0x1b3644);
 
-class Shore : public WorldQueries {  // land to the left of 0, water to the right
+class Shore : public WorldQueries {  // land to the left of the middle, water to the right
     bool is_walkable(Vec2) const override { return true; }
     Vec2 random_walkable_in_ring(Vec2 center, float, float, Rng&, bool) const override { return center; }
-    Vec2 spawn_point() const override { return {0, 0}; }
-    Tile tile_at(Vec2 at) const override { return at.x < 0 ? Tile::grass : Tile::water; }
+    Vec2 spawn_point() const override { return bench::far_away; }
+    Tile tile_at(Vec2 at) const override { return at.x < bench::far_away.x ? Tile::grass : Tile::water; }
 };
 
 // A dragon that breathes lightning at the water's edge.
@@ -39,14 +39,15 @@ struct Storm {
 
     Storm(std::string_view species, bool wounded) {
         auto made = make_creature(species);
-        made->place = {-165, 20};
+        made->place = bench::far_away + Vec2(-165, 20);
         made->intent = Intent();
         dragon = &stage.add(std::move(made));
         if (wounded) dragon->hp = 0.4f * dragon->max_hp;
         auto& hunter = stage.add(std::make_unique<Hunter>(build));
+        hunter.teleport(bench::far_away);
         hunter.hp = hunter.max_hp = 1e5f;
         step();
-        dragon->intent->cast(0, {0, 0});
+        dragon->intent->cast(0, bench::far_away);
         step();
     }
     void step() {
@@ -86,7 +87,7 @@ void draw_storm(Canvas& canvas, const Arguments& given) {
             canvas.rect({box.pos + Vec2(0.7f * cell.x, 0), box.size}, dark ? dark_lake : lake);
             canvas.text(fmt::format("{:+.2f} s", static_cast<double>(now) / 60), box.pos + Vec2(4, 10),
                         {.size = 8, .color = bench::pale});
-            canvas.transform(Transform::move(box.pos + cell * Vec2(0.7f, 0.62f)));
+            canvas.transform(Transform::move(box.pos + cell * Vec2(0.7f, 0.62f) - bench::far_away));
             storm.draw(canvas);
         }
     }

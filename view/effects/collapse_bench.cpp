@@ -17,11 +17,16 @@ void draw_collapse(Canvas& canvas, const Arguments& given) {
         const Picture art =
             picture(given.option(house ? "house" : "tree", house ? "scenery/houses/everbloom_wilds/shelter/0"
                                                                  : "scenery/everbloom_wilds/tree_a/0"));
-        collapse.play({.art = art, .masonry = house, .burns = true, .push_x = house ? 1.0f : -1.0f},
-                      {{-100, -100}, {200, 200}});
+        collapse.play({.art = art,
+                       .at = bench::far_away,
+                       .masonry = house,
+                       .burns = true,
+                       .push_x = house ? 1.0f : -1.0f},
+                      {bench::far_away, {0, 0}});
         collapse.step(0.08f + 0.32f * static_cast<float>(i % moments));
         auto scope = canvas.push();
-        canvas.transform(Transform::move(cell * (Vec2(i % moments, i / moments) + Vec2(0.55f, 0.85f))));
+        canvas.transform(
+            Transform::move(cell * (Vec2(i % moments, i / moments) + Vec2(0.55f, 0.85f)) - bench::far_away));
         collapse.draw(canvas);
     }
 }

@@ -22,7 +22,7 @@ using namespace qf;
 namespace {
 
 constexpr Color foe(0x232a24);
-constexpr Vec2 cell{213, 120};
+constexpr Vec2 cell{213, 120}, target = bench::far_away + Vec2(60, 0);
 
 struct TargetDummy : Body {
     explicit TargetDummy(Vec2 at) : Body(Side::creatures) { teleport(at); }
@@ -41,9 +41,10 @@ struct Show {
         values.class_id = class_id;
         values.level = 60;
         hunter = &stage.add(std::make_unique<Hunter>(build));
+        hunter->teleport(bench::far_away);
         for (Vec2 at : {Vec2(38, 0), Vec2(60, 14), Vec2(64, -16)})
-            stage.add(std::make_unique<TargetDummy>(at));
-        hunter->intent.aim = {60, 0};
+            stage.add(std::make_unique<TargetDummy>(bench::far_away + at));
+        hunter->intent.aim = target;
     }
     void step(int count) {
         for (; count > 0; --count) {
@@ -100,15 +101,15 @@ void show_skills(Canvas& canvas, const Arguments& given) {
         canvas.clip({corner, cell});
         canvas.outline({corner, cell}, bench::line);
         canvas.text(name, corner + Vec2(3, 9), {.size = 7, .color = bench::pale});
-        canvas.transform(Transform::move(corner + cell * Vec2(0.36f, 0.56f)));
+        canvas.transform(Transform::move(corner + cell * Vec2(0.36f, 0.56f) - bench::far_away));
         one.draw(canvas);
         ++shown;
     };
     show("attack", 8, [](Hunter& hunter) { hunter.attack(); });
-    show("innate", 8, [](Hunter& hunter) { hunter.execute_innate_cast(class_slot, {60, 0}); });
+    show("innate", 8, [](Hunter& hunter) { hunter.execute_innate_cast(class_slot, target); });
     for (const SkillDef& skill : class_tree(class_id).nodes())
         if (skill.is_active())
-            show(skill.id, best_moment(skill), [&](Hunter& hunter) { use_skill(hunter, skill, {60, 0}); });
+            show(skill.id, best_moment(skill), [&](Hunter& hunter) { use_skill(hunter, skill, target); });
 }
 
 const bench::Scene skills{"skills", show_skills};

@@ -33,6 +33,7 @@ std::vector<ShownWarning> kinds() {
 
 void show_one(Canvas& canvas, const WarningsView& view, Telegraphs::Raised raised, float progress) {
     Stage stage;
+    raised.ground.at += bench::far_away;
     raised.driven = true;
     const TelegraphHandle handle = stage.telegraphs.raise(raised);
     stage.telegraphs.sync(handle, raised.ground, 1 - progress);
@@ -52,7 +53,7 @@ void show_all(Canvas& canvas, const WarningsView& view) {
                     canvas.text(kind.name, {at.x, 10},
                                 {.size = 7, .color = bench::pale, .align = Align::center});
                 auto scope = canvas.push();
-                canvas.transform(Transform::move(at));
+                canvas.transform(Transform::move(at - bench::far_away));
                 Telegraphs::Raised raised = kind.raised;
                 raised.theme = static_cast<enemy_marks::Design>(design);
                 show_one(canvas, view, raised, moment);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/bench/bench.hpp"
+#include "engine/canvas/scene.hpp"
 #include "game/world/world_streamer.hpp"
 #include "view/world/world_view.hpp"
 
@@ -18,7 +18,7 @@ std::span<const std::string> sights();
 Vec2 place_of_sight(std::string_view name, std::uint32_t seed);
 
 // Returns the place that --at X,Y (in tiles) or --in SIGHT asks for.
-Vec2 wanted_place(const Arguments& given, Vec2 otherwise = {0, 0});
+Vec2 wanted_place(const Arguments& given, Vec2 otherwise = far_away);
 
 const HousePlan* nearest_house(const World& world, Vec2 at);
 
