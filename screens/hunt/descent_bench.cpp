@@ -12,6 +12,7 @@ class Descents : private bench::HuntSession {
 public:
     explicit Descents(Devices& devices)
         : HuntSession(devices, Arguments{{}}), screen_({devices, session, keys}, HuntPlan::tour(session)) {
+        bench::prepare_for_hunts(renderer_);
         bench::wait_for_world(screen_);
         go_on(60);
         longest_ms_ = 0;

@@ -25,6 +25,7 @@ struct HuntSession {
 
 HuntPlan plan_at(Vec2 place, std::uint32_t seed);  // every country is open
 void wait_for_world(HuntScreen& screen);
+void prepare_for_hunts(Renderer& renderer);  // as the game does while the title is shown
 
 Pixels side_by_side(const Pixels& left, const Pixels& right);
 

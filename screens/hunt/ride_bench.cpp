@@ -24,6 +24,7 @@ public:
         : HuntSession(devices, given),
           seed_(given.seed()),
           screen_({devices, session, keys}, {.seed = seed_}) {
+        bench::prepare_for_hunts(renderer_);
         while (!screen_.play() && !screen_.played().failed()) {
             const double from = bench::cpu_time_ms();
             draw();
