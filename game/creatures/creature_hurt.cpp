@@ -117,7 +117,7 @@ void Creature::watch_second_breath() {
     second_breath_s_ = counted_down(second_breath_s_, step_s);
     if (hp > max_hp / 2) return;
     second_breath_s_ = 0;
-    multiply_strength(more_health);
+    if (partner.id == 0) multiply_strength(more_health);  // two together last long enough
     hp = max_hp;
     rouse("msg_second_breath");
 }
