@@ -15,6 +15,7 @@ void check_lairs(const bench::Report& report) {
             return built.site() == lair.site() && built.count() == std::ssize(lair.rooms);
         });
         if (!painted) report("lairs.json", lair.id, "has no painted ground with as many rooms");
+        if (lair.damage <= 0) report("lairs.json", lair.id, "has guards that deal no damage");
         for (const LairRoom& room : lair.rooms) {
             if (room.bands.empty() || room.bands.front().plan != BandPlan::waits)
                 report("lairs.json", room.name.en, "needs a first band that waits there");
