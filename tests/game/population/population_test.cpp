@@ -480,15 +480,19 @@ TEST_F(Population, a_legend_that_drops_more_of_a_begun_set_waits_near_the_start)
 TEST_F(Population, a_great_one_that_loses_half_its_health_at_once_recovers_once) {
     enter(1);
     struct Case {
+        std::string_view who;
         int level;
         float after_s;  // since it was first hit
         float left;     // as a share of its health, after the next hit
     };
-    for (const Case& c : {Case{59, 1, 0.4f}, {60, 1, 1.4f}, {60, 25, 0.4f}}) {
-        SCOPED_TRACE(fmt::format("level {}, after {} s", c.level, c.after_s));
-        auto hag = make_creature("hag");
-        hag->spawn_level_override = c.level;
-        Creature& boss = wilds->place(std::move(hag), {0, 0}, {0, 0});
+    for (const Case& c : {Case{"hag", 59, 1, 0.4f},
+                          {"hag", 60, 1, 1.4f},
+                          {"pale_concord", 60, 1, 1.4f},
+                          {"hag", 60, 25, 0.4f}}) {
+        SCOPED_TRACE(fmt::format("{}, level {}, after {} s", c.who, c.level, c.after_s));
+        auto great_one = make_creature(c.who);
+        great_one->spawn_level_override = c.level;
+        Creature& boss = wilds->place(std::move(great_one), {0, 0}, {0, 0});
         const float whole = boss.max_hp;
         auto wait = [&](float seconds) {
             for (float s = 0; s < seconds; s += Body::step_s) stage().step();
@@ -522,10 +526,10 @@ TEST_F(Population, each_of_a_pair_recovers_once_and_answers_the_death_of_the_oth
         pyre.pair_with(colossus);
         const CaptureProfile before = pyre.capture_profile();
         const float damage = pyre.numbers.damage;
-        auto lose_half = [&] {
-            pyre.hp = 0.4f * pyre.max_hp;
+        auto lose_half = [&, whole = pyre.max_hp] {
+            pyre.hp = 0.4f * whole;
             run(0.1);
-            EXPECT_EQ(pyre.hp, pyre.max_hp);
+            EXPECT_EQ(pyre.hp, whole);
         };
         if (recovers_first) lose_half();
         kill(colossus);
