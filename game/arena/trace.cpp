@@ -183,7 +183,8 @@ MatchPlan replay_of(std::shared_ptr<const ArenaTrace> trace) {
     };
     return {.sides = {side(0), side(1)},
             .episodes = 1,
-            .time_limit_s = static_cast<float>(trace->frames.size()) / static_cast<float>(trace->tick_hz),
+            // The first frame shows the start, before any step.
+            .time_limit_s = static_cast<float>(trace->frames.size() - 1) / static_cast<float>(trace->tick_hz),
             .seed = static_cast<std::uint64_t>(trace->seed),
             .places = {{trace->side(0, 0).at, trace->side(0, 1).at}}};
 }

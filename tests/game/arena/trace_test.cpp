@@ -27,16 +27,22 @@ TEST_F(ArenaFiles, a_recorded_duel_is_repeated_exactly) {
         const char *a, *b, *policy;
         std::uint64_t seed;
         bool drills = false;
+        float limit_s = 90;
     };
     for (const Case& one :
          {Case{"fen_boar_alpha", "bog_golem", "scripted", 2026},
           {"fen_boar_alpha", "bog_golem", "native", 2026},
+          {"fen_boar_alpha", "bog_golem", "native", 2026, false, 3},  // ends undecided
           {"fen_boar_alpha", "pyre_sovereign", "scripted", 5},
           {"pyre_sovereign", "dusk_revenant", "scripted", 5, true},
           {"bloodwarrant", "dusk_revenant", "scripted", 3000000012},
           {"vesper_quickstep", "fenwitch_hag", "scripted", 4}}) {  // both deliver their last blow at once
-        const MatchRequest duel{
-            .a = one.a, .b = one.b, .policy_a = one.policy, .policy_b = one.policy, .seed = one.seed};
+        const MatchRequest duel{.a = one.a,
+                                .b = one.b,
+                                .policy_a = one.policy,
+                                .policy_b = one.policy,
+                                .time_limit = one.limit_s,
+                                .seed = one.seed};
         const auto traced =
             trace_match(duel.plan(), one.drills ? drill_for("core.arena.pyre_sovereign") : nullptr);
         ASSERT_TRUE(traced);
@@ -48,7 +54,7 @@ TEST_F(ArenaFiles, a_recorded_duel_is_repeated_exactly) {
         ASSERT_TRUE(again);
         const EpisodeResult& result = again->results.episodes.at(0);
         EXPECT_EQ(result.winner_side, read->winner == 0 ? "a" : read->winner == 1 ? "b" : "draw") << one.b;
-        EXPECT_NEAR(result.duration_s, read->seconds, 0.1) << one.b;
+        EXPECT_NEAR(result.duration_s, read->seconds, 0.01) << one.b;
         EXPECT_NEAR(result.hp_a, read->hp[0], 0.001) << one.b;
         for (std::size_t side : {0u, 1u}) EXPECT_LT(again->drift.side(side).peak, 2) << one.b;
     }
