@@ -228,11 +228,12 @@ bool TrainingDesk::show_duel(std::vector<std::string> arguments) {
     return window.has_value();
 }
 
-// Reports a net whose file is gone or damaged: its window would close at once, and the script would play in
-// its place.
-bool TrainingDesk::can_play(const files::Path& policy) {
-    const bool can = !policy.is_absolute() || PolicyNet::read(policy);
-    if (!can) note = "this net is gone or damaged: " + policy.string();
+// Reports a net that is gone or damaged: its window would close at once.
+bool TrainingDesk::can_play(const std::string& policy) {
+    const bool is_net =
+        !policy.empty() && policy != "native" && policy != "default" && !built_in_policy(policy, 0);
+    const bool can = !is_net || PolicyNet::read(policy);
+    if (!can) note = "this net is gone or damaged: " + policy;
     return can;
 }
 
@@ -310,7 +311,7 @@ std::vector<NetEntry> TrainingDesk::nets() const {
 }
 
 void TrainingDesk::deploy(const NetEntry& net, bool on) {
-    if (on && !can_play(folders.registry().path_of(net))) return;
+    if (on && !can_play(folders.registry().path_of(net).string())) return;
     const bool done = folders.registry().set_deployed(net.ref(), on);
     note = !done ? "cannot write ml/serving/registry.json"
                  : net.ref() + (on ? " deployed — the fleet serves it now" : " retired");

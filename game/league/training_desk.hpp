@@ -84,7 +84,7 @@ private:
     std::optional<RunFolder> shown_run() const;            // the run whose progress is shown
     NetRegistry shown_registry() const;                    // the shown run's if it has nets
     std::string policy_of(const std::string& spec) const;  // for the arena: a net is named by its path
-    bool can_play(const files::Path& policy);
+    bool can_play(const std::string& policy);
     bool show_duel(std::vector<std::string> arguments);
     void open_window(const VerdictSide& a, const VerdictSide& b, int episodes, const std::string& told);
     void write_default_ai(

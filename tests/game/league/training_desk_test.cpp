@@ -247,6 +247,9 @@ TEST_F(DeskTest, neither_deploys_nor_shows_a_missing_net) {
         attempt();
         EXPECT_EQ(desk.note, "this net is gone or damaged: " + (repository / "lost.json").string());
     }
+    desk.sides = {VerdictSide{"unlisted@v1", "unlisted@v1", golem}, {"native", "native", golem}};
+    desk.watch_versus();
+    EXPECT_EQ(desk.note, "this net is gone or damaged: unlisted@v1");
     EXPECT_FALSE(desk.folders.registry().deployed("bog_golem"));
 }
 
