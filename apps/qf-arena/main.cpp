@@ -97,9 +97,8 @@ int main(int count, char** words) {
     const Arguments given(count, words);
     if (count == 1 || given.has("help")) return fmt::print("{}", usage), 0;
     if (const auto code = run_league(given)) return *code;
-    // The policy "default" uses the net that the league has deployed here, or else the game's.
-    const files::Path here = given_repository(given);
-    ai_defaults::set_repository(given.has("repo") || !here.empty() ? here : find_repository());
+    // So that the policy "default" uses the same net as in the game.
+    ai_defaults::set_repository(given.has("repo") ? given_repository(given) : find_repository());
     if (given.has("serve")) return serve_matches(read_block, say);
     if (given.has("replay")) return replay(given.option("replay"));
     if (given.word(0) == "specs") return write_specs(given.option("out"));
