@@ -58,12 +58,21 @@ struct Trainee {
     std::string key, build;
 };
 
-// The net that the arguments name, or those of all creatures with --all.
-std::vector<Trainee> trainees(const Arguments& given) {
+// The net that the arguments name, or those of all creatures with --all. Returns none, and says why, if its
+// key or its build is missing.
+std::vector<Trainee> trainees(const Arguments& given, const LeagueFolders& folders) {
     std::vector<Trainee> all;
     if (!given.has("all")) {
-        const std::string key = given.option("key"), build = full_build_id(given.option("build", key));
-        if (is_valid_key(key) && build_catalog().find(build)) all.push_back({key, build});
+        const std::string key = given.option("key");
+        const auto net = folders.registry().newest(key);
+        const std::string build =
+            full_build_id(given.option("build", net && !net->build.empty() ? net->build : key));
+        if (!is_valid_key(key))
+            refuse("name a net with --key, or use --all");
+        else if (!build_catalog().find(build))
+            refuse("there is no build called " + build + "; name that of the net with --build");
+        else
+            all.push_back({key, build});
         return all;
     }
     for (const BuildDef& def : build_catalog().builds)
@@ -130,9 +139,9 @@ int resume_training(const Arguments& given, const LeagueFolders& folders) {
 int train(const Arguments& given, const LeagueFolders& folders) {
     if (given.has("resume")) return resume_training(given, folders);
     const auto shape = shape_from_name(folders.repository, given.option("net", "default"));
-    const std::vector<Trainee> all = trainees(given);
     if (!shape) return refuse("there is no net shape called " + given.option("net"));
-    if (all.empty()) return refuse("name the net to train with --key, or use --all");
+    const std::vector<Trainee> all = trainees(given, folders);
+    if (all.empty()) return 1;
     if (!from_word<TrainingMethod>(given.option("method", "es")))
         return refuse("there is no training method called " + given.option("method"));
     const TrainingPlan plan = plan_of(given, *shape);
@@ -143,8 +152,8 @@ int train(const Arguments& given, const LeagueFolders& folders) {
 }
 
 int gate(const Arguments& given, const LeagueFolders& folders) {
-    const std::vector<Trainee> all = trainees(given);
-    if (all.empty()) return refuse("name the net to judge with --key");
+    const std::vector<Trainee> all = trainees(given, folders);
+    if (all.empty()) return 1;
     for (const Trainee& one : all) {
         const auto passed =
             League(folders, one.key, one.build).gate(int_option(given, "episodes", 40, 10000), jobs(given));
@@ -156,8 +165,9 @@ int gate(const Arguments& given, const LeagueFolders& folders) {
 
 int tournament(const Arguments& given, const LeagueFolders& folders) {
     const auto shape = shape_from_name(folders.repository, given.option("net", "default"));
-    const std::vector<Trainee> all = trainees(given);
-    if (!shape || all.empty()) return refuse("name the net to train with --key, or use --all");
+    if (!shape) return refuse("there is no net shape called " + given.option("net"));
+    const std::vector<Trainee> all = trainees(given, folders);
+    if (all.empty()) return 1;
     TournamentPlan plan{.training = plan_of(given, *shape),
                         .best_of = int_option(given, "best-of", 5, 99),
                         .gate_episodes = int_option(given, "gate-episodes", 20, 10000)};
