@@ -143,8 +143,13 @@ static bool shoot(const Teaser& film, const files::Path& art) {
 
 // This takes a minute, so ./play does it in the background while the game runs.
 static int shoot_films(const files::Path& art, std::string_view only) {
+    const auto films = teasers();
+    if (!only.empty() && std::ranges::find(films, only, &Teaser::id) == films.end()) {
+        fmt::print(stderr, "filmer: there is no film called \"{}\"\n", only);
+        return 1;
+    }
     bool whole = true;
-    for (const Teaser& film : teasers())
+    for (const Teaser& film : films)
         if (only.empty() || film.id == only) whole &= shoot(film, art);
     return whole ? 0 : 1;
 }
