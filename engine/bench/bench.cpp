@@ -29,8 +29,8 @@ Command::Command(std::string name_, std::string help_, std::function<int(const A
     add(this);
 }
 
-Check::Check(std::string name_, std::function<void(const Report&)> run_)
-    : name(std::move(name_)), run(std::move(run_)) {
+Check::Check(std::string name_, std::function<void(const Report&)> run_, bool plays_)
+    : name(std::move(name_)), run(std::move(run_)), plays(plays_) {
     add(this);
 }
 

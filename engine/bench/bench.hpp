@@ -25,7 +25,8 @@ using Report = std::function<void(std::string_view file, std::string_view key, s
 struct Check {
     std::string name;
     std::function<void(const Report&)> run;
-    Check(std::string name, std::function<void(const Report&)> run);
+    bool plays;  // the game, which faulty content may crash: it only runs if all other checks found nothing
+    Check(std::string name, std::function<void(const Report&)> run, bool plays = false);
 };
 
 // Measures a value that must stay within a bound.

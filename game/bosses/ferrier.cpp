@@ -7,21 +7,6 @@ namespace qf {
 
 namespace {
 
-struct MooringNumbers {  // lengths are tiles
-    float field_radius_m = 2, lateral_offset_m = 3;
-    float windup_ticks = 24;  // of 1/30 s
-    float cooldown_s = 10, recovery_s = 0.6f;
-    float field_duration_s = 7, field_dps = 4;
-
-    FIELDS(field_radius_m, lateral_offset_m, windup_ticks, cooldown_s, recovery_s, field_duration_s,
-           field_dps)
-};
-
-struct AshenMoorings {
-    MooringNumbers numbers;
-    FIELDS(numbers)
-};
-
 const MooringNumbers& mooring() {
     static const AshenMoorings moorings = load_content<AshenMoorings>("ashen_moorings");
     return moorings.numbers;

@@ -144,4 +144,9 @@ std::vector<std::string_view> creature_words() {
     return words;
 }
 
+bool is_archetype(std::string_view word) {
+    return from_word<CreatureKind>(word) ||
+           std::ranges::find(classes, word, &CreatureClass::word) != classes.end();
+}
+
 }

@@ -22,5 +22,6 @@ std::unique_ptr<Creature> make_great_one(std::string_view base);
 
 std::vector<const CreatureEntry*> great_species();  // all legends, giants and rulers in the records
 std::vector<std::string_view> creature_words();     // all kinds and classes, without species
+bool is_archetype(std::string_view word);           // whether a record may name it as its `archetype`
 
 }

@@ -1,5 +1,5 @@
-#include "engine/bench/bench.hpp"
 #include "game/bosses/rival_roster.hpp"
+#include "game/content/check_reading.hpp"
 
 #include <algorithm>
 
@@ -8,6 +8,7 @@ namespace qf {
 
 static void check_weekly(const bench::Report& report) {
     constexpr std::string_view file = "living/hunter_encounters.json";
+    check_reading_file<WeeklyRivals>(report, std::string(file));
     const WeeklyRivals weekly = load_weekly();
     const std::vector<RivalHuntEntry> met = hunt_entries(weekly);
     for (const WeeklyRivals::Encounter& row : weekly.encounters) {

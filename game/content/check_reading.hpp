@@ -5,6 +5,7 @@
 #include "game/content/load.hpp"
 
 #include <cmath>
+#include <set>
 
 namespace qf {
 
@@ -39,13 +40,27 @@ inline void check_bilingual(const bench::Report& report, std::string_view file, 
     if (text.en.empty() || text.pt.empty()) report(file, key, "a text lacks a language");
 }
 
+// The files that were checked like this. "workbench content" reports every other one, so that no new file is
+// forgotten.
+inline std::set<std::string>& files_with_checked_keys() {
+    static std::set<std::string> all;
+    return all;
+}
+
 template <class T>
-void check_reading(const bench::Report& report, const std::string& name) {
-    const std::string file = "data/" + name + ".json";
+void check_reading_file(const bench::Report& report, const std::string& file) {  // "living/chapter.json"
+    files_with_checked_keys().insert(file);
     JsonDocument authored = JsonDocument::parse(files::read(files::content(file)).value_or(""));
     if (!authored.root()) return report(file, "", "cannot be read: " + authored.error());
-    JsonDocument read = JsonDocument::parse(to_json(load_content<T>(name)));
+    T record{};
+    read_json(authored.root(), record);
+    JsonDocument read = JsonDocument::parse(to_json(record));
     report_unread(report, file, "", authored.root(), read.root());
+}
+
+template <class T>
+void check_reading(const bench::Report& report, const std::string& name) {  // as for load_content
+    check_reading_file<T>(report, "data/" + name + ".json");
 }
 
 }

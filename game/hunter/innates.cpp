@@ -2,7 +2,7 @@
 
 #include "game/combat/projectile.hpp"
 #include "game/combat/use_skill.hpp"
-#include "game/content/load.hpp"
+#include "game/content/effect_catalog.hpp"
 #include "game/hunter/hunter.hpp"
 
 namespace qf {
@@ -13,29 +13,10 @@ constexpr float whirlwind_radius = 2.6f, frost_nova_radius = 3.3f;  // tiles
 constexpr int knife_count = 5;
 constexpr float knife_arc_deg = 56, knife_speed = 15;  // degrees; tiles a second
 
-struct EffectEntry {
-    std::string key;
-    int pierce_count = 0;
-    static void fields(auto& field, auto& entry) {
-        field("key", entry.key);
-        field("pierce_count", entry.pierce_count, at_least(0));
-    }
-};
-
-struct EffectGroup {
-    std::vector<EffectEntry> entries;
-    FIELDS(entries)
-};
-
-struct EffectCatalog {
-    std::vector<EffectGroup> groups;
-    FIELDS(groups)
-};
-
 // How many bodies each knife of the rogue's fan pierces.
 int fan_pierce_count() {
     static const int count = [] {
-        for (const EffectGroup& group : load_content<EffectCatalog>("effects").groups)
+        for (const EffectGroup& group : effect_catalog().groups)
             for (const EffectEntry& entry : group.entries)
                 if (entry.key == "fan_of_knives") return entry.pierce_count;
         return 0;

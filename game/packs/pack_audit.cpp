@@ -1,6 +1,7 @@
 #include "game/packs/pack_audit.hpp"
 
 #include "engine/files/digest.hpp"
+#include "game/bosses/make_creature.hpp"
 #include "game/content/check_reading.hpp"
 #include "game/content/creatures.hpp"
 #include "game/content/hordes.hpp"
@@ -16,11 +17,6 @@
 namespace qf {
 
 namespace {
-
-struct RegionalLegendTable {
-    std::vector<RegionalLegend> legends;
-    FIELDS(legends)
-};
 
 // The record files that a pack may contain, and how the game would read them.
 template <class Table>
@@ -133,6 +129,7 @@ private:
     }
 
     void note(const std::string& file, std::string_view key, const std::string& text) {
+        if (key == "archetype" && !is_archetype(text)) say("bad", file, "no creature fights as " + text);
         if (key == "id") {
             if (!text.starts_with(own_)) say("bad", file, text + " doesn't begin with " + own_);
             if (!ids_.insert(text).second) say("bad", file, text + " is listed twice");

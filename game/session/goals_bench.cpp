@@ -293,6 +293,7 @@ void check_goals(const Report& report) {
     check_reading<BiomeCosmetics>(report, "hunt_biome_cosmetics");
     check_reading<mounts::MountTable>(report, "hunt_mounts");
     check_reading<spell_sigil::Themes>(report, "hunt_indicator_themes");
+    check_reading<std::map<std::string, SigilPaths>>(report, "spell_marks");
     check_reading<std::vector<std::pair<std::string, DragonGift>>>(report, "dragon_inheritance");
     check_companions(report);
     check_mounts(report);

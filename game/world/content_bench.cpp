@@ -1,4 +1,4 @@
-#include "engine/bench/bench.hpp"
+#include "game/content/check_reading.hpp"
 #include "game/content/hunt_biomes.hpp"
 #include "game/land/worldgen/sights.hpp"
 
@@ -25,6 +25,7 @@ void check_biomes(const bench::Report& report) {
 
 void check_places(const bench::Report& report) {
     constexpr std::string_view file = "world_places.json";
+    check_reading<WorldPlaces>(report, "world_places");
     if (world_places().lairs.empty()) report(file, "lairs", "there are none");
     for (const SightPlan& sight : world_places().sights) {
         bool rows_fit = std::all_of(sight.plan.begin(), sight.plan.end(), [&](const std::string& row) {

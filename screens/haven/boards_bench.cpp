@@ -1,3 +1,5 @@
+#include "game/content/check_reading.hpp"
+#include "screens/haven/field_notes.hpp"
 #include "screens/haven/haven_bench.hpp"
 
 // The contract board and the codex, for scripts and for `workbench screens`: with nothing done yet, with some
@@ -24,6 +26,10 @@ const bench::ScreenMaker new_annals{"annals-new", open_page({"Codex", "OpenHuntA
 const bench::ScreenMaker moment{"checkpoint", open_page({"Codex", "OpenHuntCheckpoint"}, "ordinary")};
 const bench::ScreenMaker gate{"gate", open_page({"HuntExit"}, "full")};
 const bench::ScreenMaker expeditions{"expeditions", open_page({"Codex", "Expeditions"}, "ordinary")};
+
+const bench::Check field_notes{"field notes", [](const bench::Report& report) {
+                                   check_reading<FieldNotes>(report, "bestiary_collections");
+                               }};
 
 }
 

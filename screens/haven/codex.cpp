@@ -7,6 +7,7 @@
 #include "engine/ui/shapes.hpp"
 #include "engine/ui/tabs.hpp"
 #include "game/career/contracts.hpp"
+#include "game/content/effect_catalog.hpp"
 #include "game/content/load.hpp"
 #include "screens/haven/expedition_plate.hpp"
 #include "screens/journal/hunt_annals_panel.hpp"
@@ -25,35 +26,6 @@ using lang::t;
 // --- contents ---
 
 namespace {
-
-struct ListedEffect {
-    Bilingual name, desc;
-    std::string status = "live";  // anything else isn't in the game yet
-    FIELDS(name, desc, status)
-};
-
-struct EffectGroup {
-    Bilingual name;
-    std::vector<ListedEffect> entries;
-    FIELDS(name, entries)
-};
-
-struct Effects {  // effects.json
-    std::vector<EffectGroup> groups;
-    FIELDS(groups)
-};
-
-struct Specimen {
-    Bilingual name, specimen, fiction, history;
-    std::vector<Codex::Source> sources;
-    FIELDS(name, specimen, fiction, history, sources)
-};
-
-struct FieldNotes {  // bestiary_collections.json
-    Bilingual title;
-    std::vector<Specimen> collections, references;
-    FIELDS(title, collections, references)
-};
 
 const FieldNotes& field_notes() {
     static const FieldNotes notes = load_content<FieldNotes>("bestiary_collections");
@@ -133,10 +105,9 @@ void Codex::fill(Control& rows) {
 }
 
 void Codex::fill_effects(Control& rows) {
-    static const Effects effects = load_content<Effects>("effects");
-    for (const EffectGroup& group : effects.groups) {
+    for (const EffectGroup& group : effect_catalog().groups) {
         section(rows, utf8::upper(fmt::format("{} ({})", pick(group.name), group.entries.size())));
-        for (const ListedEffect& effect : group.entries) {
+        for (const EffectEntry& effect : group.entries) {
             const bool live = effect.status == "live";
             rows.add<Label>(fmt::format("- {} — {}{}", pick(effect.name), pick(effect.desc),
                                         live ? "" : t("hv_codex_planned")))
@@ -151,7 +122,7 @@ void Codex::fill_effects(Control& rows) {
 void Codex::fill_field_notes(Control& rows) {
     if (!unopened_.empty())
         rows.add<Label>(t("hv_codex_no_browser", unopened_)).named("UnopenedSource").wrapped().color(gold);
-    auto add = [&](const Specimen& known) {
+    auto add = [&](const FieldNotes::Specimen& known) {
         section(rows, utf8::upper(pick(known.name)));
         for (const Bilingual* line : {&known.specimen, &known.fiction})
             if (!line->en.empty()) rows.add<Label>(pick(*line)).wrapped();
@@ -162,8 +133,8 @@ void Codex::fill_field_notes(Control& rows) {
     std::ranges::for_each(field_notes().references, add);
 }
 
-void Codex::add_sources(Control& rows, std::span<const Source> sources) {
-    for (const Source& source : sources)
+void Codex::add_sources(Control& rows, std::span<const FieldNotes::Source> sources) {
+    for (const FieldNotes::Source& source : sources)
         rows.add<Button>(source.name)
             .named(source.url)
             .tooltip(source.url)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/text/lang.hpp"
+#include "screens/haven/field_notes.hpp"
 #include "screens/haven/service.hpp"
 
 #include <array>
@@ -16,12 +16,6 @@ class Codex : public Service {
 public:
     explicit Codex(HavenScreen& host) : Service(host, "CodexPage") {}
 
-    // A web page with more information.
-    struct Source {
-        std::string name, url;
-        FIELDS(name, url)
-    };
-
 private:
     enum class Subpage { effects, field_notes, annals, checkpoint, expeditions };
     struct Link;
@@ -34,7 +28,7 @@ private:
 
     void fill_effects(ui::Control& rows);
     void fill_field_notes(ui::Control& rows);
-    void add_sources(ui::Control& rows, std::span<const Source> sources);
+    void add_sources(ui::Control& rows, std::span<const FieldNotes::Source> sources);
     void add_level_tabs(ui::Control& tabs);
     void fill_expedition(ui::Control& rows, const EndgameDrop& drop);
     std::string next_step(const EndgameDrop& drop) const;  // towards it; "": none

@@ -35,7 +35,7 @@ void check(const bench::Report& report) {
     });
 }
 
-const bench::Check happenings{"happenings", check};
+const bench::Check happenings{"happenings", check, true};
 
 }
 

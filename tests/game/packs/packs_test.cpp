@@ -45,6 +45,7 @@ TEST_F(PacksTest, every_fault_is_reported) {
     for (const Case& one : {
              Case{"pack.json", "\"title\"", "title", "pack.json: can't be read"},
              {"creatures.json", "\"archetype\"", "\"archtype\"", "rime_boar.archtype is not read"},
+             {"creatures.json", "lunger", "lungfish", "no creature fights as lungfish"},
              {"creatures.json", "\"name_pt\"", "\"name_fr\"", "Rime Boar has no name in Portuguese"},
              {"creatures.json", boar, "core.creature.rime_boar", "doesn't begin with first_frost."},
              {"hordes.json", "core.creature.frost_wisp", "core.creature.warm_wisp",
