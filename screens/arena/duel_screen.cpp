@@ -107,7 +107,10 @@ void DuelScreen::begin_match(std::size_t number) {
         if (!watched_.replayed) plan.seed += number;  // otherwise each round would show the same duels
         match_.emplace(std::move(plan));
         begin_duel();
-        if (duel_) return;
+        if (!duel_) continue;
+        for (MatchPlan& later : watched_.rotation)
+            later.record_dir.clear();  // or it would replace these files
+        return;
     }
     go(watched_.next_screen);
 }
