@@ -1,4 +1,5 @@
 #include "game/combat/cast.hpp"
+#include "game/skills/guise_groups.hpp"
 #include "game/stage/colours.hpp"
 
 #include <algorithm>
@@ -63,8 +64,6 @@ bool shows_crit(SkillKind kind) {
     return kind == SkillKind::melee_arc || kind == SkillKind::cone || kind == SkillKind::nova ||
            kind == SkillKind::chain || kind == SkillKind::dash_strike;
 }
-
-bool leaves_mark(Guise guise) { return guise >= Guise::eye && guise <= Guise::brand; }
 
 // The remaining burn of a body explodes.
 void detonate(Hunter& hunter, const SkillDef& def, Vec2 at, float total) {
@@ -206,7 +205,7 @@ void skill_hit(Hunter& hunter, Body& body, Hit hit, const SkillDef& def, std::op
         hunter.stage().tell(
             DamageNumber{.at = at - Vec2(0, 18), .amount = hp_before - body.hp, .colour = colours::damage});
 
-    if (const Guise guise = def.params.cast_style; leaves_mark(guise))
+    if (const Guise guise = def.params.cast_style; mark_guises.has(guise))
         hunter.stage().tell(SkillMark{body.id(), guise, row_of(def.params.element).tone});
     for (Status status : def.applies)
         if (status != passed_over)
