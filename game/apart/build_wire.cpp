@@ -27,6 +27,8 @@ constexpr std::array kinds{SkillKind::none,         SkillKind::melee_arc,     Sk
                            SkillKind::nova,         SkillKind::projectile,    SkillKind::chain,
                            SkillKind::dash_strike,  SkillKind::buff,          SkillKind::field,
                            SkillKind::ground_burst, SkillKind::melee_sequence};
+static_assert(kinds.size() + 1 == words<SkillKind>.size(),
+              "add the new kind at the end; only projectile_fan is never in a slot");
 constexpr std::array<WiredPattern, 10> patterns{{{},
                                                  {SkillPattern::leap_slam},
                                                  {SkillPattern::fire_relay},

@@ -51,7 +51,21 @@ Vec2 ground_aim::projectile_heading(Vec2 hand, Vec2 target) { return heading(han
 bool ground_aim::is_targeted(SkillKind kind) { return kind != SkillKind::none && kind != SkillKind::buff; }
 
 bool ground_aim::is_thrown(SkillKind kind) {
-    return kind == SkillKind::ground_burst || kind == SkillKind::field;
+    switch (kind) {  // names all kinds, so that the compiler asks for a new one
+        case SkillKind::ground_burst:
+        case SkillKind::field: return true;
+        case SkillKind::none:
+        case SkillKind::melee_arc:
+        case SkillKind::cone:
+        case SkillKind::nova:
+        case SkillKind::projectile:
+        case SkillKind::chain:
+        case SkillKind::dash_strike:
+        case SkillKind::buff:
+        case SkillKind::melee_sequence:
+        case SkillKind::projectile_fan: break;
+    }
+    return false;
 }
 
 CastGeometry ground_aim::shape(const SkillDef& skill) {

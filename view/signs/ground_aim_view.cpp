@@ -42,7 +42,8 @@ void GroundAimView::draw(Canvas& canvas, const AimMark& mark, const AimMark* oth
         case SkillKind::dash_strike: return draw_dash();
         case SkillKind::chain: return draw_chain();
         case SkillKind::melee_sequence: return draw_sequence();
-        default: return;
+        case SkillKind::none:
+        case SkillKind::buff: return;
     }
     draw_impacts();
     draw_range();
