@@ -14,7 +14,9 @@ static std::string name_of(const Control& control) {
     if (!control.name().empty()) return control.name();
     const Control* above = control.parent();
     while (above && above->name().empty()) above = above->parent();
-    return fmt::format("\"{}\"{}", control.shown_text(), above ? " in " + above->name() : "");
+    const std::string text =
+        control.shown_text().empty() ? "a panel" : fmt::format("\"{}\"", control.shown_text());
+    return text + (above ? " in " + above->name() : "");
 }
 
 static bool within(Rect inner, Rect outer) {
@@ -57,19 +59,20 @@ static const Control* ground_of(const Control& control) {
 std::vector<std::string> layout_faults(const Interface& controls) {
     std::vector<std::string> faults;
     std::vector<const Control*> all;
+    const Rect canvas = controls.rect();
     controls.for_each([&](const Control& control) {
         if (matters(control)) all.push_back(&control);
+        if (!matters(control) && !dynamic_cast<const Panel*>(&control)) return;
+        if (const Rect place = control.canvas_rect(); !reachable(control, canvas))
+            faults.push_back(
+                fmt::format("{}: is outside the visible area, from {:.0f}, {:.0f} to {:.0f}, {:.0f}",
+                            name_of(control), place.pos.x, place.pos.y, place.end().x, place.end().y));
     });
-    const Rect canvas = controls.rect();
     for (std::size_t i = 0; i < all.size(); ++i) {
         const Control& one = *all[i];
         Rect place = one.canvas_rect(), seen = one.visible_rect();
         if (one.cuts_text())
             faults.push_back(fmt::format("{}: its text is cut off: \"{}\"", name_of(one), one.shown_text()));
-        if (!reachable(one, canvas))
-            faults.push_back(
-                fmt::format("{}: is outside the visible area, from {:.0f}, {:.0f} to {:.0f}, {:.0f}",
-                            name_of(one), place.pos.x, place.pos.y, place.end().x, place.end().y));
         if (const auto plate = plate_below(one); plate && !within(place, *plate))
             faults.push_back(fmt::format("{}: extends beyond its panel", name_of(one)));
         for (std::size_t j = i + 1; j < all.size(); ++j) {

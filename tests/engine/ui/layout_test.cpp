@@ -124,13 +124,15 @@ TEST(LayoutFaults, name_the_controls_that_do_not_fit) {
     auto& plate = root.add<Panel>().anchored(place(200, 200)).exactly(90, 60).add<Column>(0);
     plate.add<Button>("inside").min_size(0, 40);
     plate.add<Button>("low").named("low").min_size(0, 40);
+    root.add<Panel>().anchored(place(400, -1)).exactly(90, 60).named("too high");
     controls.settle();
     auto faults = layout_faults(controls);
-    ASSERT_EQ(faults.size(), 4u);
-    EXPECT_TRUE(faults[0].starts_with("fine: overlaps over"));
-    EXPECT_TRUE(faults[1].starts_with("narrow: its text is cut off"));
-    EXPECT_TRUE(faults[2].starts_with("far: is outside"));
-    EXPECT_TRUE(faults[3].starts_with("low: extends beyond"));
+    ASSERT_EQ(faults.size(), 5u);
+    EXPECT_TRUE(faults[0].starts_with("far: is outside"));
+    EXPECT_TRUE(faults[1].starts_with("too high: is outside"));
+    EXPECT_TRUE(faults[2].starts_with("fine: overlaps over"));
+    EXPECT_TRUE(faults[3].starts_with("narrow: its text is cut off"));
+    EXPECT_TRUE(faults[4].starts_with("low: extends beyond"));
 }
 
 }
