@@ -159,6 +159,21 @@ TEST_F(LeagueTest, equal_sides_end_in_a_draw) {
     }
 }
 
+// In this body, the side that enters first always wins, so victories alone can't tell which net is better.
+TEST_F(LeagueTest, health_decides_between_sides_that_win_equally_often) {
+    const std::string sovereign = "core.arena.pyre_sovereign";
+    const files::Path net = files::content("data/arena/nets/pyre_sovereign.json");
+    EXPECT_EQ(win_rate(PolicyNet::read(net), sovereign, {sovereign, net.string()}, 8, 1, 2), 0.5);
+
+    const EpisodeResult won_well{.hp_a = 0.6f}, lost_narrowly{.hp_b = 0.2f}, lost_badly{.hp_b = 0.9f};
+    const MatchResults better{.wins_a = 1, .wins_b = 1, .episodes = {won_well, lost_narrowly}},
+        worse{.wins_a = 1, .wins_b = 1, .episodes = {won_well, lost_badly}},
+        wins_more{.wins_a = 2, .wins_b = 1, .episodes = {won_well, lost_badly, lost_badly}};
+    EXPECT_EQ(better.better_side(), 1);
+    EXPECT_EQ(worse.better_side(), -1);
+    EXPECT_EQ(wins_more.better_side(), 1);
+}
+
 TEST_F(LeagueTest, a_missing_net_is_not_used_as_an_opponent) {
     League league(serving, "bog_golem", golem);
     const auto lost = league.train(smallest), next = league.train(smallest);
