@@ -10,6 +10,10 @@ namespace qf::bench {
 // nothing), `--life ordinary`, or `--life full` (can't carry more). Returns true if the hunter is new.
 bool log_in_bench_hunter(Session& session, const Arguments& given);
 
+// The next screen of a script continues with this hunter. The times of saves can't tell: a script may save
+// two hunters within one tick of the file system's clock.
+void pass_on_hunter(const std::string& name);
+
 // Creates a hunter with the skills, points and gear of `as`.
 void log_in_copy_of(Session& session, const TypicalHunter& as);
 

@@ -16,6 +16,9 @@ struct HavenSession {
         : bindings(devices.input.actions) {
         if (mode == HavenScreen::Mode::home) log_in_bench_hunter(own_session, given);
     }
+    ~HavenSession() {
+        if (own_session.logged_in()) pass_on_hunter(own_session.player_name());
+    }
 };
 
 // The Haven by itself, with a session of its own.
