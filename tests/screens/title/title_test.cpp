@@ -189,12 +189,14 @@ TEST_F(TitleTest, problems_at_the_start_are_shown_first) {
 }
 
 TEST_F(TitleTest, the_large_button_always_plays_the_last_hunter) {
-    for (const char* name : {"Gloria", "Frida", "Ana"}) {
+    // Players can't change their hunter within one tick of the file system's clock, but a test can.
+    auto hours_ago = std::chrono::hours(4);
+    for (const char* name : {"Gloria", "Frida", "Ana", "Gloria"}) {
         session.login(name, {.class_id = name[0] == 'G' ? "core.class.archer" : "core.class.mage"});
         ASSERT_TRUE(session.leave_character());
+        const files::Path save = character_file::main_save(name);
+        std::filesystem::last_write_time(save, std::filesystem::file_time_type::clock::now() - hours_ago--);
     }
-    session.login("Gloria");
-    ASSERT_TRUE(session.leave_character());
     open();
     EXPECT_EQ(text_of("EnterWorld"), "Enter the world as Gloria");
     EXPECT_TRUE(controls().root().find<ui::Button>("Archer")->on()) << "her own class";
