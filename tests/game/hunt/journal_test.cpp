@@ -326,9 +326,17 @@ TEST_F(JournalTest, the_arrow_leads_to_the_great_one_that_is_sought) {
         const Vec2 way = journal().sought()->at - hunter.place;
         if (glm::length(way) > country) go_to(journal().sought()->at - direction_of(way) * country);
         for (int strides = 0; strides < 100 && !stands_there(home); ++strides) {
-            const Vec2 left = journal().sought()->at - hunter.place;
-            go_to(hunter.place + direction_of(left) * std::min(stride, glm::length(left)));
-            hunter.hp = 1e9f;
+            const Vec2 left = journal().sought()->at - hunter.place,
+                       next = hunter.place + direction_of(left) * std::min(stride, glm::length(left));
+            hunter.teleport(next);
+            // While a busy machine loads the land, others come. They would kill the hunter, or keep the great
+            // one away.
+            EXPECT_TRUE(comes_true([&] {
+                hunter.hp = 1e9f;
+                for (Creature& one : hunt->stage().creatures)
+                    if (one.entry().id != home.who->id) one.leave();
+                return hunt->world().is_ready_at(next);
+            }));
             run(0.5);
         }
         EXPECT_TRUE(stands_there(home)) << who;
