@@ -18,7 +18,7 @@ inline constexpr std::size_t shot_tones = 10;
 WORDS(Element, (none, ""), ember, frost, arcane, steel, violet, storm, arrow, crimson, azure, umbral);
 
 // What a skill looks like: the `cast_style` of its record. Its kind decides where the guise appears, its
-// element the colours, and its grade the size.
+// element the colours, and its grade the size. Add new ones at the end of their line (guise_groups.hpp).
 WORDS(Guise, none,                                              // the usual look of its kind
       star, moon, comet, sun, icicles, sickle, rod, arrows,     // from the sky
       night, tide, fountain, stone, jaws, thorns, snow,         // on the ground
