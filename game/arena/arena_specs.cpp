@@ -14,7 +14,7 @@ ArenaSpecs::Build measured(const Hunter& hunter, const ArenaFighter& fighter) {
             .attack_reach = stats.attack_reach,
             .attack_cd = stats.attack_cd_s,
             .body_radius = hunter.body_radius,
-            .special_cd = stats.whirl_cd_s,
+            .special_cd = stats.class_skill_cd_s,
             .dodge_max = Dodge::max_charges,
             .is_player = true,
             .is_ranged = fighter.is_ranged()};

@@ -69,13 +69,13 @@ enum class HunterAction : std::uint8_t {
 
 // Countdowns in seconds. They are kept when the hunter travels to another stage, and reset by a revival.
 struct Timers {
-    float attack = 0, rend = 0, whirl = 0;  // until each is possible again
-    float held = 0;                         // until the hunter may act again
-    float grace = 0;                        // invulnerable after a revival
+    float attack = 0, rend = 0, class_skill = 0;  // until each is possible again
+    float held = 0;                               // until the hunter may act again
+    float grace = 0;                              // invulnerable after a revival
     float rift_hint = 0, reaper_swing = 0;
 
     void step(float seconds) {
-        for (float* left : {&attack, &rend, &whirl, &held, &grace, &rift_hint, &reaper_swing})
+        for (float* left : {&attack, &rend, &class_skill, &held, &grace, &rift_hint, &reaper_swing})
             *left = counted_down(*left, seconds);
     }
 };

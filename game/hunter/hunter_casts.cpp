@@ -21,7 +21,7 @@ SkillRef Hunter::effective_cast_skill(CastSlot slot) const {
 }
 
 float Hunter::cast_slot_cd(CastSlot slot) const {
-    if (slot == class_slot) return timers_.whirl;
+    if (slot == class_slot) return timers_.class_skill;
     if (slot == bestial_slot) return timers_.rend;
     const std::span<const std::string> loadout = build.skill_loadout();
     const auto index = static_cast<std::size_t>(slot);

@@ -7,7 +7,7 @@ namespace qf {
 namespace {
 
 float cooldown_of(const Hunter& hunter, CastSlot slot, const SkillDef& skill) {
-    if (slot == class_slot) return hunter.stats.whirl_cd_s;
+    if (slot == class_slot) return hunter.stats.class_skill_cd_s;
     if (slot == bestial_slot) return hunter.stats.rend_cd_s;
     const bool cools = hunter.cooldowns.left(skill.id) > 0;
     return cools ? hunter.cooldowns.duration(skill.id) : hunter.stats.cooldown_of(skill);

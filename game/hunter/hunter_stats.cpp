@@ -39,7 +39,7 @@ HunterStats compute_hunter_stats(const BuildSource& build, Balance balance) {
     stats.attack_arc_deg = row.arc_deg;
     stats.attack_cd_s = real(derived.attack_interval_s);
     stats.attack_burn = derived.attack_burn;
-    stats.whirl_cd_s = row.innate_cd_s;
+    stats.class_skill_cd_s = row.innate_cd_s;
     stats.rend_damage = real(derived.rend_damage);
     stats.rend_reach = (hunt ? 3.5f : 2.2f) * tile_px;
     stats.knife_lifetime = hunt ? 0.9f : 0.7f;

@@ -25,7 +25,7 @@ struct HunterStats {
     float attack_damage = 10, basic_attack_mult = 1;
     float attack_reach = 35.2f, attack_arc_deg = 110, attack_cd_s = 0.28f;
     AttackBurn attack_burn;
-    float whirl_cd_s = 4;  // of the class's own skill
+    float class_skill_cd_s = 4;
     float rend_damage = 40, rend_reach = 56, rend_arc_deg = 130, rend_cd_s = 5;
     float knife_lifetime = 0.9f, bolt_lifetime = 1.6f;
 

@@ -155,7 +155,7 @@ bool Hunter::execute_innate_cast(CastSlot slot, Vec2 at) {
     if (!from_the_air && !mounting.dismount()) return false;
     mounting.cancel_preparation();
     if (stats.kit == ClassKit::archer && !use_skill(*this, *innates_[0], at)) return false;
-    timers_.whirl = stats.whirl_cd_s;
+    timers_.class_skill = stats.class_skill_cd_s;
     if (stats.kit == ClassKit::mage) frost_nova();
     if (stats.kit == ClassKit::rogue) fan_of_knives(at);
     if (stats.kit == ClassKit::melee) whirlwind();

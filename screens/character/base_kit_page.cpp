@@ -171,7 +171,7 @@ void add_base_kit(Control& page, SkillsTab& tab) {
     add_card(page, tab,
              {.title = titled(kit.skill, tab.keys.label("skill2")),
               .numbers = t("cp_kit_class_nums", tenths(stats.damage_of(blow.mult, blow.power)),
-                           tenths(stats.whirl_cd_s)),
+                           tenths(stats.class_skill_cd_s)),
               .colour = kit.skill_colour,
               .skill = innate_skill(class_slot, stats)});
     add_card(
