@@ -70,7 +70,7 @@ const CosmeticRecord* add_cosmetic(HunterState& hunter, std::string_view lair) {
 
 }
 
-bool hunt_dungeon_unlocked(const HunterState& hunter, std::string_view lair) {
+bool has_cleared_lair(const HunterState& hunter, std::string_view lair) {
     return progress_of(hunter, lair).ordinary.value_or(false);
 }
 
@@ -86,13 +86,13 @@ DungeonClearResult record_clear(HunterState& hunter, const LairRun& run, Rng& rn
 
     DungeonClearResult result{.status = DungeonClearResult::ordinary};
     if (!run.legendary()) {
-        if (!hunt_dungeon_unlocked(hunter, lair)) result.item = roll_relic(hunter, lair, rng);
+        if (!has_cleared_lair(hunter, lair)) result.item = roll_relic(hunter, lair, rng);
     } else if (hunt_dungeon_claimed(hunter, lair)) {
         result.status = DungeonClearResult::already_claimed;
     } else {
         result.status = DungeonClearResult::legendary;
         result.item = finish_prize(hunter, run);
-        if (!hunt_dungeon_unlocked(hunter, lair) || run.quest_id().empty() || result.item.empty()) return {};
+        if (!has_cleared_lair(hunter, lair) || run.quest_id().empty() || result.item.empty()) return {};
     }
 
     LairProgress& progress = hunter.lairs.hunt_dungeons[lair];
@@ -115,8 +115,7 @@ bool is_reported(const HunterState& hunter, std::string_view lair) {
 std::vector<std::string> unreported_clears(const HunterState& hunter) {
     std::vector<std::string> untold;
     for (const auto& [lair, progress] : hunter.lairs.hunt_dungeons)
-        if (!lair.starts_with(branch_lairs) && hunt_dungeon_unlocked(hunter, lair) &&
-            !is_reported(hunter, lair))
+        if (!lair.starts_with(branch_lairs) && has_cleared_lair(hunter, lair) && !is_reported(hunter, lair))
             untold.push_back(lair);
     return untold;
 }

@@ -39,8 +39,8 @@ struct DungeonClearResult {
 
 namespace lairs {
 
-bool hunt_dungeon_unlocked(const HunterState& hunter, std::string_view lair);  // ordinary run completed
-bool hunt_dungeon_claimed(const HunterState& hunter, std::string_view lair);   // legendary reward claimed
+bool has_cleared_lair(const HunterState& hunter, std::string_view lair);
+bool hunt_dungeon_claimed(const HunterState& hunter, std::string_view lair);  // legendary reward claimed
 
 DungeonClearResult record_clear(HunterState& hunter, const LairRun& run, Rng& rng);
 

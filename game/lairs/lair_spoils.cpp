@@ -10,7 +10,7 @@ namespace qf {
 using lang::both;
 
 void LairSpoils::pay_out(Session& session, DungeonRun& run, bool records) {
-    const bool was_open = lairs::hunt_dungeon_unlocked(session.hunter(), run.lair_id());
+    const bool was_open = lairs::has_cleared_lair(session.hunter(), run.lair_id());
     won_ = deeds::record_hunt_dungeon_clear(session, run);
     if (won_.status != DungeonClearResult::ordinary) return;
     deeds::record_lair_clear(session, run.lair_id(), records);
