@@ -134,7 +134,7 @@ void Retinue::record_health() {
             health != record.health_fraction || rest.has_value() != record.recovery_left.has_value();
         record.recovery_left = rest;
         record.health_fraction = health;
-        session_.mark_dirty(is_news);
+        session_.mark_unsaved(is_news);
     }
 }
 

@@ -194,7 +194,7 @@ bool Drops::hand_over(Pickup& pickup, const Body& by) {
         session_.change_gold(pickup.amount, "hunt_pickup");
     } else if (pickup.kind == PickupKind::snare) {
         session_.edit().snares += pickup.amount;
-        session_.mark_dirty(true);
+        session_.mark_unsaved(true);
         says.push_back({pickup.at, "msg_snare", colours::cyan});
     } else {
         give_stones(pickup, says);
@@ -207,7 +207,7 @@ bool Drops::hand_over(Pickup& pickup, const Body& by) {
 void Drops::give_stones(const Pickup& pickup, std::vector<FloatingText>& says) {
     const bool first = session_.hunter().stones == 0;
     session_.edit().stones += pickup.amount;
-    session_.mark_dirty(true);
+    session_.mark_unsaved(true);
     says.push_back({pickup.at, "msg_stone", colours::stone});
     if (first) says.push_back({pickup.at + higher, "msg_rend_awake", colours::wonder});
 }

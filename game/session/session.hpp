@@ -77,7 +77,7 @@ public:
     HunterState& edit() { return hunter_; }
     bool mark_changed(bool did);  // saved soon
     bool save_if(bool did);       // saved at once, in the background; tried again later if that fails
-    bool mark_dirty(bool did);    // saved soon; stats aren't recalculated
+    bool mark_unsaved(bool did);  // saved soon; stats aren't recalculated
 
     // Changes and saves at once. If the change is refused or can't be written, the hunter stays as before.
     using Change = std::function<bool(HunterState&)>;

@@ -45,12 +45,12 @@ bool buy_frontier_supply(Session& session, const SupplyOffer& offer) {
 }
 
 void record_marches_delivery(Session& session) {
-    if (session.logged_in()) session.mark_dirty(frontier::record_marches_delivery(session.edit().frontier));
+    if (session.logged_in()) session.mark_unsaved(frontier::record_marches_delivery(session.edit().frontier));
 }
 
 void record_marches_envoy_outcome(Session& session, EnvoyOutcome outcome) {
     if (may::decide_for_the_world(session.play_mode()))
-        session.mark_dirty(frontier::record_marches_envoy_outcome(session.edit().frontier, outcome));
+        session.mark_unsaved(frontier::record_marches_envoy_outcome(session.edit().frontier, outcome));
 }
 
 bool claim_merchant_bounty(Session& session) {
@@ -79,7 +79,7 @@ bool record_watch_town_arrest(Session& session, HuntSeed seed) {
 
 bool record_settlement_injury(Session& session, const frontier::ResidentPlace& who) {
     return session.plays_alone() &&
-           session.mark_dirty(frontier::record_settlement_injury(session.edit().frontier, who));
+           session.mark_unsaved(frontier::record_settlement_injury(session.edit().frontier, who));
 }
 
 void learn_settlement_facts(Session& session, std::string_view resident) {

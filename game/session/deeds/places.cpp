@@ -13,7 +13,7 @@ static void tell_of(Session& session, const biomes::Opened& opened) {
 void record_hunt_biome_level(Session& session) {
     if (!may::earn_rewards(session.play_mode())) return;
     const biomes::Opened opened = biomes::reach_level(session.edit(), clock::unix_seconds());
-    session.mark_dirty(!opened.empty());
+    session.mark_unsaved(!opened.empty());
     session.hunt_biomes_changed.emit();
     tell_of(session, opened);
 }
@@ -21,7 +21,7 @@ void record_hunt_biome_level(Session& session) {
 void record_hunt_biome_event(Session& session, BiomeEvent event, const BiomeFacts& facts) {
     if (!may::earn_rewards(session.play_mode())) return;
     const auto counted = biomes::count_event(session.edit(), event, facts, clock::unix_seconds());
-    if (!session.mark_dirty(counted.any)) return;
+    if (!session.mark_unsaved(counted.any)) return;
     tell_of(session, counted.opened);
     session.hunt_biomes_changed.emit();
 }
@@ -49,18 +49,18 @@ bool record_guarded_hunt_boss(Session& session, const biomes::InteriorVictory& w
 void record_hunt_resume(Session& session, HuntResume resume) {
     if (resume == session.hunter().travels.hunt_resume) return;
     travels::record_resume(session.edit().travels, std::move(resume));
-    session.mark_dirty(true);
+    session.mark_unsaved(true);
 }
 
 void record_hunt_visit(Session& session, HuntSeed seed, const travels::Visit& visit) {
-    session.mark_dirty(travels::record_visit(session.edit().travels, seed, visit));
+    session.mark_unsaved(travels::record_visit(session.edit().travels, seed, visit));
 }
 
 // --- waypoints ---
 
 void record_hunt_spawn(Session& session, HuntSeed seed, Vec2 at, bool inferred) {
     if (!session.plays_alone()) return;
-    session.mark_dirty(
+    session.mark_unsaved(
         waypoints::record_spawn(session.edit().travels.hunt_waypoints[seed].edit(), at, inferred));
 }
 
@@ -103,36 +103,36 @@ const WorldMarks& world_marks(const Session& session) {
 void record_shelter_ruin(Session& session, HuntSeed seed, GridKey cell, double work) {
     if (!session.plays_alone()) return;
     world_marks::record_shelter_ruin(session.edit().world_marks, seed, cell, work);
-    session.mark_dirty(true);
+    session.mark_unsaved(true);
 }
 
 void record_trampled(Session& session, HuntSeed seed, std::span<const Vec2i> tiles) {
     if (!session.plays_alone()) return;
     world_marks::record_trampled(session.edit().world_marks, seed, tiles);
-    session.mark_dirty(true);
+    session.mark_unsaved(true);
 }
 
 void record_meteor_crater(Session& session, HuntSeed seed, const MeteorCrater& crater) {
-    session.mark_dirty(session.plays_alone() &&
-                       world_marks::record_meteor_crater(session.edit().world_marks, seed, crater));
+    session.mark_unsaved(session.plays_alone() &&
+                         world_marks::record_meteor_crater(session.edit().world_marks, seed, crater));
 }
 
 void record_spell_rifts(Session& session, HuntSeed seed, std::vector<SpellRift> rifts) {
     if (!session.plays_alone()) return;
     world_marks::record_spell_rifts(session.edit().world_marks, seed, std::move(rifts));
-    session.mark_dirty(true);
+    session.mark_unsaved(true);
 }
 
 void record_found(Session& session, HuntSeed seed, Vec2i tile) {
     if (!session.plays_alone()) return;
     world_marks::record_found(session.edit().world_marks, seed, tile);
-    session.mark_dirty(true);
+    session.mark_unsaved(true);
 }
 
 void record_hunt_begun(Session& session, HuntSeed seed) {
     if (!session.plays_alone()) return;
     ++session.edit().world_marks.hunts_begun[seed].edit();
-    session.mark_dirty(true);
+    session.mark_unsaved(true);
 }
 
 }
