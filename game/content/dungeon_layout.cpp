@@ -6,11 +6,11 @@ static constexpr Tile keep = Tile::keep_floor, temple = Tile::temple_floor;
 
 // clang-format off
 const std::array<DungeonLayout::Stage, DungeonLayout::max_stages> DungeonLayout::stages = {{
-    {"shrine_causeway", {6, 32, 27, 18}, keep, {23, 41}, {33, 39, 9, 4}, {37, 39, 1, 4}, {42, 37, 9, 8}},
-    {"shrine_reedhall", {42, 31, 29, 22}, keep, {55, 42}, {59, 23, 4, 8}, {59, 26, 4, 1}, {57, 15, 8, 8}},
-    {"shrine_belfry", {48, 4, 29, 19}, temple, {61, 13}, {77, 12, 10, 4}, {81, 12, 1, 4}, {86, 10, 8, 8}},
-    {"shrine_ossuary", {87, 4, 30, 21}, temple, {102, 14}, {99, 25, 4, 11}, {99, 30, 4, 1}, {97, 36, 8, 8}},
-    {"shrine_sanctum", {91, 36, 28, 20}, keep, {104, 45}, {100, 56, 6, 4}, {100, 57, 6, 1}, {98, 60, 10, 9}},
+    {{6, 32, 27, 18}, keep, {23, 41}, {33, 39, 9, 4}, {37, 39, 1, 4}, {42, 37, 9, 8}},
+    {{42, 31, 29, 22}, keep, {55, 42}, {59, 23, 4, 8}, {59, 26, 4, 1}, {57, 15, 8, 8}},
+    {{48, 4, 29, 19}, temple, {61, 13}, {77, 12, 10, 4}, {81, 12, 1, 4}, {86, 10, 8, 8}},
+    {{87, 4, 30, 21}, temple, {102, 14}, {99, 25, 4, 11}, {99, 30, 4, 1}, {97, 36, 8, 8}},
+    {{91, 36, 28, 20}, keep, {104, 45}, {100, 56, 6, 4}, {100, 57, 6, 1}, {98, 60, 10, 9}},
 }};
 
 const std::array<DungeonLayout::SideRoom, 3> DungeonLayout::side_rooms = {{

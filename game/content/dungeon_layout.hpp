@@ -27,7 +27,6 @@ public:
     static constexpr std::string_view hall = "core.lair.hall";
 
     struct Stage {
-        std::string_view room_id;
         TileRect room;
         Tile floor;
         Vec2i anchor;        // where its creatures appear
