@@ -38,9 +38,9 @@ public:
     static const Stage& stage(int nth) { return stages.at(static_cast<std::size_t>(nth)); }
     static const std::array<Vec2i, 8> spawn_offsets;  // of its creatures, from the stage's anchor
 
-    // A small room beside that of a stage, in lairs with at least `least_count` rooms.
+    // A small room beside another, in lairs with at least `least_count` rooms.
     struct SideRoom {
-        int stage, least_count;
+        int beside, least_count;  // beside: the number of that room
         TileRect room, link;
     };
     static const std::array<SideRoom, 3> side_rooms;

@@ -40,8 +40,8 @@ std::vector<LairPart> lair_parts(const DungeonLayout& layout) {
     for (int i = 0; i <= last; ++i) add("way_", DungeonLayout::stage(i).link, LairPart::way, i);
     for (const DungeonLayout::SideRoom& side : DungeonLayout::side_rooms) {
         if (!layout.has(side)) continue;
-        add("passage_", side.link, LairPart::passage, side.stage);
-        add("small_", side.room, LairPart::small_room, side.stage);
+        add("passage_", side.link, LairPart::passage, side.beside);
+        add("small_", side.room, LairPart::small_room, side.beside);
     }
     add("end_", DungeonLayout::stage(last).vestibule, LairPart::landing, last);
     for (int i = 0; i <= last; ++i) add("", DungeonLayout::stage(i).room, LairPart::room, i);

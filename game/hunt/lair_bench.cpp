@@ -82,7 +82,7 @@ private:
         rest(breaks.looks_around);
         while (goes_on()) {
             const DungeonLayout::SideRoom* basin = breaks.takes_finds ? wanted_basin() : nullptr;
-            if (!basin && has_strayed()) go_to(in_room(encounter_->run().stage()), breaks);
+            if (!basin && has_strayed()) go_to(in_room(encounter_->run().room_number()), breaks);
             player.play();
             if (basin) run_for_basin(*basin);
             step();
@@ -101,7 +101,7 @@ private:
             room_is_quiet();
             enter_next_room(breaks);
         }
-        return {encounter_->run().finished(), seconds_, encounter_->run().stage(), session_.level()};
+        return {encounter_->run().finished(), seconds_, encounter_->run().room_number(), session_.level()};
     }
 
     // Waits that long, or until a foe comes.
@@ -136,7 +136,7 @@ private:
     const DungeonLayout::SideRoom* room_beside() const {
         for (const DungeonLayout::SideRoom& side : DungeonLayout::side_rooms)
             for (const Offer& offer : hunt_->stage().offers)
-                if (side.stage == encounter_->run().stage() && pixels_of(side.room).contains(offer.at))
+                if (side.beside == encounter_->run().room_number() && pixels_of(side.room).contains(offer.at))
                     return &side;
         return nullptr;
     }
@@ -170,17 +170,17 @@ private:
 
     Vec2 in_room(int nth) const {
         constexpr Vec2 entrance{-66, 34};
-        return world_->dungeon_stage_anchor(nth) + entrance;
+        return world_->dungeon_room_anchor(nth) + entrance;
     }
 
     // The hunter left the room through the door, and no foe followed.
     bool has_strayed() const {
         return !encounter_->run().is_cleared() && !is_foe_near() &&
-               !world_->dungeon_stage_contains(encounter_->run().stage(), hunt_->player().place);
+               !world_->dungeon_room_contains(encounter_->run().room_number(), hunt_->player().place);
     }
 
     void enter_next_room(const Breaks& breaks) {
-        const int next = encounter_->run().stage() + 1;
+        const int next = encounter_->run().room_number() + 1;
         if (next >= encounter_->run().count()) return;
         rest(breaks.picks_up + breaks.looks_around);
         go_to(in_room(next), breaks);

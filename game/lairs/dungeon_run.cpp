@@ -7,7 +7,7 @@ namespace qf {
 bool DungeonRun::advance() {
     if (!cleared_ || finished()) return false;
     cleared_ = false;
-    ++stage_;
+    ++room_number_;
     return true;
 }
 

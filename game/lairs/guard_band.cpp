@@ -102,16 +102,16 @@ Vec2 GuardBand::place_of(int nth, int of, int room) const {
             return on_floor(lair_.hunter.place + way * ahead + left_of(way) * (along * apart), room);
         }
     }
-    return lair_.world.dungeon_stage_spawn(room, nth % static_cast<int>(DungeonLayout::spawn_offsets.size()));
+    return lair_.world.dungeon_room_spawn(room, nth % static_cast<int>(DungeonLayout::spawn_offsets.size()));
 }
 
 // Returns the free place that is nearest to `wanted` on the way to the middle of the room.
 Vec2 GuardBand::on_floor(Vec2 wanted, int room) const {
     constexpr int tries = 12;
-    const Vec2 middle = lair_.world.dungeon_stage_anchor(room);
+    const Vec2 middle = lair_.world.dungeon_room_anchor(room);
     for (int i = 0; i < tries; ++i) {
         const Vec2 at = glm::mix(wanted, middle, static_cast<float>(i) / tries);
-        if (lair_.world.dungeon_stage_contains(room, at) && lair_.world.is_walkable(at)) return at;
+        if (lair_.world.dungeon_room_contains(room, at) && lair_.world.is_walkable(at)) return at;
     }
     return middle;
 }

@@ -11,7 +11,7 @@ static constexpr std::string_view strike_it = "lair_seal";
 void LairSeals::set_up(const DungeonWorld& world, int room, std::ptrdiff_t bands) {
     seals_.clear();
     for (const int slot : {7, 3})
-        if (std::ssize(seals_) < bands) seals_.push_back({world.dungeon_stage_spawn(room, slot)});
+        if (std::ssize(seals_) < bands) seals_.push_back({world.dungeon_room_spawn(room, slot)});
 }
 
 std::size_t LairSeals::share_of(std::size_t bands) const {

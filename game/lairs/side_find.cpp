@@ -11,7 +11,7 @@ static constexpr GearDrop locked_away{.elite = true, .source = items::LootSource
 void SideFind::step(Encounter& whose, Stage& stage, const DungeonRun& run) {
     constexpr float reach = 36;
     if (band_) band_->step();
-    is_offered_ = !taken_ && (!find_.is_chest() || run.has_cleared(stage_));
+    is_offered_ = !taken_ && (!find_.is_chest() || run.has_cleared(beside_));
     if (is_offered_)
         stage.offers.push_back({&whose, find_.offer, at_, reach});
     else if (!taken_)
@@ -32,7 +32,7 @@ void SideFind::take(Hunter& hunter, Drops& drops, const GuardedLair& lair) {
     const auto gold = static_cast<int>(find_.gold * progression::power_mult(level));
     if (gold > 0) drops.drop(PickupKind::gold, gold, {at_, before_it});
     if (find_.gear) drops.drop_gear(locked_away, {at_, before_it});
-    if (find_.band) band_.emplace(lair, *find_.band, stage_);
+    if (find_.band) band_.emplace(lair, *find_.band, beside_);
 }
 
 Piece SideFind::piece() const {

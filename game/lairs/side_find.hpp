@@ -18,7 +18,7 @@ public:
     SideFind(const LairFind& find, const DungeonLayout::SideRoom& side, OpenedChests& opened)
         : find_(find),
           opened_(opened),
-          stage_(side.stage),
+          beside_(side.beside),
           at_(pixels_of(side.room).center()),
           taken_(opened.contains(&find)) {}
 
@@ -30,7 +30,7 @@ public:
 private:
     const LairFind& find_;
     OpenedChests& opened_;
-    const int stage_;
+    const int beside_;
     const Vec2 at_;
     bool taken_, is_offered_ = false;
     std::optional<GuardBand> band_;

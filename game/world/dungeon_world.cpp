@@ -56,18 +56,18 @@ DungeonWorld::DungeonWorld(int stages, std::string_view site) : layout_(stages, 
     spawn_ = tile_center(layout_.is_hall() ? hall_spawn : DungeonLayout::spawn);
 }
 
-Vec2 DungeonWorld::dungeon_stage_spawn(int stage, int nth) const {
-    return tile_center(DungeonLayout::stage(stage).anchor +
+Vec2 DungeonWorld::dungeon_room_spawn(int room, int nth) const {
+    return tile_center(DungeonLayout::stage(room).anchor +
                        DungeonLayout::spawn_offsets.at(static_cast<std::size_t>(nth)));
 }
 
-bool DungeonWorld::dungeon_stage_contains(int stage, Vec2 at) const {
-    return DungeonLayout::stage(stage).room.contains(tile_of(at));
+bool DungeonWorld::dungeon_room_contains(int room, Vec2 at) const {
+    return DungeonLayout::stage(room).room.contains(tile_of(at));
 }
 
-void DungeonWorld::dungeon_unlock_stage(int stage) {
-    if (stage < 0 || stage >= layout_.count()) return;
-    const DungeonLayout::Stage& opened = DungeonLayout::stage(stage);
+void DungeonWorld::dungeon_unlock_room(int room) {
+    if (room < 0 || room >= layout_.count()) return;
+    const DungeonLayout::Stage& opened = DungeonLayout::stage(room);
     if (tile_at(tile_center({opened.door.x, opened.door.y})) != Tile::gate) return;
     for (const auto& chunk : chunks()) {
         Vec2i origin = first_tile(chunk->key);

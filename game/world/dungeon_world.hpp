@@ -12,12 +12,12 @@ public:
 
     const DungeonLayout& layout() const { return layout_; }
     const DungeonLayout* dungeon() const override { return &layout_; }
-    Vec2 dungeon_stage_anchor(int stage) const { return dungeon_stage_spawn(stage, 0); }
-    Vec2 dungeon_stage_spawn(int stage, int nth) const;  // 0 to 7
-    bool dungeon_stage_contains(int stage, Vec2 at) const;
-    Vec2 dungeon_door(int stage) const { return pixels_of(DungeonLayout::stage(stage).door).center(); }
+    Vec2 dungeon_room_anchor(int room) const { return dungeon_room_spawn(room, 0); }
+    Vec2 dungeon_room_spawn(int room, int nth) const;  // 0 to 7
+    bool dungeon_room_contains(int room, Vec2 at) const;
+    Vec2 dungeon_door(int room) const { return pixels_of(DungeonLayout::stage(room).door).center(); }
     Vec2 dungeon_exit_point() const { return tile_center(layout_.exit_tile()); }
-    void dungeon_unlock_stage(int stage);  // opens its gate, if it is closed
+    void dungeon_unlock_room(int room);  // opens its gate, if it is closed
     // Replaces the obstacles in the hall.
     void set_hall_obstacles(std::span<const TileRect> blocks);
 

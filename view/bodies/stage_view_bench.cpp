@@ -20,7 +20,7 @@ void draw_duel(Canvas& canvas, const Arguments& given) {
         auto creature = make_creature(word);
         if (!creature) return nullptr;
         creature->side = side;
-        creature->place = dungeon.dungeon_stage_anchor(1) + Vec2(aside, 0);
+        creature->place = dungeon.dungeon_room_anchor(1) + Vec2(aside, 0);
         return &stage.add(std::move(creature));
     };
     Creature* one = add(given.option("one", "matriarch"), Side::hunters, -distance / 2);
@@ -34,7 +34,7 @@ void draw_duel(Canvas& canvas, const Arguments& given) {
         stage.step();
         view.frame({.seconds = Body::step_s, .share = 1});
     }
-    view.draw(canvas, {dungeon.dungeon_stage_anchor(1), 1.4f}, 0);
+    view.draw(canvas, {dungeon.dungeon_room_anchor(1), 1.4f}, 0);
 }
 
 const bench::Scene duel{"creature_duel", draw_duel};
@@ -46,7 +46,7 @@ int calls_with(int wounded) {
     Jobs jobs;
     DungeonWorld dungeon(3);
     Stage stage(dungeon, HuntHost::none(), 1);
-    const Vec2 middle = dungeon.dungeon_stage_anchor(1);
+    const Vec2 middle = dungeon.dungeon_room_anchor(1);
     for (int i = 0; i < wounded; ++i) {
         auto creature = make_creature("stalker");
         creature->place = middle + 12.0f * Vec2(i % row - row / 2, i / row - row / 2);

@@ -54,7 +54,7 @@ TEST(GuardBandTest, shooters_come_around_a_wall_instead_of_firing_at_it) {
         const DungeonWorld world(3);
         Stage stage(world);
         auto& hunter = stage.add(std::make_unique<Hunter>(build));
-        hunter.teleport(world.dungeon_stage_anchor(0));
+        hunter.teleport(world.dungeon_room_anchor(0));
         auto shooter = make_creature(who);
         shooter->place = shooter->pack_anchor = pixels_of(DungeonLayout::side_rooms[0].room).center();
         ASSERT_FALSE(world.air_path_clear(shooter->place, hunter.place));

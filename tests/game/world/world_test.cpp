@@ -186,19 +186,19 @@ TEST(DungeonWorld, opens_its_rooms_one_by_one) {
         EXPECT_EQ(world.spawn_point(), Vec2(216, 664));
         for (int stage = 0; stage < run.stages; ++stage) {
             for (int nth = 0; nth < 8; ++nth) {
-                EXPECT_TRUE(reached(world.dungeon_stage_spawn(stage, nth))) << stage << " " << nth;
-                EXPECT_TRUE(world.dungeon_stage_contains(stage, world.dungeon_stage_spawn(stage, nth)));
+                EXPECT_TRUE(reached(world.dungeon_room_spawn(stage, nth))) << stage << " " << nth;
+                EXPECT_TRUE(world.dungeon_room_contains(stage, world.dungeon_room_spawn(stage, nth)));
             }
             Vec2 next =
-                stage + 1 < run.stages ? world.dungeon_stage_anchor(stage + 1) : world.dungeon_exit_point();
+                stage + 1 < run.stages ? world.dungeon_room_anchor(stage + 1) : world.dungeon_exit_point();
             EXPECT_FALSE(reached(next));
             const TileRect& door = DungeonLayout::stage(stage).door;
             Vec2i middle{door.x + door.width / 2, door.y + door.height / 2},
                 across = door.width == 1 ? Vec2i{1, 0} : Vec2i{0, 1};
             EXPECT_TRUE(
                 world.guarded_path_blocked(tile_center(middle - across), tile_center(middle + across)));
-            world.dungeon_unlock_stage(stage);
-            world.dungeon_unlock_stage(stage);
+            world.dungeon_unlock_room(stage);
+            world.dungeon_unlock_room(stage);
             EXPECT_FALSE(
                 world.guarded_path_blocked(tile_center(middle - across), tile_center(middle + across)));
         }

@@ -45,8 +45,8 @@ TEST(Map, moves_by_whole_chunks_and_shows_all_of_a_dungeon) {
     DungeonWorld dungeon(DungeonLayout::max_stages);
     MapWindow rooms(dungeon);
     for (int stage = 0; stage < DungeonLayout::max_stages; ++stage) {
-        rooms.follow(dungeon.dungeon_stage_anchor(stage));  // the map doesn't move
-        const Vec2 at = rooms.share_at(dungeon.dungeon_stage_anchor(0));
+        rooms.follow(dungeon.dungeon_room_anchor(stage));  // the map doesn't move
+        const Vec2 at = rooms.share_at(dungeon.dungeon_room_anchor(0));
         EXPECT_TRUE(at.x > 0 && at.x < 1 && at.y > 0 && at.y < 1) << stage;
     }
 }
