@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <cstring>
 #include <map>
 #include <span>
 #include <vector>
@@ -29,6 +30,20 @@ bool ready() {
 }
 
 bool is_ipv6(const std::string& address) { return address.find(':') != std::string::npos; }
+
+// ENet asks a host for a connection with a packet that is addressed to no peer yet and begins with the
+// command to connect.
+bool is_call(std::span<const std::byte> datagram) {
+    struct {
+        ENetProtocolHeader header;
+        ENetProtocolConnect connect;
+    } call;
+    if (datagram.size() < sizeof call) return false;
+    std::memcpy(&call, datagram.data(), sizeof call);
+    constexpr int nobody = ENET_PROTOCOL_MAXIMUM_PEER_ID;
+    return (ntohs(call.header.peerID) & nobody) == nobody &&
+           (call.connect.header.command & ENET_PROTOCOL_COMMAND_MASK) == ENET_PROTOCOL_COMMAND_CONNECT;
+}
 
 std::optional<ENetAddress> find(const std::string& numbers, int port) {
     if (!ready() || port < 1 || port > 65535) return std::nullopt;
@@ -54,12 +69,14 @@ public:
     }
     bool listen(const std::string& address, int port) {
         if (!is_ipv6(address)) return true;
-        bridge_ = UdpBridge::for_host(address, port, own_->address.port, own_->peerCount,
-                                      [this](std::uint16_t bridged) {
-                                          return std::ranges::any_of(slots(), [&](const ENetPeer& peer) {
-                                              return !is_free(peer) && peer.address.port == bridged;
-                                          });
-                                      });
+        bridge_ = UdpBridge::for_host(
+            address, port, own_->address.port, own_->peerCount,
+            [this](std::uint16_t bridged) {
+                return std::ranges::any_of(slots(), [&](const ENetPeer& peer) {
+                    return !is_free(peer) && peer.address.port == bridged;
+                });
+            },
+            is_call);
         return bridge_ != nullptr;
     }
     bool call(ENetAddress host, const std::string& address, int port) {

@@ -1,6 +1,5 @@
 #include "engine/net/udp_bridge.hpp"
 
-#include <enet/enet.h>
 #include <netdb.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -8,7 +7,6 @@
 #include <algorithm>
 #include <array>
 #include <cerrno>
-#include <cstring>
 #include <optional>
 
 namespace qf {
@@ -35,30 +33,17 @@ bool is_same(const sockaddr_in6& one, const sockaddr_in6& other) {
            IN6_ARE_ADDR_EQUAL(&one.sin6_addr, &other.sin6_addr);
 }
 
-// Whether this is how ENet asks a host for a connection: addressed to no peer yet, with the command to
-// connect first. ENet ignores everything else from strangers.
-bool is_call(std::span<const std::byte> datagram) {
-    struct {
-        ENetProtocolHeader header;
-        ENetProtocolConnect connect;
-    } call;
-    if (datagram.size() < sizeof call) return false;
-    std::memcpy(&call, datagram.data(), sizeof call);
-    constexpr int nobody = ENET_PROTOCOL_MAXIMUM_PEER_ID;
-    return (ntohs(call.header.peerID) & nobody) == nobody &&
-           (call.connect.header.command & ENET_PROTOCOL_COMMAND_MASK) == ENET_PROTOCOL_COMMAND_CONNECT;
-}
-
 int ipv6_socket() { return ::socket(AF_INET6, SOCK_DGRAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0); }
 
 }
 
 std::unique_ptr<UdpBridge> UdpBridge::for_host(const std::string& address, int port, std::uint16_t enet,
-                                               std::size_t slots, IsKnown is_known) {
+                                               std::size_t slots, IsKnown is_known, IsCall is_call) {
     const auto own = ipv6_address(address, port);
     std::unique_ptr<UdpBridge> bridge(new UdpBridge(ipv6_socket(), enet));
     bridge->slots_ = slots;
     bridge->is_known_ = std::move(is_known);
+    bridge->is_call_ = is_call;
     if (!own || ::bind(bridge->socket_, as_any(*own), sizeof *own) != 0) return nullptr;
     return bridge;
 }
@@ -108,7 +93,7 @@ void UdpBridge::forward() {
         if (got < 0) break;
         const auto said = std::span(room).first(static_cast<std::size_t>(got));
         const Peer* peer = find_peer(sender);
-        if (!peer && added < slots_ && is_call(said))  // any more would replace one another
+        if (!peer && added < slots_ && is_call_(said))  // any more would replace one another
             peer = add_peer(sender), ++added;
         if (peer) peer->here.send(said, enet_);
     }

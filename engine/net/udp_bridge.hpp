@@ -7,6 +7,7 @@
 #include <functional>
 #include <list>
 #include <memory>
+#include <span>
 #include <string>
 
 namespace qf {
@@ -17,11 +18,14 @@ class UdpBridge {
 public:
     // Returns true if ENet has a peer at that port of this machine.
     using IsKnown = std::function<bool(std::uint16_t port)>;
+    // Returns true if that is how a stranger asks ENet for a connection. ENet ignores everything else from
+    // them.
+    using IsCall = bool (*)(std::span<const std::byte> datagram);
 
     // `enet` is ENet's port on this machine. Both return null if the IPv6 address is taken or can't be used.
     // `slots` limits the number of peers. Those that ENet knows keep their slots.
     static std::unique_ptr<UdpBridge> for_host(const std::string& address, int port, std::uint16_t enet,
-                                               std::size_t slots, IsKnown is_known);
+                                               std::size_t slots, IsKnown is_known, IsCall is_call);
     static std::unique_ptr<UdpBridge> to_host(const std::string& address, int port, std::uint16_t enet);
     ~UdpBridge();
     UdpBridge(const UdpBridge&) = delete;
@@ -42,6 +46,7 @@ private:
     const std::uint16_t enet_;
     std::size_t slots_ = 0;  // 0: this is a guest
     IsKnown is_known_;
+    IsCall is_call_ = nullptr;
     std::list<Peer> peers_;  // the oldest first
 };
 
