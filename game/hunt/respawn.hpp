@@ -10,7 +10,8 @@ namespace qf {
 
 // Fallen hunters lose some gold, and are revived at the last safe place far enough from their death. If there
 // is none, they are revived where the hunt began, or at the world's spawn point if foes are there. So are the
-// hosts of parties, since only a Journal remembers safe places, and parties have none.
+// hosts of parties, since only a Journal remembers safe places, and parties have none. A hunter whose player
+// is away may be killed there again and again, which costs no more gold.
 class Respawn : public Encounter {
 public:
     Respawn(Session& session, const World& world, Vec2 start)
@@ -30,7 +31,7 @@ private:
     const Vec2 start_;
     std::deque<Vec2> way_;  // safe places, the newest last
     Vec2 respawn_point_ = start_;
-    Ref<Hunter> fallen_;
+    Ref<Hunter> fallen_, idle_;  // idle: hasn't moved or fought since the last revival
     float left_s_ = 0;
 };
 

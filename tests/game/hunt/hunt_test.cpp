@@ -51,6 +51,16 @@ TEST_F(HuntTest, death_costs_a_quarter_of_the_gold) {
     EXPECT_FALSE(hunter.dead);
     EXPECT_EQ(hunter.place, hunt->world().spawn_point());
     EXPECT_EQ(hunter.hp, hunter.max_hp);
+
+    run(*hunt, 2.1);
+    hunter.take_damage({.amount = 1e6f});
+    EXPECT_TRUE(hunter.dead);
+    EXPECT_EQ(session.hunter().gold, 42) << "the player was away";
+    run(*hunt, 4.2);
+    hunter.intent.move = {1, 0};
+    run(*hunt, 0.1);
+    hunter.take_damage({.amount = 1e6f});
+    EXPECT_EQ(session.hunter().gold, 32);
 }
 
 // For the main save and solo worlds, even if the program was closed during a hunt.
