@@ -423,13 +423,14 @@ void Interface::pointer_up(InputEvent& event) {
     pressed_ = {};
     scrolling_ = false;
     if (pressed) event.taken = true;
-    if (pressed && pressed->takes_text()) {
+    const float reach = finger_ ? finger_reach : 0;
+    const bool is_on_it = pressed && pressed->visible_rect().grown(reach).contains(event.place);
+    // A mouse may choose text up to beyond the field's end.
+    if (pressed && pressed->takes_text() && (is_on_it || !finger_)) {
         focus(pressed);
         typing_ = Typing::begun;
     }
-    const float reach = finger_ ? finger_reach : 0;
-    if (pressed && !scrolled)
-        pressed->release(event.place, !read && pressed->visible_rect().grown(reach).contains(event.place));
+    if (pressed && !scrolled) pressed->release(event.place, !read && is_on_it);
     point_at(event.place, event.device == InputEvent::emulated);
 }
 

@@ -331,6 +331,7 @@ TEST(Pointer, a_finger_that_scrolls_over_a_field_does_not_type) {
     auto& scroll = controls.root().add<Scroll>().anchored(Anchor::point({0, 0})).exactly(100, 60);
     for (auto& rows = scroll.add<Column>(0); rows.children().size() < 9;)
         rows.add<TextField>().min_size(0, 20);
+    controls.root().add<TextField>().anchored(Anchor::point({0, 0}, {200, 0})).exactly(50, 20);
     controls.settle();
     finger.button({30, 50}, true);
     EXPECT_TRUE(controls.text_target());
@@ -339,6 +340,11 @@ TEST(Pointer, a_finger_that_scrolls_over_a_field_does_not_type) {
     EXPECT_EQ(scroll.offset(), 20);
     EXPECT_EQ(controls.focused(), nullptr);
     EXPECT_FALSE(controls.text_target());
+
+    finger.button({210, 10}, true);  // a field that doesn't scroll
+    finger.move({210, 90}, {0, 80});
+    finger.button({210, 90}, false);
+    EXPECT_EQ(controls.focused(), nullptr);
 }
 
 TEST(Pointer, a_double_press_does_not_hit_another_button) {
