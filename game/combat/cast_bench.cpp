@@ -230,16 +230,20 @@ void check_prices(const bench::Report& report, std::string_view class_id, int le
                        fmt::format("costs more than {} and does less at level {}", other.skill->id, level));
 }
 
-const bench::Check prices{"what skills are worth", [](const bench::Report& report) {
+const bench::Check prices{"what skills are worth",
+                          [](const bench::Report& report) {
                               for (std::string_view class_id : class_ids)
                                   for (int level : {30, 60, 100}) check_prices(report, class_id, level);
-                          }};
+                          },
+                          true};
 
-const bench::Check what_skills_do{"what skills do", [](const bench::Report& report) {
+const bench::Check what_skills_do{"what skills do",
+                                  [](const bench::Report& report) {
                                       for (std::string_view class_id : class_ids)
                                           for (const SkillDef& skill : class_tree(class_id).nodes())
                                               if (skill.is_active()) check_cast(report, class_id, skill);
-                                  }};
+                                  },
+                                  true};
 
 const bench::Command casts{
     "cast",
