@@ -271,6 +271,20 @@ void check_cosmetics(const Report& report) {
         if (!ids.contains("core.cosmetic." + std::string(spoils))) report(file, spoils, "is missing");
 }
 
+void check_marks(const Report& report) {
+    const auto marks = load_content<std::map<std::string, SigilPaths>>("spell_marks");
+    std::set<std::string> used(spell_sigil::built_in_choices.begin() + 1,
+                               spell_sigil::built_in_choices.end());
+    for (const auto& [skill, mark] : spell_sigil::standalone_marks) used.emplace(mark);
+    for (std::string_view class_id : class_ids)
+        for (const SkillDef& skill : class_tree(class_id).nodes()) {
+            const std::string mark = skill.is_active() ? spell_sigil::resolve(skill.id) : "";
+            if (!mark.empty()) used.insert(mark.substr(0, mark.find(':')));
+        }
+    for (const std::string& mark : used)
+        if (!marks.contains(mark)) report("spell_marks", mark, "is missing");
+}
+
 void check_themes(const Report& report) {
     for (const auto& [id, theme] : spell_sigil::themes()) {
         check_bilingual(report, "hunt_indicator_themes", id, theme.name);
@@ -306,6 +320,7 @@ void check_goals(const Report& report) {
     check_workshop(report);
     check_alchemy(report);
     check_cosmetics(report);
+    check_marks(report);
     check_themes(report);
 }
 
