@@ -31,7 +31,8 @@ private:
     const Vec2 start_;
     std::deque<Vec2> way_;  // safe places, the newest last
     Vec2 respawn_point_ = start_;
-    Ref<Hunter> fallen_, idle_;  // idle: hasn't moved or fought since the last revival
+    Ref<Hunter> fallen_, idle_;   // idle: has done nothing since the last revival
+    std::uint32_t requests_ = 0;  // that this one had made by then
     float left_s_ = 0;
 };
 

@@ -57,7 +57,7 @@ TEST_F(HuntTest, death_costs_a_quarter_of_the_gold) {
     EXPECT_TRUE(hunter.dead);
     EXPECT_EQ(session.hunter().gold, 42) << "the player was away";
     run(*hunt, 4.2);
-    hunter.intent.move = {1, 0};
+    hunter.intent.cast(0, hunter.place);
     run(*hunt, 0.1);
     hunter.take_damage({.amount = 1e6f});
     EXPECT_EQ(session.hunter().gold, 32);
