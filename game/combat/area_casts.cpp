@@ -137,8 +137,8 @@ bool cast_projectile(const Cast& cast) {
     const Element element = params.element == Element::none ? Element::ember : params.element;
     const CastGeometry shape = ground_aim::shape(*cast.def);
     const Vec2 target = hunter.projectile_target(cast.at);
-    const Vec2 muzzle =
-        hunter.hand() + cast.aim * std::min(shape.muzzle_x, glm::distance(hunter.hand(), target));
+    const float distance = glm::distance(hunter.hand(), target);
+    const Vec2 muzzle = hunter.hand() + cast.aim * std::min(shape.muzzle_x, distance);
     const float speed = cast.pixels(Param::speed);
     const auto lineage = std::make_shared<CastLineage>(hunter, cast.def);
     for (int i = 0; i < shape.count; ++i) {
@@ -150,7 +150,7 @@ bool cast_projectile(const Cast& cast) {
         shot->lifetime = cast.def->number(Param::lifetime);
         shot->damage = cast.damage;
         shot->cast = lineage;
-        shot->terrain_lift = 10;
+        shot->leave_hand(hunter, distance);
         shot->guise = cast.params().cast_style;
         shot->grade = grade_of(*cast.def);
         shot->compact_flight = shape.count >= 3 && i != (shape.count - 1) / 2;

@@ -52,6 +52,13 @@ void Projectile::set_projectile_recipe(const ProjectileRecipe& recipe) {
     pierces = recipe.pierce_hits;
 }
 
+void Projectile::leave_hand(const Hunter& hunter, float distance) {
+    terrain_lift = hunter.place.y - hunter.hand().y;
+    const Vec2 target = hunter.hand() + direction_of(velocity) * distance;
+    if (hunter.stage().world.air_path_clear(hunter.place, target))
+        free_way_s_ = glm::distance(place, target) / glm::length(velocity);
+}
+
 void Projectile::enter() {
     if (friendly_)
         stage().friendly_shots.add(*this);
@@ -87,7 +94,7 @@ void Projectile::fly(Vec2 step, float step_fraction) {
         const BodyHit met = first_met(stage().side(other_side(shot_by_)), place, way, start, step_fraction);
         const Vec2 reached = met.body ? place + way * met.entry : target;
         const bool minds_walls = friendly_ ? terrain_lift != 0 : stage().world.walls_stop_all_shots();
-        if (minds_walls && stopped_by_terrain(reached)) return;
+        if (minds_walls && look_.age > free_way_s_ && stopped_by_terrain(reached)) return;
         place = reached;
         if (!met.body) return;
 

@@ -44,6 +44,10 @@ public:
 
     void set_shooter(const Body& shooter, bool friendly, std::string_view skill);
     void set_projectile_recipe(const ProjectileRecipe& recipe);
+    // For hunters' shots, once their place and velocity are set. Walls stop them, but not on the way to their
+    // target if the ground between its feet and the hunter's is free: they sink towards it, so the ground
+    // right below them may already belong to a wall beside both.
+    void leave_hand(const Hunter& hunter, float distance);
     bool friendly() const { return friendly_; }
     Side shot_by() const { return shot_by_; }
     std::string_view skill() const { return skill_; }  // the one it was shot with
@@ -73,6 +77,7 @@ private:
     std::string skill_;  // the one it was shot with
     Side shot_by_ = Side::nobody;
     bool friendly_ = false, finished_ = false, splinter_ = false;
+    float free_way_s_ = 0;  // until it minds walls
     float damage_scale_ = 1;
     ProjectileRecipe recipe_;
     std::vector<BodyId> struck_;  // only for shots without a cast

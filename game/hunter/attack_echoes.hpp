@@ -12,8 +12,8 @@ class Hunter;
 struct AttackEcho {
     enum class Kind { swing, rend, bolt, arrow } kind = Kind::swing;
     Vec2 direction{1, 0};
-    float damage = 0, lead = 0;  // of the original shot
-    float left = 0.25f;          // seconds
+    float damage = 0, distance = 0;  // of the original shot, and to its target
+    float left = 0.25f;              // seconds
     static constexpr float strength = 0.4f;
 };
 

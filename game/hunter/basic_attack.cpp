@@ -117,22 +117,23 @@ void Hunter::ranged_attack(bool arrow) {
     timers_.attack = stats.attack_cd_s / buffs.now().attack_speed;
     const Vec2 target = projectile_target(intent.aim);
     swing_direction_ = ground_aim::projectile_heading(hand(), target);
-    const float lead = std::min(longest_lead, glm::distance(hand(), target));
+    const float distance = glm::distance(hand(), target);
     face(swing_direction_);
     play_action(HunterAction::cast, arrow ? 0.16f : 0.22f);
     motion.pulse(swing_direction_, true);
 
     if (stats.rune_cleave == Rune::echoes)
         echoes.add({arrow ? AttackEcho::Kind::arrow : AttackEcho::Kind::bolt, swing_direction_,
-                    damage_of(AttackEcho::strength * stats.basic_attack_mult, Power::weapon), lead});
+                    damage_of(AttackEcho::strength * stats.basic_attack_mult, Power::weapon), distance});
     const float damage = damage_of(stats.basic_attack_mult, Power::weapon, roll_crit());
     const bool by_rune = stats.rune_cleave == Rune::cinders && stats.cinders().dps > stats.attack_burn.dps;
-    launch_basic_projectile(swing_direction_, damage, by_rune ? stats.cinders() : stats.attack_burn, lead,
+    launch_basic_projectile(swing_direction_, damage, by_rune ? stats.cinders() : stats.attack_burn, distance,
                             arrow);
 }
 
-void Hunter::launch_basic_projectile(Vec2 direction, float damage, AttackBurn burn, float lead, bool arrow) {
-    const Vec2 muzzle = hand() + direction * lead;
+void Hunter::launch_basic_projectile(Vec2 direction, float damage, AttackBurn burn, float distance,
+                                     bool arrow) {
+    const Vec2 muzzle = hand() + direction * std::min(longest_lead, distance);
     auto shot = std::make_unique<Projectile>(ShotMaterial::of(arrow ? Element::arrow : Element::arcane));
     shot->set_shooter(*this, true, arrow ? "arrow" : "bolt");
     shot->place = muzzle;
@@ -140,7 +141,7 @@ void Hunter::launch_basic_projectile(Vec2 direction, float damage, AttackBurn bu
     shot->lifetime = arrow ? bow_lifetime : stats.bolt_lifetime;
     shot->damage = damage;
     shot->attack_burn = burn;
-    shot->terrain_lift = 10;
+    shot->leave_hand(*this, distance);
     const ShotLook look = shot->material.look();
     stage().add(std::move(shot));
     arrow ? bow_release(muzzle, direction) : tell_shot(stage(), muzzle, direction, look);
@@ -175,7 +176,7 @@ void AttackEchoes::step(Hunter& hunter, float seconds) {
 // crits or echoes again.
 void Hunter::fire_echo(const AttackEcho& echo) {
     if (echo.kind == AttackEcho::Kind::bolt || echo.kind == AttackEcho::Kind::arrow)
-        return launch_basic_projectile(echo.direction, echo.damage, {}, echo.lead,
+        return launch_basic_projectile(echo.direction, echo.damage, {}, echo.distance,
                                        echo.kind == AttackEcho::Kind::arrow);
 
     const bool rend = echo.kind == AttackEcho::Kind::rend;

@@ -147,7 +147,7 @@ public:
     // --- the basic attack and the innates (basic_attack.cpp, innates.cpp); they don't check cooldowns ---
     void attack();
     bool arc_hit(const ArcBlow& blow);  // returns true if it hit a foe
-    void launch_basic_projectile(Vec2 direction, float damage, AttackBurn burn, float lead, bool arrow);
+    void launch_basic_projectile(Vec2 direction, float damage, AttackBurn burn, float distance, bool arrow);
     void bow_release(Vec2 muzzle, Vec2 direction);
     Vec2 projectile_target(Vec2 requested) const;
     void fire_echo(const AttackEcho& echo);

@@ -206,7 +206,7 @@ void Hunter::frost_nova() {
 }
 
 void Hunter::fan_of_knives(Vec2 at) {
-    const Vec2 heading = ground_aim::projectile_heading(hand(), projectile_target(at));
+    const Vec2 target = projectile_target(at), heading = ground_aim::projectile_heading(hand(), target);
     face(heading);
     play_action(HunterAction::attack, 0.2f);
     motion.pulse(heading, true);
@@ -219,7 +219,7 @@ void Hunter::fan_of_knives(Vec2 at) {
         knife->lifetime = stats.knife_lifetime;
         knife->damage = innate_damage();
         knife->pierces = fan_pierce_count();
-        knife->terrain_lift = 10;
+        knife->leave_hand(*this, glm::distance(hand(), target));
         knife->compact_flight = i != knife_count / 2;
         knife->guise = Guise::dagger;
         stage().add(std::move(knife));
