@@ -231,6 +231,7 @@ private:
         const int rank = mastery::rank(skills, node_.id), most = mastery::rank_limit(node_);
         if (node_.ranked) note(text, t("cp_mastery_rank", rank, most), ember);
         if (rank > 0) note(text, t("cp_mastery_current", skill_card::gains(node_, rank)), pale);
+        if (mastery::active_specialization(skills, tab_.session.learner()) == node_.id) add_refund(text);
         if (rank < most) {
             const std::string gains = skill_card::gains(node_, rank + 1);
             note(text, node_.ranked ? t("cp_mastery_next", gains) : gains, pale);
@@ -242,7 +243,6 @@ private:
             note(text, t("cp_mastery_price", volleys), gold);
         note(text, pick(node_.desc), dim).named("Description");
         if (rank < most) add_rank_button(rank + 1);
-        if (mastery::active_specialization(skills, tab_.session.learner()) == node_.id) add_refund(text);
     }
     // The skills whose shots can all hit the same foe now, and no longer once this rank is bought.
     std::string weakened_volleys(int rank) const {
@@ -285,7 +285,8 @@ private:
         const bool first = node_.id == node_.specialization;
         add_learn_button(t(first ? "cp_learn_btn" : "cp_mastery_rank_up", node_.cost), blocked.empty());
     }
-    // Not at the bottom, where the button that chose this road was a moment ago.
+    // Not at the bottom, where the button that chose this road was a moment ago, and not as low as the
+    // answers to its question.
     void add_refund(Control& text) {
         const int refund = mastery::specialization_refund(tab_.skills(), tab_.session.learner());
         if (!tab_.session.in_haven()) {

@@ -317,9 +317,11 @@ TEST_F(Character, leaving_a_road_takes_a_question_and_a_button_elsewhere) {
             const Rect learned_at = button("LearnSkill")->canvas_rect();
             press("LearnSkill");
             ASSERT_EQ(hunter.skills.skill_points, 0) << root.id;
-            EXPECT_FALSE(button("ResetSpecialization")->canvas_rect().overlaps(learned_at)) << root.id;
+            const Rect leaves_at = button("ResetSpecialization")->canvas_rect();
+            EXPECT_FALSE(leaves_at.overlaps(learned_at)) << root.id;
             press("ResetSpecialization");
             controls.settle();
+            EXPECT_FALSE(button("Answer1")->canvas_rect().overlaps(leaves_at)) << root.id;
             ui::Player{controls}.tap(Key::enter);
             EXPECT_EQ(hunter.skills.skill_points, 0) << "the harmless answer has the focus";
             press("ResetSpecialization");
