@@ -26,7 +26,7 @@ void HurtEdge::step(float seconds) {
 
 void HurtEdge::draw(Canvas& canvas, bool has_open_panel) const {
     constexpr Color red(0.78f, 0.07f, 0.1f);
-    constexpr std::array<std::uint16_t, 6> halves{0, 1, 2, 0, 2, 3};
+    constexpr std::array<std::uint16_t, 9> triangles{0, 1, 4, 1, 3, 4, 1, 2, 3};
     const Vec2 size = canvas.size();
     const float deep = 0.2f * std::min(size.x, size.y), strongest = std::ranges::max(shown_);
     const std::array<std::array<Vec2, 4>, 4> edges{
@@ -36,13 +36,18 @@ void HurtEdge::draw(Canvas& canvas, bool has_open_panel) const {
          {{{0, size.y}, size, size - deep, {deep, size.y - deep}}}}};
     auto scope = canvas.push();
     canvas.depth(depth::screen::post_processing);
+    const auto strength = [&](std::size_t edge) { return has_open_panel ? strongest : shown_[edge % 4]; };
     for (std::size_t i = 0; i < edges.size(); ++i) {
-        const float strength = has_open_panel ? strongest : shown_[i];
-        if (strength < 0.01f) continue;
-        std::array<Vertex, 4> corners;
-        for (std::size_t k = 0; k < corners.size(); ++k)
-            corners[k] = {edges[i][k], red.with_alpha(k < 2 ? strength : 0)};
-        canvas.triangles(corners, halves);
+        const float own = strength(i);
+        if (own < 0.01f) continue;
+        // It runs out towards the corners with edges that glow less.
+        const auto& [next, previous, inner_previous, inner_next] = edges[i];
+        const std::array<Vertex, 5> points{{{next, red.with_alpha(std::min(own, strength(i + 1)))},
+                                            {(next + previous) / 2.0f, red.with_alpha(own)},
+                                            {previous, red.with_alpha(std::min(own, strength(i + 3)))},
+                                            {inner_previous, red.with_alpha(0)},
+                                            {inner_next, red.with_alpha(0)}}};
+        canvas.triangles(points, triangles);
     }
 }
 
