@@ -33,8 +33,8 @@ void strengthen(Creature& guard, const GuardedLair& lair) {
     constexpr float of_great_ones = 0.5f;  // whose kinds have much health already
     // Factors on what their species has, from level 0 to the highest; most of the growth comes early.
     const float grown = std::sqrt(static_cast<float>(lair.level) / progression::level_cap);
-    const float health = lerp(0.7f, 5.3f, grown) * (guard.is_boss() ? of_great_ones : 1);
-    const float damage = lerp(0.35f, 1.5f, grown) * lair.def.damage;
+    const float health = lerp(0.75f, 5.5f, grown) * (guard.is_boss() ? of_great_ones : 1);
+    const float damage = lerp(0.42f, 1.55f, grown) * lair.def.damage;
     guard.multiply_strength(health * std::pow(lair.lead.damage, follows),
                             damage * std::pow(lair.lead.health, follows));
 }
