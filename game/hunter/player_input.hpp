@@ -66,6 +66,7 @@ public:
     Vec2 aim_point(float reach = 0) const;
     Vec2 way() const { return way_; }                        // the last walking direction
     bool aims_with_keys() const { return aims_with_keys_; }  // the mouse is idle, so its position is no aim
+    bool fights() const { return rests_s_ < 1 && pointing_.foes_near; }  // the next click may be a blow, too
 
     void show_refusal(CastSlot slot) {  // of a requested cast
         if (slot < skill_slot_count) denied_[static_cast<std::size_t>(slot)] = deny_s;
@@ -101,7 +102,7 @@ private:
 
     Vec2 way_{1, 0};
     bool mouse_held_ = false, aims_with_keys_ = false;
-    float mouse_rests_s_ = 1e6f;
+    float mouse_rests_s_ = 1e6f, rests_s_ = 1e6f;  // rests_s_: since the last blow
 };
 
 }

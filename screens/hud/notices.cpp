@@ -156,6 +156,7 @@ std::string OfferPlate::key_label(const SaidText& offer) const {
 void OfferPlate::step() {
     constexpr float room_beside = 205;  // beside the first one
     settles_s_ = counted_down(settles_s_, Body::step_s);
+    stops_pointer(context.touch() || !context.input.fights());
     const SaidText* offer = context.input.offer_at(place_);
     has_offer_ = offer != nullptr;
     show(context.input.offer_place(place_) && !context.hunter.blocked);

@@ -70,7 +70,7 @@ private:
 
 // Something that the hunter can start here. The nearest offer has the key that accepts it, the second one the
 // key that switches to it, and all of them can be pressed. A press on an offer that has just moved or
-// disappeared does nothing.
+// disappeared does nothing. In a fight, a click there strikes what is below.
 class OfferPlate : public HudPart {
 public:
     static constexpr int max_count = 6;
