@@ -90,15 +90,11 @@ struct AnyField {
 };
 
 template <class T>
-concept Record = requires(AnyField& field, T& record) {
-    T::fields(field, record);
-};
+concept Record = requires(AnyField& field, T& record) { T::fields(field, record); };
 
 // A value stored under several keys of its record, such as a text and its translation.
 template <class T>
-concept Spread = requires(AnyField& field, T& value) {
-    T::fields_at(std::string_view(), field, value);
-};
+concept Spread = requires(AnyField& field, T& value) { T::fields_at(std::string_view(), field, value); };
 
 template <class T>
 concept Number = std::is_arithmetic_v<T> && !std::same_as<T, bool>;
@@ -155,8 +151,7 @@ void apply_limit(List& list, const Each<Limits...>& each) {
                 return entry.second;
             else
                 return entry;
-        }
-        ();
+        }();
         std::apply([&](const auto&... limits) { (apply_limit(value, limits), ...); }, each.limits);
     }
 }

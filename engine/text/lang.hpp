@@ -58,7 +58,9 @@ std::string fill(std::string_view text, const Args&... args) {
 
 // The text of a key with its placeholders filled: "%s", "%d", "%.1f", "%%".
 template <class... Args>
-std::string t(std::string_view key, const Args&... args) requires(sizeof...(Args) > 0) {
+std::string t(std::string_view key, const Args&... args)
+    requires(sizeof...(Args) > 0)
+{
     return lang::fill(t(key), args...);
 }
 std::string t(std::string_view key, const std::vector<TextValue>& with);

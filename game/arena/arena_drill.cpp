@@ -13,7 +13,7 @@ static const std::array<ArenaDrill, 2>& drills() {
     return all;
 }
 
-static const ArenaDrill* first_with(std::string ArenaDrill::*field, std::string_view value) {
+static const ArenaDrill* first_with(std::string ArenaDrill::* field, std::string_view value) {
     const auto found = std::ranges::find(drills(), value, field);
     return found == drills().end() ? nullptr : &*found;
 }

@@ -71,7 +71,7 @@ private:
 
     void hurt(double damage) { total_ += damage * (has(Status::expose) ? expose_mult : 1); }
 
-    double buffed(float BuffMults::*key) const {
+    double buffed(float BuffMults::* key) const {
         double product = 1;
         for (std::size_t i = 0; i < ready_.size(); ++i)
             if (ready_[i].buffed_until > now_) product *= (*fighter_.skills[i]->params.mults).*key;

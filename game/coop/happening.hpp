@@ -50,7 +50,8 @@ class Happening {
 public:
     Happening() : Happening(PlaySfx()) {}
     template <class Told>
-    requires(!std::is_same_v<Told, Happening>) Happening(Told told)
+        requires(!std::is_same_v<Told, Happening>)
+    Happening(Told told)
         : kind_(Happenings::number<Told>), told_(std::make_shared<const Told>(std::move(told))) {}
 
     template <class Told>

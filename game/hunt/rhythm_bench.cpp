@@ -132,7 +132,7 @@ void print_row(std::string_view name, const Minute& minute) {
 }
 
 void add(Minute& sum, const Minute& minute) {
-    for (int Minute::*count :
+    for (int Minute::* count :
          {&Minute::packs, &Minute::waves, &Minute::bosses, &Minute::kills, &Minute::deaths})
         sum.*count += minute.*count;
     sum.awake = std::max(sum.awake, minute.awake);

@@ -113,7 +113,7 @@ private:
             return t * t * (3 - 2 * t);
         };
         float u = steep(inside.x), v = steep(inside.y);
-        auto blend = [&](Color Inks::*part) {
+        auto blend = [&](Color Inks::* part) {
             return (ink(0, 0).*part)
                 .mixed(ink(1, 0).*part, u)
                 .mixed((ink(0, 1).*part).mixed(ink(1, 1).*part, u), v);

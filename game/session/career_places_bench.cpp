@@ -67,9 +67,8 @@ void travel(Career& career) {
     career.perform("marks a good place", [&] {
         return deeds::add_hunt_waypoint(session, hunt_seed, "Clareira", {900, -300}, true).empty();
     });
-    career.perform("marks one without a name", [&] {
-        return deeds::add_hunt_waypoint(session, hunt_seed, "", {-200, 4000}).empty();
-    });
+    career.perform("marks one without a name",
+                   [&] { return deeds::add_hunt_waypoint(session, hunt_seed, "", {-200, 4000}).empty(); });
     career.perform("turns back to the first",
                    [&] { return deeds::target_hunt_waypoint(session, hunt_seed, 0).empty(); });
 }

@@ -19,8 +19,7 @@ std::string stem(std::string_view hunter) {
     std::ranges::replace(name, ' ', '_');
     name = std::string(utf8::trimmed(name));
     constexpr std::string_view forbidden = ":/\\?*\"|%<>";
-    std::ranges::replace_if(
-        name, [&](char c) { return forbidden.find(c) != forbidden.npos; }, '_');
+    std::ranges::replace_if(name, [&](char c) { return forbidden.find(c) != forbidden.npos; }, '_');
     return name;
 }
 
@@ -107,11 +106,11 @@ static SavedCharacter repaired(const files::Path& path) {
 // The file that this program read or wrote last at a path.
 struct KnownFile {
     std::optional<std::string> text;  // nothing if there was no file
-    struct stat state {};             // as long as it is the same, the file needn't be read again
+    struct stat state{};              // as long as it is the same, the file needn't be read again
 };
 
 static struct stat state_of(const files::Path& path) {
-    struct stat state {};
+    struct stat state{};
     ::stat(path.c_str(), &state);
     return state;
 }

@@ -110,8 +110,7 @@ private:
         m.egg(body(10, 2, 0), {13.5f * l.bulk, 15 * l.bulk, 14 * l.bulk + k.breath * 0.5f + k.rear * 1.2f},
               up, s.aside, *l.scales);
         m.egg(body(-14, 0, 0), {11.5f * l.bulk, 15 * l.bulk, 12 * l.bulk}, up, s.aside, *l.scales, 9);
-        tube(
-            m, 18, [&](float t) { return tail(t); }, [&](float t) { return tail_girth(t); }, *l.scales, 3);
+        tube(m, 18, [&](float t) { return tail(t); }, [&](float t) { return tail_girth(t); }, *l.scales, 3);
         Vec3 end = tail(1), on = unit(end - tail(0.95f));
         m.part();
         m.limb(end, end + on * 11.0f, 2.2f, 0.2f, *l.crest);
@@ -143,8 +142,7 @@ private:
 
     void neck_and_chest() {
         m.part();
-        tube(
-            m, 9, [&](float t) { return neck(t); }, [&](float t) { return neck_girth(t); }, *l.scales, 3);
+        tube(m, 9, [&](float t) { return neck(t); }, [&](float t) { return neck_girth(t); }, *l.scales, 3);
         m.part();
         for (int j = 0; j < 12; ++j) {
             float t = static_cast<float>(j) / 11 * 0.92f;

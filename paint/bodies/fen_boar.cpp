@@ -94,7 +94,7 @@ ClayModel fen_boar(const Moment& moment) {
             1);
 
     m.part();  // the mane stands up when it is angry
-    for (int i = 0; i<22; i += boar.spikes> 1.5f ? 2 : 1) {
+    for (int i = 0; i < 22; i += boar.spikes > 1.5f ? 2 : 1) {
         float t = static_cast<float>(i) / 21, x = qf::lerp(11.0f, -12.0f, t);
         float z = qf::lerp(21.5f, 16.5f, t) + 4.6f * std::sin(std::min(t * 1.3f, 1.0f) * pi);
         float tall = qf::lerp(4.6f, 2.4f, t) * (0.75f + 0.5f * random3(i, 3, 1)) + k.jaw * 3.0f;

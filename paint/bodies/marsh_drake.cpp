@@ -85,8 +85,7 @@ ClayModel marsh_drake(const Moment& moment) {
                                    s.at(-25, 4.5f, 2 * k.tail - 2 * swing),
                                    s.at(-31, 3, 4.5f + 2.5f * k.tail), s.at(-35, 2.5f, 9 + 3.0f * k.tail)};
     auto way = [&](float t) { return along(tail, t); };
-    tube(
-        m, 10, way, [](float t) { return qf::lerp(4.8f, 0.8f, std::sqrt(t)); }, mud, 2);
+    tube(m, 10, way, [](float t) { return qf::lerp(4.8f, 0.8f, std::sqrt(t)); }, mud, 2);
 
     // The sail: bones with skin between them. It rises when the drake is about to bite.
     const float rise = 0.55f + 0.45f * k.jaw + 0.06f * k.breath;

@@ -40,8 +40,7 @@ void shadow(ClayModel& m, const DragonMove& k, int number) {
         return root + way * (length * t) + right * bow + near * (-4.0f * t);
     };
     m.part();
-    tube(
-        m, 9, at, [](float t) { return qf::lerp(6.5f, 2.6f, t); }, darkness, 1.5f);
+    tube(m, 9, at, [](float t) { return qf::lerp(6.5f, 2.6f, t); }, darkness, 1.5f);
     const Vec3 skull = at(1), ahead = unit(right * 0.95f - up * (0.25f - 0.5f * k.cry) + near * 0.2f);
     m.limb(skull - ahead * 1.5f, skull + ahead * 9.0f, 4.0f, 1.5f, darkness, 1);
     m.limb(skull - up * 1.5f, skull + turned(ahead, near, 0.25f + 0.4f * k.jaw) * 7.0f - up * 1.5f, 2.2f,
@@ -110,8 +109,7 @@ ClayModel ninth_shadow(const DragonMove& k) {
                second = lerp(root, skull, 0.6f) + up * 8.0f + s.forward * (6.0f * k.thrust);
     auto neck = [&](float t) { return lerp(lerp(root, first, t), lerp(second, skull, t), t); };
     m.part();
-    tube(
-        m, 9, neck, [](float t) { return qf::lerp(6.6f, 4.9f, t); }, bare_scales, 2);
+    tube(m, 9, neck, [](float t) { return qf::lerp(6.6f, 4.9f, t); }, bare_scales, 2);
     dragon_head(
         m, k, look, skull + up * 2.0f,
         unit(Vec3(0.90f, 0.42f, -0.14f - 0.06f * nod + 0.35f * k.rear - 0.28f * k.thrust + 0.9f * k.cry)));

@@ -102,8 +102,7 @@ ClayModel orun(const Moment& moment) {
             return h(2.5f, 3.0f, side * (5.5f + 7.5f * t)) + look * (std::cos(around) * radius) +
                    crown * (std::sin(around) * radius);
         };
-        tube(
-            m, 14, curl, [](float t) { return qf::lerp(3.6f, 0.5f, t); }, ivory, 0.5f);
+        tube(m, 14, curl, [](float t) { return qf::lerp(3.6f, 0.5f, t); }, ivory, 0.5f);
         m.part();
         m.limb(h(5, 2.0f, side * 5.0f), h(3, -1.0f, side * 9.5f), 1.8f, 0.6f, face);
     }

@@ -76,8 +76,7 @@ private:
         constexpr float whole = 0.92f;  // her tail passes below her neck
         auto way = [&](float t) { return ring(whole * t - 0.17f, 36 * drawn) + facing * (2.0f + 5.0f * t); };
         m.part();
-        tube(
-            m, 34, way, [&](float t) { return girth(t); }, crimson_scales, 2);
+        tube(m, 34, way, [&](float t) { return girth(t); }, crimson_scales, 2);
         m.part();
         for (int i = 1; i < 33; ++i) {  // her back is on the outside, her belly towards the sun
             const float t = static_cast<float>(i) / 34;
@@ -109,8 +108,7 @@ private:
                    second = root + Vec3(12 + 16 * out, 9, 16 - 18 * out + 6 * back);
         auto way = [&](float t) { return lerp(lerp(root, first, t), lerp(second, skull, t), t); };
         m.part();
-        tube(
-            m, 10, way, [](float t) { return qf::lerp(8.6f, 5.4f, t); }, crimson_scales, 2);
+        tube(m, 10, way, [](float t) { return qf::lerp(8.6f, 5.4f, t); }, crimson_scales, 2);
         m.part();
         for (int i = 1; i < 10; ++i) {
             const float t = static_cast<float>(i) / 10;

@@ -199,8 +199,7 @@ ClayModel lost_shade(const Moment& moment) {
                 return skull(0.5f + std::cos(around) * radius, 2.0f + std::sin(around) * radius,
                              side * (3.6f + 4.0f * t));
             };
-            tube(
-                m, 9, curl, [](float t) { return qf::lerp(1.9f, 0.3f, t); }, bone, 0.4f);
+            tube(m, 9, curl, [](float t) { return qf::lerp(1.9f, 0.3f, t); }, bone, 0.4f);
         }
         // The eyes flare before the blow.
         const auto eye = f.draw > 0.4f ? std::vector<std::string>{"011", "111", "110"}

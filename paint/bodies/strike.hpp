@@ -11,7 +11,7 @@ namespace qf::paint {
 template <class Move>
 Move mixed(const Move& a, const Move& b, float t) {
     Move m = a;
-    for (float Move::*part : Move::parts) m.*part = qf::lerp(a.*part, b.*part, t);
+    for (float Move::* part : Move::parts) m.*part = qf::lerp(a.*part, b.*part, t);
     return m;
 }
 

@@ -106,8 +106,7 @@ private:
         }
         auto rail = [&](float t) { return body(middle + 16 * t, 29.5f + 2.8f * (1 - t * t), 3.4f); };
         m_.part();
-        tube(
-            m_, 8, [&](float t) { return rail(2 * t - 1); }, [](float) { return 1.35f; }, kind_.trim, 0.5f);
+        tube(m_, 8, [&](float t) { return rail(2 * t - 1); }, [](float) { return 1.35f; }, kind_.trim, 0.5f);
         for (float side : {-1.0f, 1.0f}) {
             const Vec3 bend = body(middle + side * 12.8f, 19, 5);
             m_.limb(rail(side), bend, 1.5f, 1, kind_.trim, 0.6f);

@@ -88,7 +88,7 @@ Image paint_ebb() {
             noise(place.x / 150, place.y / 210, 31) + 0.35f * clear * noise(place.x / 40, place.y / 60, 32);
         if (pool > 0.16f) {
             const Color sky = land.mirrored(x + whole(1.5f * noise(at(x) / 6, at(y), 9)), y);
-            const bool shore = pool<0.2f, glint = noise(at(x) / 9, at(y) / 1.2f, 33)> 0.55f;
+            const bool shore = pool < 0.2f, glint = noise(at(x) / 9, at(y) / 1.2f, 33) > 0.55f;
             return shore ? Color(0xf2ddb0)
                          : sky.mixed(glint ? Color(0xfff0c8) : Color(0x2c4a5c), glint ? 0.5f : 0.3f);
         }

@@ -59,8 +59,8 @@ void tower(Painting& into) {
 void grille(Painting& into) {
     for (int y = 0; y < 112; ++y)
         for (int x = 0; x < 24; ++x) {
-            bool upright = x % 7 < 3 && x < 24,
-                 cross = y % 14 < 3 && y > 5 && y<106, spike = y> 106 && x % 7 != 1;
+            bool upright = x % 7 < 3 && x < 24, cross = y % 14 < 3 && y > 5 && y < 106,
+                 spike = y > 106 && x % 7 != 1;
             if ((!upright && !cross) || spike || (y < 2 && x % 7 != 1)) continue;
             bool rivet = x % 7 == 1 && y % 14 == 1;
             into.put(x, y, rivet ? ramps::gold : ramps::iron,

@@ -154,7 +154,7 @@ void add_chips(Control& rows, const BuildSource& hunter, const HunterStats& stat
 
 struct StatRow {
     std::string_view title;
-    double DerivedStats::*value;
+    double DerivedStats::* value;
     double scale;  // 100 for shares, which are shown as percentages
 };
 constexpr StatRow stat_rows[]{

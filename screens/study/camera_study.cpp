@@ -227,9 +227,8 @@ void CameraStudy::wander(Wanderer& one, float seconds) {
 void CameraStudy::draw(Canvas& canvas) {
     if (picture_) {
         picture_->draw(canvas, camera_, on_ground(hunter_), time_s_);
-        picture_->draw_standing(canvas, camera_, on_ground(hunter_), [&](Canvas& feet) {
-            figure_.draw(feet, look_, {0, 0}, 1, {time_s_});
-        });
+        picture_->draw_standing(canvas, camera_, on_ground(hunter_),
+                                [&](Canvas& feet) { figure_.draw(feet, look_, {0, 0}, 1, {time_s_}); });
         for (const Wanderer& one : creatures_)
             picture_->draw_standing(canvas, camera_, on_ground(one.at), [&](Canvas& feet) {
                 BodyPlace place;

@@ -335,8 +335,7 @@ Answer TitleMenu::log_in_and_enter(const std::function<Answer()>& log_in) {
     if (notice.empty())
         hunter_entered();
     else
-        tell(notice).answer(
-            t("menu_notice_read"), [this] { hunter_entered(); }, "PrimaryButton");
+        tell(notice).answer(t("menu_notice_read"), [this] { hunter_entered(); }, "PrimaryButton");
     return answer;
 }
 

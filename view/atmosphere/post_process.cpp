@@ -160,7 +160,7 @@ Color graded(Color colour) {
     const float in_sun =  // snow stays white
         glm::smoothstep(0.4f, 0.8f, light) * glm::smoothstep(0.0f, 0.15f, colour.r - colour.b);
     constexpr Color shade(-0.010f, -0.002f, 0.022f), sun(0.020f, 0.007f, -0.022f);
-    auto channel = [&](float Color::*of) {
+    auto channel = [&](float Color::* of) {
         const float calm = lerp(colour.*of, light, 0.12f * foliage);
         const float toned = calm + in_shade * shade.*of + in_sun * sun.*of;
         return std::clamp(lerp(toned, colour.*of, danger), 0.0f, 1.0f);

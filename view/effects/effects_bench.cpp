@@ -141,9 +141,8 @@ void add_bursts(std::vector<Operation>& all) {
     all.push_back({"burst", [](Stage& stage, BodyId) { stage.tell(Burst{.at = here, .amount = 20}); }});
     all.push_back({"dust", [](Stage& stage, BodyId) { stage.tell(Dust{.at = here, .strength = 1.5f}); }});
     all.push_back({"scorch", [](Stage& stage, BodyId) { stage.tell(SpawnScorch{here}); }, 0.7f});
-    all.push_back({"afterimage", [](Stage& stage, BodyId who) {
-                       stage.tell(Afterimage{.who = who, .way = {50, 0}});
-                   }});
+    all.push_back(
+        {"afterimage", [](Stage& stage, BodyId who) { stage.tell(Afterimage{.who = who, .way = {50, 0}}); }});
 }
 
 std::vector<Operation> operations() {

@@ -125,10 +125,7 @@ class ControlsPage : public Page {
         footer.add<Button>(t("kit_again")).named("Again").wide().on_press([this] { refresh(); });
         footer.add<Button>(t("kit_ask"), "PrimaryButton").named("Ask").wide().on_press([this] {
             auto& dialog = ask(t("kit_ask"), t("kit_question"));
-            dialog
-                .answer(
-                    t("yes"), [this] { refresh(); }, "PrimaryButton")
-                .answer(t("no"));
+            dialog.answer(t("yes"), [this] { refresh(); }, "PrimaryButton").answer(t("no"));
         });
     }
 };

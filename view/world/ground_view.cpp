@@ -82,8 +82,7 @@ void GroundView::lay_missing(Canvas& canvas, Vec2i low, Vec2i high) {
             craters_.paint(into, land_.rifts(), pieces);
         },
         std::nullopt);
-    canvas.paint(
-        *shores_, [&](Canvas& into) { into.quads(shore_, missing); }, std::nullopt);
+    canvas.paint(*shores_, [&](Canvas& into) { into.quads(shore_, missing); }, std::nullopt);
 }
 
 void GroundView::draw(Canvas& canvas, const Camera& camera, std::array<Color, 4> water_waves) {

@@ -43,9 +43,7 @@ RookFlock::Rook RookFlock::rook(int which, double now_s) const {
 
 MarchRooks::MarchRooks(World& world)
     : world_(world),
-      connections_{world.chunk_unloaded.connect([this](Vec2i key) {
-                       flocks_.erase({key.x, key.y});
-                   }),
+      connections_{world.chunk_unloaded.connect([this](Vec2i key) { flocks_.erase({key.x, key.y}); }),
                    world.house_changed.connect([this](const HousePlan& house) {
                        if (world_.is_ruined(house)) startle(house.front.place);
                    })} {

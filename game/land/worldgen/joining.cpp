@@ -42,7 +42,7 @@ private:
 
     // Whether a region touches a border where `duty` says who must connect it: this chunk (`ours`) or the
     // neighbour (`theirs`).
-    bool leans(const Region& region, std::uint64_t Edge::*duty, bool only_downstream = false) const {
+    bool leans(const Region& region, std::uint64_t Edge::* duty, bool only_downstream = false) const {
         auto open = [&](Side side, int along) {
             return (!only_downstream || edge(side).downstream) && (edge(side).*duty >> along & 1) != 0;
         };

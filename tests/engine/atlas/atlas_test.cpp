@@ -74,9 +74,8 @@ TEST_F(AtlasFile, hardly_changes_normals) {
 
 TEST_F(AtlasFile, damaged_pages_are_refused) {
     Atlas atlas{side, 2, true, {}};
-    ASSERT_TRUE(write_atlas(folder, "beasts", atlas, [](int) {
-        return AtlasPage{with_colors(300), with_colors(1)};
-    }));
+    ASSERT_TRUE(write_atlas(folder, "beasts", atlas,
+                            [](int) { return AtlasPage{with_colors(300), with_colors(1)}; }));
     const files::Path second = folder / "beasts.pages" / "1";
     std::filesystem::resize_file(second, std::filesystem::file_size(second) - 4);
     EXPECT_TRUE(read_page(folder, "beasts", atlas, 0));

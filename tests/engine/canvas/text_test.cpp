@@ -56,11 +56,9 @@ static Rect shown(const Pixels& pixels) {
 TEST_F(TextFrameTest, stands_on_its_base_line_at_any_window_scale) {
     for (int scale : {1, 2, 3}) {
         for (Align align : {Align::left, Align::center, Align::right}) {
-            Pixels seen = frame(
-                [&](Canvas& canvas) {
-                    canvas.text("HIH", {32, 20}, {.size = 8, .align = align});
-                },
-                {{64 * scale, 36 * scale}, {64, 36}});
+            Pixels seen =
+                frame([&](Canvas& canvas) { canvas.text("HIH", {32, 20}, {.size = 8, .align = align}); },
+                      {{64 * scale, 36 * scale}, {64, 36}});
             Rect place = shown(seen);
             auto factor = static_cast<float>(scale);
             float width = text_width("HIH", {.size = 8});

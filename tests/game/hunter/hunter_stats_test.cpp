@@ -53,7 +53,7 @@ TEST(HunterStats, a_passive_gives_what_its_description_promises) {
             build.change().learned_nodes.push_back(node.id);
             const DerivedStats given = stats::compute(build);
             bool any = node.attack_burn.has_value() || !node.basic_attack_attribute.empty();
-            for (double DerivedStats::*value :
+            for (double DerivedStats::* value :
                  {&DerivedStats::max_hp, &DerivedStats::attack_damage, &DerivedStats::skill_damage_mult,
                   &DerivedStats::crit_chance, &DerivedStats::crit_mult, &DerivedStats::move_speed_mult,
                   &DerivedStats::attack_speed_mult, &DerivedStats::leech_pct, &DerivedStats::cdr_mult,

@@ -391,9 +391,7 @@ TEST_F(GoalsTest, deeds_are_undone_if_they_cannot_be_saved) {
         {"a variant", [&] { return deeds::inscribe_alchemical_skill(session, "rv_gash", "winter_gale"); }},
         {"a charm", [&] { return deeds::craft(session, "bell"); }},
         {"a look",
-         [&] {
-             return deeds::set_hunter_look(session, {HunterDye::amber, HunterCape::short_}, true);
-         }},
+         [&] { return deeds::set_hunter_look(session, {HunterDye::amber, HunterCape::short_}, true); }},
     };
     for (const auto& [what, claim] : claims) {
         session.save();

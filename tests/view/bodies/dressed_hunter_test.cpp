@@ -70,10 +70,7 @@ TEST_F(DressedHunterTest, every_worn_piece_is_visible) {
         {"cape", [](WornLook& worn) { worn.trail.cape = HunterCape::travel; }},
         {"mantle", [](WornLook& worn) { worn.class_mantle = true; }},
         {"fire", [](WornLook& worn) { worn.attack_fire = true; }},
-        {"wings",
-         [](WornLook& worn) {
-             worn.ornaments["wings"] = {"moth", "a piece without own art", {}};
-         }},
+        {"wings", [](WornLook& worn) { worn.ornaments["wings"] = {"moth", "a piece without own art", {}}; }},
         {"aura", [](WornLook& worn) { worn.ornaments["aura"] = {"venom"}; }},
         {"necklace", [](WornLook& worn) { worn.ornaments["necklace"] = {"blood"}; }},
     };

@@ -76,12 +76,8 @@ TEST_F(PositionalPoolTest, impacts_are_heard_from_afar_and_never_clip) {
         }
         return heard;
     };
-    Heard left = hear([](auto&pool) {
-        pool.play_meteor({-116, 0}, 1);
-    }),
-          right = hear([](auto&pool) {
-              pool.play_meteor({118, 0}, 1);
-          });
+    Heard left = hear([](auto& pool) { pool.play_meteor({-116, 0}, 1); }),
+          right = hear([](auto& pool) { pool.play_meteor({118, 0}, 1); });
     EXPECT_GT(left.left, left.right);
     EXPECT_GT(right.right, right.left);
     EXPECT_GT(hear([](auto& pool) { pool.play_meteor({0, 600}, 1); }).left, 0.01f);
