@@ -131,9 +131,9 @@ IndicatorProfile read_profile(const files::Path& save) {
 }
 
 bool write_choices(const files::Path& path, const IndicatorChoices& choices) {
-    const SavedCharacter saved = character_file::read(path);
+    JsonDocument document = JsonDocument::parse(files::read(path).value_or(""));
     SaveWithChoices save;
-    if (!read_json(saved.document.root(), save)) return false;
+    if (!read_json(document.root(), save)) return false;
     save.indicator_choices = choices;
     return character_file::write(path, to_json(save, "\t"));
 }
