@@ -55,7 +55,11 @@ void Projectile::set_projectile_recipe(const ProjectileRecipe& recipe) {
 void Projectile::leave_hand(const Hunter& hunter, float distance) {
     terrain_lift = hunter.place.y - hunter.hand().y;
     const Vec2 target = hunter.hand() + direction_of(velocity) * distance;
-    if (hunter.stage().world.air_path_clear(hunter.place, target))
+    Vec2 feet = target;
+    for (const Body& foe : hunter.stage().foes_of(hunter))  // players point at its body
+        if (glm::distance(foe.place - Vec2(0, terrain_lift), target) < foe.body_radius + terrain_lift)
+            feet = foe.place;
+    if (hunter.stage().world.air_path_clear(hunter.place, feet))
         free_way_s_ = glm::distance(place, target) / glm::length(velocity);
 }
 
