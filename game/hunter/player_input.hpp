@@ -66,7 +66,7 @@ public:
     Vec2 aim_point(float reach = 0) const;
     Vec2 way() const { return way_; }                        // the last walking direction
     bool aims_with_keys() const { return aims_with_keys_; }  // the mouse is idle, so its position is no aim
-    bool fights() const { return rests_s_ < 1 && pointing_.foes_near; }  // the next click may be a blow, too
+    bool fights() const { return rests_s_ < 1 || cast_input.aims(); }  // the next click is a blow or a cast
 
     void show_refusal(CastSlot slot) {  // of a requested cast
         if (slot < skill_slot_count) denied_[static_cast<std::size_t>(slot)] = deny_s;
@@ -81,6 +81,7 @@ private:
     std::size_t first_offer() const;
     void place_offers();
     void notice_mouse(const InputEvent& event);
+    void notice_fight();
     void walk();
     CastSlot pending_cast_slot();
     void confirm_cast_slot(std::optional<Vec2> at);
@@ -96,13 +97,13 @@ private:
     Pointing pointing_;
     std::optional<Vec2> last_on_playfield_;
     std::array<float, skill_slot_count> denied_{};  // seconds left of each flash
-    std::uint32_t aims_dropped_ = 0;
+    std::uint32_t aims_dropped_ = 0, requests_ = 0;
     std::string selected_offer_;  // "": the nearest
     std::vector<OfferPlace> offer_places_;
 
     Vec2 way_{1, 0};
     bool mouse_held_ = false, aims_with_keys_ = false;
-    float mouse_rests_s_ = 1e6f, rests_s_ = 1e6f;  // rests_s_: since the last blow
+    float mouse_rests_s_ = 1e6f, rests_s_ = 1e6f;  // rests_s_: since the last action near foes
 };
 
 }

@@ -176,8 +176,11 @@ TEST_F(HuntScreenTest, whoever_fights_strikes_through_an_offer) {
     run(0.5);
     EXPECT_EQ(bell.presses, 0);
     foe.leave();
-    click(beside);
-    run(0.5);
+    click(plate.center());
+    run(1.1);
+    EXPECT_EQ(bell.presses, 0) << "meant for the foe";
+    click(beside);  // peaceful, if hasty
+    run(0.3);
     click(plate.center());
     run(0.1);
     EXPECT_EQ(bell.presses, 1);
