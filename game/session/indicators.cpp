@@ -130,6 +130,8 @@ IndicatorProfile read_profile(const files::Path& save) {
     return {std::move(profile.indicator_choices), earned_themes(profile.hunt_dungeons, level)};
 }
 
+// Doesn't `read` the file as its next writer would: the session that hosts a party still remembers that
+// hunter, and would replace a save that has appeared since.
 bool write_choices(const files::Path& path, const IndicatorChoices& choices) {
     JsonDocument document = JsonDocument::parse(files::read(path).value_or(""));
     SaveWithChoices save;
