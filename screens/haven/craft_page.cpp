@@ -32,6 +32,7 @@ void CraftPage::add_news(Control& row) {
         .named("CraftNews")
         .wrapped()
         .color(table_.bad_news ? theme::bad : theme::lumen)
+        .align(Placing::fill, Placing::center)
         .wide();
 }
 
