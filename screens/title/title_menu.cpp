@@ -216,25 +216,20 @@ static bool can_be_opened(const std::string& hunter) {
     return files::read(files::user_folder() / "saves" / (hunter + ".json")).has_value();
 }
 
-// This text with the names of the first ones, or nothing if there are none.
-static std::string naming(std::string_view text, std::span<const std::string> saves) {
-    constexpr std::size_t most = 3;
-    if (saves.empty()) return "";
-    const std::size_t named = std::min(most, saves.size()), more = saves.size() - named;
-    std::string files = fmt::format("{}.json", fmt::join(saves.first(named), ".json, "));
-    if (more > 0) files += fmt::format(" (+{})", more);
-    return t(text, files);
-}
-
 std::string TitleMenu::problem_text() const {
     if (!problem_.empty()) return problem_;
     if (const SaveListRow* saved = chosen_save(); saved && saved->damaged)
         return t("menu_save_damaged", saved->name);
+    if (unreadable_saves_.empty()) return "";
     std::vector<std::string> saves = unreadable_saves_;
-    const auto first_closed = std::ranges::stable_partition(saves, can_be_opened).begin();
-    const std::string lost = naming("menu_saves_lost", {saves.begin(), first_closed}),
-                      closed = naming("menu_saves_closed", {first_closed, saves.end()});
-    return lost + (lost.empty() || closed.empty() ? "" : "\n") + closed;
+    const auto closed = std::ranges::stable_partition(saves, can_be_opened);
+    const bool any_damaged = closed.begin() != saves.begin();
+    if (any_damaged) saves.erase(closed.begin(), closed.end());
+    constexpr std::size_t most = 3;
+    const std::size_t named = std::min(most, saves.size()), more = saves.size() - named;
+    std::string files = fmt::format("{}.json", fmt::join(std::span(saves).first(named), ".json, "));
+    if (more > 0) files += fmt::format(" (+{})", more);
+    return t(any_damaged ? "menu_saves_lost" : "menu_saves_closed", files);
 }
 
 // --- choosing ---

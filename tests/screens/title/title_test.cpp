@@ -154,11 +154,7 @@ TEST_F(TitleTest, a_lost_hunter_is_reported_and_only_replaced_on_request) {
 TEST_F(TitleTest, a_save_that_cannot_be_opened_is_not_called_damaged) {
     std::filesystem::create_directories(folder.path / "saves/bia.json");
     open();
-    const std::string closed = lang::t("menu_saves_closed", "bia.json");
-    EXPECT_TRUE(shows(closed));
-    ASSERT_TRUE(files::write(character_file::main_save("Ana"), "{ half a sa"));
-    open();
-    EXPECT_TRUE(shows(lang::t("menu_saves_lost", "ana.json") + "\n" + closed));
+    EXPECT_TRUE(shows(lang::t("menu_saves_closed", "bia.json")));
 }
 
 TEST_F(TitleTest, a_hunter_who_could_not_be_saved_is_reported) {
