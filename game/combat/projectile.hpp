@@ -45,8 +45,8 @@ public:
     void set_shooter(const Body& shooter, bool friendly, std::string_view skill);
     void set_projectile_recipe(const ProjectileRecipe& recipe);
     // For hunters' shots, once their place and velocity are set. Walls stop them, but not on the way to their
-    // target if the ground between its feet and the hunter's is free: they sink towards it, so the ground
-    // right below them may already belong to a wall beside both.
+    // target if the ground between its feet and the hunter's is free: they sink or rise towards it, so the
+    // ground right below them may already belong to a wall beside both.
     void leave_hand(const Hunter& hunter, float distance);
     bool friendly() const { return friendly_; }
     Side shot_by() const { return shot_by_; }
