@@ -273,7 +273,7 @@ void check_cosmetics(const Report& report) {
 
 void check_marks(const Report& report) {
     const auto marks = load_content<std::map<std::string, SigilPaths>>("spell_marks");
-    std::set<std::string> used(spell_sigil::built_in_choices.begin() + 1,
+    std::set<std::string> used(spell_sigil::built_in_choices.begin() + 1,  // "auto" isn't a mark
                                spell_sigil::built_in_choices.end());
     for (const auto& [skill, mark] : spell_sigil::standalone_marks) used.emplace(mark);
     for (std::string_view class_id : class_ids)
