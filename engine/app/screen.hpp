@@ -55,11 +55,13 @@ public:
     virtual std::vector<NamedControl> named_controls() const { return {}; }
     virtual std::vector<std::string> state_lines() const { return {}; }
 
-    // The screen changes at the end of the frame, so the caller can finish its work.
+    // The screen changes at the end of the frame, so the caller can finish its work. Until then, the screen
+    // gets no more input: what its controls stand for may already be gone.
     void go(std::string_view screen, std::any with = {}) {
         next_ = Next{std::string(screen), std::move(with)};
     }
     void quit() { go(""); }
+    bool wants_input() const final { return !next_; }
     std::optional<Next> take_next() { return std::exchange(next_, std::nullopt); }
 
 private:

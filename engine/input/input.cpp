@@ -31,6 +31,8 @@ void Input::show(InputEvent event, InputListener& listener) {
     std::optional<InputEvent> mouse = as_mouse(event);
     for (auto pass :
          {&InputListener::overlay_input, &InputListener::control_input, &InputListener::game_input}) {
+        event.taken |= !listener.wants_input();
+        if (event.taken) break;
         (listener.*pass)(event);
         if (event.taken) break;
         if (!mouse) continue;

@@ -17,6 +17,7 @@ public:
     virtual void overlay_input(InputEvent&) {}
     virtual void control_input(InputEvent&) {}  // buttons, fields, lists
     virtual void game_input(InputEvent&) {}
+    virtual bool wants_input() const { return true; }  // if false, events are taken without being passed on
 
 protected:
     ~InputListener() = default;

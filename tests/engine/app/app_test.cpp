@@ -101,6 +101,24 @@ TEST(ScreenLoopTest, screens_change_at_the_end_of_a_frame) {
                                         "second opens", "second frame", "second leaves", "second closes"}));
 }
 
+TEST(ScreenLoopTest, a_screen_that_leaves_gets_no_more_input) {
+    struct Leaving : Screen {
+        int events = 0;
+        void game_input(InputEvent&) override {
+            ++events;
+            quit();
+        }
+        void draw(Canvas&) override {}
+    } screen;
+    Input input;
+    input.actions.add("on", std::array{Binding(Key::a)});
+    for (int i = 0; i < 2; ++i) input.push({.pressed = true, .key = Key::b});
+    input.push({.pressed = true, .key = Key::a});
+    input.deliver(screen);
+    EXPECT_EQ(screen.events, 1);
+    EXPECT_FALSE(input.actions.held("on"));
+}
+
 TEST(DisplayTest, an_expanding_canvas_fills_a_wide_window) {
     Display display({2000, 900});
     EXPECT_EQ(display.stretch().canvas, Vec2(640, 360));
