@@ -10,8 +10,8 @@ flock 9  # another checkout may be building them
 
 echo "Building the libraries for browsers"
 log=$QF_WEB_LIBRARIES/log  # shown only if the build fails
-trap '[ $? = 0 ] || tail -n 40 "$log" >&2' EXIT
-exec >"$log" 2>&1
+trap '[ $? = 0 ] || tail -n 40 "$log" >&8' EXIT
+exec 8>&2 >"$log" 2>&1
 cd "$QF_WEB_LIBRARIES"
 rm -rf sources build include lib licences
 mkdir -p sources licences apt/lists/partial apt/parts
