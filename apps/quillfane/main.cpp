@@ -47,10 +47,6 @@ int main(int count, char** words) {
         first = {"arena", std::move(duels)};
     }
     Window window("Quillfane");
-    if (!window.has_window()) {
-        log::error("Quillfane needs a display: " + window.problem());
-        return 1;
-    }
     window.handheld |= asked.has("expanded-canvas");
     user_folder_move::migrate();
     files::remove_leftovers(files::user_folder());

@@ -68,15 +68,14 @@ struct Window::Parts {
         SDL_Quit();
     }
 
-    // Returns why it failed, or "" if it worked.
-    std::string open(const std::string& title) {
+    explicit Parts(const std::string& title) {
         // Our own Input turns touches into button presses, and must be able to tell them from a real mouse.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
         SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
         // The page may have text fields of its own.
         SDL_SetHint(SDL_HINT_EMSCRIPTEN_KEYBOARD_ELEMENT, "#canvas");
-        if (!find_display()) return "no display was found";
+        if (!find_display()) log::fatal("Quillfane needs a display, and found none.");
         quit_on_hangup();
         log::show_fatal([](const std::string& message) {
             SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Quillfane", message.c_str(), nullptr);
@@ -89,20 +88,16 @@ struct Window::Parts {
         window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, usual_width,
                                   usual_height,
                                   SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-        if (!window) return fmt::format("no window could be opened ({})", SDL_GetError());
+        if (!window) log::fatal(fmt::format("Quillfane couldn't open a window.\n{}", SDL_GetError()));
         context = SDL_GL_CreateContext(window);
-        if (!context) return fmt::format("OpenGL ES 3.0 is missing ({})", SDL_GetError());
+        if (!context)
+            log::fatal(
+                fmt::format("Quillfane needs a graphics driver with OpenGL ES 3.0.\n{}", SDL_GetError()));
         events.emplace();
-        return "";
     }
 };
 
-Window::Window(const std::string& title) : parts_(std::make_unique<Parts>()) {
-    problem_ = parts_->open(title);
-    if (!problem_.empty()) {
-        parts_.reset();
-        return;
-    }
+Window::Window(const std::string& title) : parts_(std::make_unique<Parts>(title)) {
     SDL_AddEventWatch(handle_before_close, this);
     set_keyboard_layout(text_in_layout);
     clipboard::use(system_clipboard());
@@ -122,13 +117,13 @@ bool Window::ask(const std::string& text, std::string_view yes, std::string_view
     const std::array buttons{
         SDL_MessageBoxButtonData{SDL_MESSAGEBOX_BUTTON_ESCAPEKEY_DEFAULT, 0, second.c_str()},
         SDL_MessageBoxButtonData{SDL_MESSAGEBOX_BUTTON_RETURNKEY_DEFAULT, 1, first.c_str()}};
-    const SDL_MessageBoxData box{SDL_MESSAGEBOX_WARNING,
-                                 parts_->window,
-                                 SDL_GetWindowTitle(parts_->window),
-                                 text.c_str(),
-                                 static_cast<int>(buttons.size()),
-                                 buttons.data(),
-                                 nullptr};
+    SDL_MessageBoxData box{SDL_MESSAGEBOX_WARNING,
+                           parts_->window,
+                           SDL_GetWindowTitle(parts_->window),
+                           text.c_str(),
+                           static_cast<int>(buttons.size()),
+                           buttons.data(),
+                           nullptr};
     // The desktop's message box only shows letters that the locale supports.
     std::setlocale(LC_CTYPE, "");
     if (std::string_view(::nl_langinfo(CODESET)) != "UTF-8") ::setenv("LC_ALL", "C.UTF-8", 1);
@@ -190,32 +185,30 @@ void Window::wait_for_next_picture() {
 
 Vec2i Window::size() const {
     Vec2i size{usual_width, usual_height};
-    if (parts_) SDL_GL_GetDrawableSize(parts_->window, &size.x, &size.y);
+    SDL_GL_GetDrawableSize(parts_->window, &size.x, &size.y);
     return size;
 }
 
 Display::Mode Window::mode() const {
-    Uint32 flags = parts_ ? SDL_GetWindowFlags(parts_->window) : 0;
+    Uint32 flags = SDL_GetWindowFlags(parts_->window);
     if (flags & SDL_WINDOW_MINIMIZED) return Mode::minimized;
-    if (parts_ && full_screen::is_on(parts_->window)) return Mode::full_screen;
+    if (full_screen::is_on(parts_->window)) return Mode::full_screen;
     return flags & SDL_WINDOW_MAXIMIZED ? Mode::maximized : Mode::window;
 }
 
 bool Window::has_full_screen() const { return full_screen::is_possible(); }
 
-void Window::set_full_screen(bool full) {
-    if (parts_) full_screen::set(parts_->window, full);
-}
+void Window::set_full_screen(bool full) { full_screen::set(parts_->window, full); }
 
 Rect Window::usable_area() const {
     SDL_Rect area;
-    if (!parts_ || SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(parts_->window), &area) != 0)
+    if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(parts_->window), &area) != 0)
         return Display::usable_area();
     return {Vec2(area.x, area.y), Vec2(area.w, area.h)};
 }
 
 void Window::place(Rect rect) {
-    if (!parts_ || in_browser) return;  // the page decides
+    if (in_browser) return;  // the page decides
     SDL_SetWindowSize(parts_->window, static_cast<int>(rect.size.x), static_cast<int>(rect.size.y));
     SDL_SetWindowPosition(parts_->window, static_cast<int>(rect.pos.x), static_cast<int>(rect.pos.y));
 }
@@ -223,23 +216,23 @@ void Window::place(Rect rect) {
 // Without a window manager, maximizing does nothing, so the size is set, too.
 void Window::fill_desktop() {
     place(usable_area());
-    if (parts_) SDL_MaximizeWindow(parts_->window);
+    SDL_MaximizeWindow(parts_->window);
 }
 
-bool Window::vsync() const { return in_browser || (parts_ && SDL_GL_GetSwapInterval() != 0); }
+bool Window::vsync() const { return in_browser || SDL_GL_GetSwapInterval() != 0; }
 
 void Window::set_vsync(bool on) {
-    if (parts_ && !in_browser) SDL_GL_SetSwapInterval(on ? 1 : 0);
+    if (!in_browser) SDL_GL_SetSwapInterval(on ? 1 : 0);
 }
 
-bool Window::touch_screen() const { return parts_ && held_device::has_touch_screen(); }
+bool Window::touch_screen() const { return held_device::has_touch_screen(); }
 
 void Window::rumble(float weak, float strong, double seconds) {
-    if (!parts_ || parts_->events->rumble(weak, strong, seconds)) return;
+    if (parts_->events->rumble(weak, strong, seconds)) return;
     held_device::rumble(weak, strong, seconds);
 }
 
 // The address is passed to the desktop's opener as an argument, never through a shell.
-bool Window::browse(const std::string& address) { return parts_ && SDL_OpenURL(address.c_str()) == 0; }
+bool Window::browse(const std::string& address) { return SDL_OpenURL(address.c_str()) == 0; }
 
 }

@@ -10,14 +10,12 @@ namespace qf {
 class Input;
 class ScreenLoop;
 
-// A desktop window with its keyboard, mouse, gamepads and touch screen.
+// A desktop window with its keyboard, mouse, gamepads and touch screen. If none can be opened, the program
+// ends and says why.
 class Window : public Display {
 public:
     explicit Window(const std::string& title);
     ~Window() override;
-
-    // Why the window couldn't be opened, for the log; "" if it could.
-    const std::string& problem() const { return problem_; }
 
     // Shows screens until the last one asks to quit or the player closes the window.
     void run(ScreenLoop& loop, Input& input);
@@ -26,7 +24,7 @@ public:
     // true only for `yes`, so also false if no box can be shown.
     bool ask(const std::string& text, std::string_view yes, std::string_view no);
 
-    bool has_window() const override { return problem_.empty(); }
+    bool has_window() const override { return true; }
     Vec2i size() const override;
     Mode mode() const override;
     bool has_full_screen() const override;
@@ -48,7 +46,6 @@ private:
 
     struct Parts;
     std::unique_ptr<Parts> parts_;
-    std::string problem_;
     double next_picture_ = 0;
     std::optional<ui::TextTarget> text_target_;
 };
