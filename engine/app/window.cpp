@@ -128,6 +128,9 @@ bool Window::ask(const std::string& text, std::string_view yes, std::string_view
     std::setlocale(LC_CTYPE, "");
     if (std::string_view(::nl_langinfo(CODESET)) != "UTF-8") ::setenv("LC_ALL", "C.UTF-8", 1);
     int answer = 0;
+    if (SDL_ShowMessageBox(&box, &answer) == 0) return answer == 1;
+    // A Wayland window needs the program zenity for this. A box without a parent window uses X11.
+    box.window = nullptr;
     return SDL_ShowMessageBox(&box, &answer) == 0 && answer == 1;
 }
 
