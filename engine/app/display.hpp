@@ -35,6 +35,8 @@ public:
 
     virtual bool has_window() const { return false; }
     virtual Vec2i size() const { return size_; }  // in pixels
+    // In the desktop's units, which `usable_area` and `place` use, too. One can have several pixels.
+    virtual Vec2i desktop_size() const { return size(); }
     virtual Mode mode() const { return full_ ? Mode::full_screen : Mode::window; }
     virtual bool has_full_screen() const { return true; }  // some phones and pages have none
     virtual void set_full_screen(bool full) { full_ = full; }

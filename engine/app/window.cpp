@@ -160,8 +160,7 @@ void Window::update_keyboard(const std::optional<ui::TextTarget>& field) {
 }
 
 bool Window::poll_events(Input& input) {
-    int points = 0;
-    SDL_GetWindowSize(parts_->window, &points, nullptr);
+    const int points = desktop_size().x;
     Stretch now = stretch();
     float pixels_to_point = points > 0 ? static_cast<float>(now.window.x) / static_cast<float>(points) : 1;
     SDL_Event event;
@@ -189,6 +188,12 @@ void Window::wait_for_next_picture() {
 Vec2i Window::size() const {
     Vec2i size{usual_width, usual_height};
     SDL_GL_GetDrawableSize(parts_->window, &size.x, &size.y);
+    return size;
+}
+
+Vec2i Window::desktop_size() const {
+    Vec2i size;
+    SDL_GetWindowSize(parts_->window, &size.x, &size.y);
     return size;
 }
 

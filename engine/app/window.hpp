@@ -26,6 +26,7 @@ public:
 
     bool has_window() const override { return true; }
     Vec2i size() const override;
+    Vec2i desktop_size() const override;
     Mode mode() const override;
     bool has_full_screen() const override;
     void set_full_screen(bool full) override;

@@ -32,7 +32,8 @@ void apply_saved(Display& display) {
     if (!display.has_full_screen()) settings().display.mode = WindowMode::windowed;
     const bool was_full = display.mode() == Display::Mode::full_screen;
     const bool wants_full = settings().display.mode == WindowMode::fullscreen;
-    const bool is_new = !std::exchange(display.was_placed, true) && display.size() == Display().size();
+    const bool is_new =
+        !std::exchange(display.was_placed, true) && display.desktop_size() == Display().size();
     if (was_full != wants_full)
         display.set_full_screen(wants_full);  // else a maximised window stays as it is
     apply_saved_scale(display);

@@ -13,7 +13,8 @@ struct Desk : Display {
     bool synced = true, fills_screen = true;
 
     bool has_window() const override { return true; }
-    Vec2i size() const override { return Vec2i(window.size); }
+    Vec2i size() const override { return 2 * desktop_size(); }  // a screen with fine pixels
+    Vec2i desktop_size() const override { return Vec2i(window.size); }
     Mode mode() const override { return now; }
     bool has_full_screen() const override { return fills_screen; }
     void set_full_screen(bool full) override { now = full ? Mode::full_screen : Mode::window; }
