@@ -12,7 +12,7 @@ install_packages() {  # FILE
     missing=$(missing_packages "$1" | tr '\n' ' ')
     [ -n "$missing" ] || return 0
     if [ "$(id -u)" != 0 ]; then
-        root=$(command -v sudo >/dev/null && echo "sudo sh" || echo "su -")
+        root=$(id -nG | grep -qw sudo && echo "sudo sh" || echo "su -")  # others may have sudo, but not use it
         echo "Some packages are missing. Install them with this command, then start again:" >&2
         echo "  $root -c 'apt-get update && apt-get install -y --no-install-recommends ${missing% }'" >&2
         exit 1
