@@ -58,7 +58,8 @@ void Drops::begin() {
 void Drops::lay(Pickup pickup, const DropOrigin& where, float scatter) {
     Rng& rng = stage().rng;
     pickup.from = where.body;
-    pickup.at = where.body + where.aside + Vec2(rng.range(-scatter, scatter), rng.range(-scatter, scatter));
+    const float x = rng.range(-scatter, scatter), y = rng.range(-scatter, scatter);
+    pickup.at = where.body + where.aside + Vec2(x, y);
     pickup.laid_at = stage().step_count + static_cast<std::uint64_t>(where.later);
     stage().tell(Dropped{loot_->lay(std::move(pickup)).id});
 }

@@ -365,7 +365,7 @@ TEST_F(RewardsTest, companions_fetch_the_best_available_loot) {
     auto sees = [&] { return ground().nearby_companion_loot(companion, *player); };
     drops->drop_egg({.uid = 1, .species = "x"}, {{0, 0}});
     EXPECT_FALSE(sees());
-    drops->drop(PickupKind::gold, 5, {{10, 0}});
+    drops->drop(PickupKind::gold, 5, {{40, 0}});  // out of the hunter's reach
     ASSERT_TRUE(sees());
     EXPECT_EQ(sees()->kind, PickupKind::gold);
     ItemRecord rare = items::make_rune("rune_of_cinders");
