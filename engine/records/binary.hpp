@@ -226,7 +226,7 @@ void BinaryReader::read(T& value, const Limits&... limits) {
         left_.remove_prefix(size);
     } else if constexpr (requires { value.has_value(); }) {
         value.reset();
-        if (byte() != 0 && is_valid_) read(value.emplace(), limits...);
+        if (byte() != 0 && is_valid_) read(value.emplace(typename T::value_type{}), limits...);
     } else if constexpr (is_variant<T>) {
         read_variant(value, std::make_index_sequence<std::variant_size_v<T>>());
     } else if constexpr (requires { value.first; }) {
