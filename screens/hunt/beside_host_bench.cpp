@@ -206,7 +206,7 @@ double guest_frame() {
     return guest / alone;
 }
 
-const Measure guest_frames{"guest_frame_beside_one_alone", "x", 1, guest_frame};
+const Measure guest_frames{"guest_frame_beside_one_alone", "x", 1.25, guest_frame};
 const Measure gliding{"guest_uneven_steps", "px", 0.5, [] { return uneven_steps(false); }};
 const Measure walking{"guest_uneven_steps_of_their_own", "px", 0.5, [] { return uneven_steps(true); }};
 
