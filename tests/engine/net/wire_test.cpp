@@ -231,6 +231,15 @@ TEST(Wires, cannot_be_hosted_at_a_foreign_address) {
     EXPECT_FALSE(web_wire::host(27378, foreign, 3));
 }
 
+TEST(Wires, only_listen_at_the_given_address) {
+    const int port = free_port();
+    for (const auto host : {enet_wire::host, web_wire::host}) {
+        const Made first = host(port, "127.0.0.1", 3);
+        EXPECT_TRUE(first);
+        EXPECT_TRUE(host(port, "127.0.0.2", 3)) << "another address of this machine";
+    }
+}
+
 TEST(Wires, disconnect_if_the_host_name_is_unknown) {
     const std::array wires{enet_wire::join("nobody.invalid", 7377), web_wire::join("ws://nobody.invalid")};
     for (const Made& wire : wires) {
