@@ -1,5 +1,6 @@
 #include "apps/qf-server/host_hunt.hpp"
 
+#include "engine/files/files.hpp"
 #include "game/coop/host_playtest.hpp"
 
 #include <fmt/format.h>
@@ -26,9 +27,17 @@ int host_hunt(const Arguments&) {
         return std::string(value ? value : "");
     };
     if (const Answer read = PlaytestEndpoint::read(variable, door); !read) return fail_to_host(read.problem);
+    if (!files::user_folder_keeps_files())  // only the first party could hunt
+        return fail_to_host(fmt::format("can't write to {}; XDG_DATA_HOME chooses another folder",
+                                        files::user_folder().string()));
     std::unique_ptr<Wire> wire = door.open();
     if (!wire)
         return fail_to_host(fmt::format("could not bind {} {}:{}", door.protocol(), door.bind, door.port));
+    // The host's hunter belongs to the port number, and can't be in two hunts at the same time.
+    const files::Lock hunter(files::user_folder() / "locks/servers" / std::to_string(door.port));
+    if (hunter.is_taken())
+        return fail_to_host(
+            fmt::format("another server uses port number {}; choose a different one", door.port));
 
     auto say = [](const std::string& line) {
         fmt::print("{}\n", line);

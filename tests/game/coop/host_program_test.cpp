@@ -14,15 +14,19 @@ namespace qf {
 class HostProgramTest : public testing::TestWithParam<std::string> {
 protected:
     HostProgramTest() {
-        host = ChildProcess::start({.arguments = {files::program_folder() / "qf-server", "--host-hunt"},
-                                    .environment = {{"QF_PLAYTEST_TRANSPORT", GetParam()},
-                                                    {"QF_PLAYTEST_PORT", std::to_string(port)},
-                                                    {"XDG_DATA_HOME", folder.path / "host"}},
-                                    .output = said});
+        host = start(GetParam(), folder.path / "host", said);
         session.login("Mira", {.class_id = "core.class.mage"});
     }
     ~HostProgramTest() override {
         if (host) host->stop();
+    }
+    std::optional<ChildProcess> start(const std::string& transport, const files::Path& saves,
+                                      const files::Path& output) const {
+        return ChildProcess::start({.arguments = {files::program_folder() / "qf-server", "--host-hunt"},
+                                    .environment = {{"QF_PLAYTEST_TRANSPORT", transport},
+                                                    {"QF_PLAYTEST_PORT", std::to_string(port)},
+                                                    {"XDG_DATA_HOME", saves}},
+                                    .output = output});
     }
     bool until(double timeout_s, const std::function<bool()>& done) {
         for (const double end = clock::seconds() + timeout_s; clock::seconds() < end;) {
@@ -75,6 +79,22 @@ TEST_P(HostProgramTest, hosts_a_guest_who_notices_at_once_when_it_is_killed) {
     host->stop();
     EXPECT_TRUE(until(3, [&] { return !coop.connected(); }));
     EXPECT_EQ(coop.disconnect_reason(), DisconnectReason::lost);
+}
+
+// Otherwise guests would wait for a hunt that never begins.
+TEST_P(HostProgramTest, fails_at_the_start_if_it_could_not_hunt_later) {
+    ASSERT_TRUE(until(30, [&] { return says("HUNT PLAYTEST READY"); }));
+    const std::string other_transport = GetParam() == "enet" ? "websocket" : "enet";
+    for (const auto& [saves, reason] : {std::pair{folder.path / "host", "another server uses port number"},
+                                        {"/dev/null", "can't write to /dev/null/Quillfane"}}) {
+        const files::Path output = folder.path / "failed";
+        auto failed = start(other_transport, saves, output);
+        ASSERT_TRUE(failed);
+        EXPECT_TRUE(until(9, [&] { return !failed->running(); })) << reason;
+        failed->stop();
+        EXPECT_EQ(failed->exit_code(), 1);
+        EXPECT_NE(files::read(output).value_or("").find(reason), std::string::npos);
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Over, HostProgramTest, testing::Values("enet", "websocket"),
