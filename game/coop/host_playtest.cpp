@@ -7,6 +7,7 @@
 
 #include <arpa/inet.h>
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <charconv>
 #include <chrono>
@@ -55,6 +56,7 @@ std::unique_ptr<Wire> PlaytestEndpoint::open() const {
 HostPlaytest::HostPlaytest(std::unique_ptr<Wire> wire, int port, Jobs& jobs, Say say)
     : jobs_(jobs), say_(std::move(say)) {
     coop_.host_game(std::move(wire), {.name = "[BOT] Vigia"}, port);
+    guest_left_ = coop_.guest_left.connect([this](PeerId) { note_guests(); });
 }
 
 HostPlaytest::~HostPlaytest() {
@@ -94,6 +96,15 @@ void HostPlaytest::begin() {
             .started = std::chrono::duration_cast<std::chrono::seconds>(now).count()};
     hunt_ = std::make_unique<HostedHunt>(coop_, session_, jobs_);
     say_(fmt::format("HUNT PLAYTEST START seed={} guests={}", run_.seed, run_.humans));
+    note_guests();
+}
+
+// Nobody else can join until they have left.
+void HostPlaytest::note_guests() const {
+    std::vector<std::string_view> names;
+    for (const auto& [peer, guest] : coop_.players())
+        if (peer != host_peer) names.push_back(guest.name);
+    if (hunt_ && !names.empty()) log::note(fmt::format("still hunting: {}", fmt::join(names, ", ")));
 }
 
 void HostPlaytest::end() {

@@ -35,6 +35,7 @@ public:
 private:
     void begin();
     void end();
+    void note_guests() const;
 
     Jobs& jobs_;
     const Say say_;
@@ -44,6 +45,7 @@ private:
     expedition_leaderboard::Run run_;
     std::int64_t kills_before_ = 0;
     float rests_s_ = 0;
+    Connection guest_left_;
 };
 
 }

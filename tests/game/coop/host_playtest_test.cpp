@@ -149,6 +149,7 @@ TEST(HostPlaytest, replaces_a_guest_who_left_during_loading_by_a_bot) {
     leaves.set_ready(true);
     for (int i = 0; i < 100 && !host.hunt(); ++i) pass();
     ASSERT_TRUE(host.hunt());
+    log::Captured log;
     leaves.leave();
     for (const double until = clock::seconds() + 30; clock::seconds() < until && !host.hunt()->hunter.who;)
         pass();
@@ -156,6 +157,7 @@ TEST(HostPlaytest, replaces_a_guest_who_left_during_loading_by_a_bot) {
     std::set<std::string> names;
     for (const Hunter& hunter : host.hunt()->hunt.stage().hunters) names.insert(hunter.worn().name);
     EXPECT_EQ(names, (std::set<std::string>{"Mira", "[BOT] Corvin", "[BOT] Vesper", "[BOT] Vigia"}));
+    EXPECT_TRUE(log.mentions("still hunting: Mira"));
 }
 
 }
