@@ -125,7 +125,7 @@ Vec2 Pet::follow(const Body& owner) {
 // While its hunter flies over water, it waits on the shore.
 void Pet::rejoin(const Body& owner) {
     if (!stage().world.is_walkable(owner.place)) return;
-    teleport(stage().world.random_walkable_in_ring(owner.place, tile_size, follows_beyond, stage().rng));
+    teleport(stage().world.ground_beside(owner.place, tile_size, follows_beyond, stage().rng));
     grass_stride_ = 0;
 }
 

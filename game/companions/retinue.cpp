@@ -62,7 +62,7 @@ void Retinue::follow_roster() {
 }
 
 Vec2 Retinue::beside_hunter() {
-    return stage().world.random_walkable_in_ring(hunter_.place, tile_size, Pet::follows_beyond, stage().rng);
+    return stage().world.ground_beside(hunter_.place, tile_size, Pet::follows_beyond, stage().rng);
 }
 
 // After a revival or an arrival elsewhere, the companions are at the hunter's side again.

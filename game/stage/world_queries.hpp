@@ -21,6 +21,11 @@ public:
     // Draws an angle, then a distance, for each attempt. Returns the centre after 200 failed attempts.
     virtual Vec2 random_walkable_in_ring(Vec2 center, float nearest, float farthest, Rng& rng,
                                          bool stay_in_guarded_area = false) const = 0;
+    // Ground for somebody who appears beside a hunter. That one may be flying over a lake, or stand outside a
+    // keep's wall.
+    virtual Vec2 ground_beside(Vec2 hunter, float nearest, float farthest, Rng& rng) const {
+        return random_walkable_in_ring(hunter, nearest, farthest, rng, true);
+    }
     virtual Vec2 spawn_point() const = 0;
 
     virtual Tile tile_at(Vec2) const { return Tile::grass; }

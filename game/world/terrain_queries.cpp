@@ -86,6 +86,11 @@ std::optional<Vec2> World::nearest_walkable(Vec2 at) const {
     return std::nullopt;
 }
 
+Vec2 World::ground_beside(Vec2 hunter, float nearest, float farthest, Rng& rng) const {
+    const Vec2 found = random_walkable_in_ring(hunter, nearest, farthest, rng, true);
+    return is_walkable(found) ? found : nearest_walkable(hunter).value_or(spawn_point());
+}
+
 // Chosen by the seed, since scenery keeps its distance from this point and must be the same for all peers.
 // The ground there may have become blocked since then.
 Vec2 World::spawn_point() const {

@@ -125,6 +125,7 @@ public:
     bool is_walkable(Vec2 at) const final { return carries(at, false); }
     Vec2 random_walkable_in_ring(Vec2 center, float nearest, float farthest, Rng& rng,
                                  bool stay_in_guarded_area = false) const override;
+    Vec2 ground_beside(Vec2 hunter, float nearest, float farthest, Rng& rng) const final;
     Vec2 spawn_point() const override;
     // Where hunts of this world begin; nothing until that ground is loaded.
     std::optional<Vec2> start() const;

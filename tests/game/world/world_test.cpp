@@ -111,6 +111,8 @@ TEST(World, always_finds_a_free_place) {
     EXPECT_EQ(world.resume_point({100, 100}), world.spawn_point());
 
     Rng one(9), other(9);
+    EXPECT_EQ(world.ground_beside({100, 100}, 16, 40, one), tile_center({60, 50}));
+    one = other;
     EXPECT_EQ(world.random_walkable_in_ring(tile_center({60, 50}), 0, 30, one),
               world.random_walkable_in_ring(tile_center({60, 50}), 0, 30, other));
 }
@@ -125,6 +127,9 @@ TEST(World, opens_keeps_even_if_they_are_not_loaded) {
     Vec2 beside_gate{0, 96};
     EXPECT_TRUE(world.guarded_path_blocked(outside, inside));
     EXPECT_FALSE(world.is_walkable(entrance->gate) || world.is_walkable(landing));
+    Rng rng(1);
+    for (int i = 0; i < 50; ++i)
+        EXPECT_LT(world.ground_beside(outside, 16, 40, rng).x, entrance->gate.x) << "shut in";
 
     std::vector<Vec2i> told;
     auto listening = world.chunk_map_changed.connect([&](Vec2i key) { told.push_back(key); });
