@@ -68,10 +68,19 @@ void PlayerInput::step() {
     if (actions_.just_pressed("capture")) intent_.press(Act::capture);
 }
 
+// Only blows and casts count: players also drink, dodge and mark places beside people.
+static std::uint32_t blows_of(const Intent& intent) {
+    std::uint32_t blows = 0;
+    for (Act act : {Act::attack, Act::mount_attack}) blows += intent.presses[static_cast<std::size_t>(act)];
+    for (const Intent::Cast& cast : intent.casts) blows += cast.count;
+    return blows;
+}
+
 void PlayerInput::notice_fight() {
-    const std::uint32_t requests = intent_.requests();
-    const bool acts = std::exchange(requests_, requests) != requests || intent_.holds(Act::attack);
-    rests_s_ = acts && pointing_.foes_near ? 0 : rests_s_ + Body::step_s;
+    const std::uint32_t blows = blows_of(intent_);
+    const bool strikes = std::exchange(blows_, blows) != blows || intent_.holds(Act::attack);
+    since_blow_s_ = strikes ? 0 : since_blow_s_ + Body::step_s;
+    since_fight_s_ = pointing_.sees_fight ? 0 : since_fight_s_ + Body::step_s;
 }
 
 void PlayerInput::walk() {

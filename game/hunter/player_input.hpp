@@ -12,6 +12,7 @@ struct Pointing {
     bool over_control = false;      // the pointer is over the interface
     std::optional<Vec2> foe;        // the nearest one in the hunter's walking direction
     bool foes_near = false;
+    bool sees_fight = false;  // a foe in view fights, or has just died
 };
 
 // The skill that a player is aiming: everything that an aim marker draws.
@@ -66,7 +67,8 @@ public:
     Vec2 aim_point(float reach = 0) const;
     Vec2 way() const { return way_; }                        // the last walking direction
     bool aims_with_keys() const { return aims_with_keys_; }  // the mouse is idle, so its position is no aim
-    bool fights() const { return rests_s_ < 1 || cast_input.aims(); }  // the next click is a blow or a cast
+    // Whether the next click is a blow or a cast. Who stops striking may click on offers, also to get away.
+    bool fights() const { return std::max(since_blow_s_, since_fight_s_) < 1 || cast_input.aims(); }
 
     void show_refusal(CastSlot slot) {  // of a requested cast
         if (slot < skill_slot_count) denied_[static_cast<std::size_t>(slot)] = deny_s;
@@ -97,13 +99,13 @@ private:
     Pointing pointing_;
     std::optional<Vec2> last_on_playfield_;
     std::array<float, skill_slot_count> denied_{};  // seconds left of each flash
-    std::uint32_t aims_dropped_ = 0, requests_ = 0;
+    std::uint32_t aims_dropped_ = 0, blows_ = 0;
     std::string selected_offer_;  // "": the nearest
     std::vector<OfferPlace> offer_places_;
 
     Vec2 way_{1, 0};
     bool mouse_held_ = false, aims_with_keys_ = false;
-    float mouse_rests_s_ = 1e6f, rests_s_ = 1e6f;  // rests_s_: since the last action near foes
+    float mouse_rests_s_ = 1e6f, since_blow_s_ = 1e6f, since_fight_s_ = 1e6f;
 };
 
 }

@@ -189,6 +189,15 @@ bool HuntPlay::is_press_of(const InputEvent& event, std::string_view action) con
     return event.pressed && !event.repeat && devices.input.actions.matches(event, action);
 }
 
+// A beast that died before it noticed the hunter was fought, too.
+static bool sees_fight(PlayedHunt& hunt) {
+    const Rect view = hunt.sight.around(hunt.hunter.place);
+    return std::ranges::any_of(hunt.stage().side(Side::creatures).all(), [&](const Body* body) {
+        const CreatureLook* look = creature_look(*body);
+        return look && (look->fights || look->dead) && !look->bystander && view.contains(body->place);
+    });
+}
+
 Pointing HuntPlay::pointing() const {
     constexpr float near = 200;
     const Body* hunter = input_.aims_with_keys() ? body() : nullptr;
@@ -196,7 +205,8 @@ Pointing HuntPlay::pointing() const {
             .touch_aim = touch_.aim(),
             .over_control = screen_.controls.hovered() != nullptr,
             .foe = hunter ? foe_ahead(*hunter, input_.way()) : std::nullopt,
-            .foes_near = hunt_.stage().foes_near(hunt_.hunter.place, near)};
+            .foes_near = hunt_.stage().foes_near(hunt_.hunter.place, near),
+            .sees_fight = sees_fight(hunt_)};
 }
 
 void HuntPlay::reset_input() {

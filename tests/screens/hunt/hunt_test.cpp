@@ -169,7 +169,8 @@ TEST_F(HuntScreenTest, whoever_fights_strikes_through_an_offer) {
     const Rect plate = hunt().controls.find("Offer")->canvas_rect();
     const Vec2 beside = plate.pos - Vec2(10, 20);
     Creature& foe = stage.add(make_creature("brute"));
-    foe.place = stage.hunters.all().front()->place + Vec2(150, 0);
+    foe.place = foe.pack_anchor = stage.hunters.all().front()->place + Vec2(150, 0);
+    foe.come_for(*stage.hunters.all().front());
     click(beside);
     run(0.5);
     click(plate.center());
@@ -184,6 +185,26 @@ TEST_F(HuntScreenTest, whoever_fights_strikes_through_an_offer) {
     click(plate.center());
     run(0.1);
     EXPECT_EQ(bell.presses, 1);
+}
+
+TEST_F(HuntScreenTest, whoever_does_not_fight_accepts_an_offer) {
+    Stage& stage = hunt().hunt().stage();
+    const Bell& bell = stage.open(std::make_unique<Bell>());
+    run(0.1);
+    const Rect plate = hunt().controls.find("Offer")->canvas_rect();
+    Creature& beast = stage.add(make_creature("brute"));
+    beast.place = beast.pack_anchor = stage.hunters.all().front()->place + Vec2(150, 0);
+    click(plate.pos - Vec2(10, 20));
+    run(0.5);
+    click(plate.center());
+    run(1.5);
+    EXPECT_EQ(bell.presses, 1) << "the beast only grazes";
+    beast.come_for(*stage.hunters.all().front());
+    input.push({.kind = InputEvent::Kind::key, .pressed = true, .key = Key::r});
+    run(0.1);
+    click(plate.center());
+    run(0.1);
+    EXPECT_EQ(bell.presses, 2) << "the flask is no blow";
 }
 
 TEST_F(HuntScreenTest, a_press_on_the_hud_or_in_the_menu_is_no_attack) {
