@@ -12,10 +12,26 @@ namespace qf {
 
 void Residency::step() {
     constexpr float cadence_s = 2;
-    if (timer_fired(next_sweep_s_, cadence_s, Body::step_s)) sweep();
-    wake_one();
+    const bool jumped = has_hunter_jumped();
+    if (timer_fired(next_sweep_s_, cadence_s, Body::step_s) || jumped) sweep();
+    if (jumped || arrives_)
+        wake_all();
+    else
+        wake_one();
     if (std::exchange(marked_, stage().sleepers().size()) != stage().sleepers().size())
         mark_sleeping_bosses();
+}
+
+// Hunters who travel or are revived: nobody walks or leaps that far in one step.
+bool Residency::has_hunter_jumped() {
+    constexpr float farthest_step = 3 * tile_size;
+    bool jumped = false;
+    for (const Body* hunter : stage().hunters.all()) {
+        const auto [last, is_new] = places_.try_emplace(hunter->id(), hunter->place);
+        const Vec2 before = std::exchange(last->second, hunter->place);
+        jumped |= is_new || glm::distance(before, hunter->place) > farthest_step;
+    }
+    return jumped;
 }
 
 void Residency::sweep() {
@@ -32,7 +48,7 @@ void Residency::sweep() {
 
 bool Residency::may_sleep(const Creature& creature, float far) const {
     const Creature* partner = creature.mate();
-    return creature.may_sleep && wilds_.nearest_hunter(creature.place) > far &&
+    return creature.may_sleep && !creature.leaving() && wilds_.nearest_hunter(creature.place) > far &&
            (!partner || wilds_.nearest_hunter(partner->place) > far) && !is_in_danger(creature);
 }
 
@@ -57,18 +73,33 @@ void Residency::wake_one() {
     const std::vector<Body*>& sleepers = stage().sleepers();
     for (std::size_t i = 0; i < std::min(looks, sleepers.size()); ++i) {
         next_ = (next_ + 1) % sleepers.size();
-        Body& sleeper = *sleepers[next_];
-        if (wilds_.nearest_hunter(sleeper.place) > wake_distance_) continue;
-        Body* other = partner_of(sleeper);
-        const std::size_t together = other ? 2 : 1;
-        if (!may_wake(sleeper, together) || (other && !may_wake(*other, together))) continue;
-        for (Body* rested : {&sleeper, other}) {
-            if (!rested) continue;
-            rested->teleport(stage().world.resume_point(rested->place));  // rock may have closed there
-            stage().wake(*rested);
-        }
-        return;
+        if (wake_near(*sleepers[next_])) return;
     }
+}
+
+// Nobody has seen the place yet where a hunter arrives. So all wake at once there, also in view, and those
+// who couldn't wake in that step do so as soon as possible. Those who had followed hunters there are at home
+// again, so that nobody arrives among them.
+void Residency::wake_all() {
+    arrives_ = true;
+    const std::vector<Body*>& sleepers = stage().sleepers();
+    for (std::size_t i = sleepers.size(); i-- > 0;)
+        if (i < sleepers.size()) wake_near(*sleepers[i]);  // pairs leave this list together
+    arrives_ = std::ranges::any_of(sleepers, [&](const Body* sleeper) { return is_in_view(*sleeper); });
+}
+
+bool Residency::wake_near(Body& sleeper) {
+    if (wilds_.nearest_hunter(sleeper.place) > wake_distance_) return false;
+    Body* other = partner_of(sleeper);
+    const std::size_t together = other ? 2 : 1;
+    if (!may_wake(sleeper, together) || (other && !may_wake(*other, together))) return false;
+    for (Body* rested : {&sleeper, other}) {
+        if (!rested) continue;
+        if (auto* creature = dynamic_cast<Creature*>(rested); creature && arrives_) creature->return_home();
+        rested->teleport(stage().world.resume_point(rested->place));  // rock may have closed there
+        stage().wake(*rested);
+    }
+    return true;
 }
 
 // Shows sleeping bosses on every hunter's map, except warlords: they were on their way, and have no place of
@@ -90,11 +121,15 @@ Body* Residency::partner_of(const Body& sleeper) const {
     return partner == sleepers.end() ? nullptr : *partner;
 }
 
-// No part of the body may be visible. With a wider margin, the corners of the view would reach farther than
-// the distance at which creatures wake, and a creature there would stay asleep while hunters walk past.
+// Any part of the body counts. With a wider margin, the corners of the view would reach farther than the
+// distance at which creatures wake, and a creature there would stay asleep while hunters walk past.
+bool Residency::is_in_view(const Body& sleeper) const {
+    return wilds_.swarm_spawn_visible(sleeper.place, sleeper.body_radius);
+}
+
 bool Residency::may_wake(const Body& sleeper, std::size_t together) const {
     if (wilds_.room() < together || !stage().world.is_ready_at(sleeper.place)) return false;
-    if (wilds_.swarm_spawn_visible(sleeper.place, sleeper.body_radius)) return false;
+    if (!arrives_ && is_in_view(sleeper)) return false;
     const auto* creature = dynamic_cast<const Creature*>(&sleeper);
     if (!creature) return true;
     if (creature->placed_as.warlord) return Warlords::has_roaming_boss_slot(stage());

@@ -150,6 +150,20 @@ TEST_F(Population, sleepers_wake_before_a_hunter_sees_them) {
     }
 }
 
+TEST_F(Population, all_sleepers_wake_where_a_hunter_arrives) {
+    enter(5);
+    open<Residency>();
+    const Vec2 start = hunt->player().place, far = hunt->world().resume_point(start + Vec2(1500, 0));
+    for (Vec2 aside : {Vec2(40, 0), Vec2(-200, 0), Vec2(0, 150)})
+        wilds->place(make_creature("brute"), start + aside, start);
+    hunt->player().teleport(far);
+    run(2.1);
+    ASSERT_EQ(awake(), 0u);
+    hunt->player().teleport(start);
+    run(1.0 / 60);
+    EXPECT_EQ(awake(), 3u);
+}
+
 TEST_F(Population, an_elite_returns_once_all_hunters_have_left) {
     enter(10);
     auto& elites = open<EliteReturns>();

@@ -572,6 +572,7 @@ TEST_F(HuntScreenTest, the_boss_bar_shows_the_bosses_in_the_fight) {
 }
 
 TEST_F(HuntScreenTest, a_countrys_name_is_shown_inside_it_but_not_at_its_border) {
+    session.change().level = 100;  // before the hunt, which would name what the hunter gains with it
     ScreenLoop wilds(devices,
                      [&](const Next&) { return std::make_unique<HuntScreen>(needs, HuntPlan{.seed = 1}); });
     wilds.open({"hunt", {}});
@@ -585,12 +586,12 @@ TEST_F(HuntScreenTest, a_countrys_name_is_shown_inside_it_but_not_at_its_border)
     auto is_named_at = [&](float tiles) {
         const Vec2 at = border + Vec2(tiles * tile_size, 0);
         screen.hunt().player().teleport(at);
+        screen.hunt().player().hp = 1e6f;  // foes may be there
         news.forget();
         for (int i = 0; i < 36; ++i) wilds.frame();
         const std::string& country = biomes::biome_definition(word_of(world.biome_at(at)))->name.en;
         return news.current() && news.current()->title.starts_with(country);
     };
-    session.change().level = 100;
     is_named_at(-20);
     for (float tiles : {3, -3, 3}) EXPECT_FALSE(is_named_at(tiles)) << tiles;
     EXPECT_TRUE(is_named_at(20));
