@@ -19,9 +19,12 @@ private:
         std::optional<Vec2> door;  // of the house that is or was there
     };
     bool holds(const Body& body) const;
-    bool carries(Vec2 at) const { return world_.is_walkable(at) || world_.is_crater_swimming(at); }
-    bool leads_away(Vec2 from) const;
-    Vec2 open_ground_near(Vec2 at) const;
+    static bool can_swim(const Body& body);
+    bool carries(Vec2 at, bool swims) const {
+        return world_.is_walkable(at) || (swims && world_.is_crater_swimming(at));
+    }
+    bool leads_away(Vec2 from, bool swims) const;
+    Vec2 open_ground_near(Vec2 at, bool swims) const;
 
     World& world_;
     std::vector<Change> changes_;  // since the last step

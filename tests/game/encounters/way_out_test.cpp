@@ -78,6 +78,20 @@ TEST_F(WayOutTest, hunters_on_an_island_are_moved_ashore) {
     EXPECT_EQ(hunter.place, ashore);
 }
 
+TEST_F(WayOutTest, a_lake_that_flows_into_a_crater_holds_nobody_who_cannot_swim) {
+    auto lake = std::make_unique<Chunk>();
+    lake->key = {1, 1};
+    lake->tiles.fill(Tile::water);
+    world.add(std::move(lake));
+    const Vec2 shore(1024 - 56, 1672);
+    auto& creature = stand(std::make_unique<Creature>(), shore);
+    auto& companion = stand(std::make_unique<Body>(Side::hunters), shore);
+    ASSERT_TRUE(world.apply_meteor_impact({shore, 128}));
+    stage.step();
+    EXPECT_TRUE(world.is_crater_swimming(creature.place));
+    EXPECT_TRUE(world.is_walkable(companion.place));
+}
+
 TEST_F(WayOutTest, hunters_are_revived_beside_a_start_that_is_now_rock) {
     stage.open(std::make_unique<Respawn>(session, world, world.spawn_point()));
     auto& hunter = stand(std::make_unique<Hunter>(session), world.spawn_point());
