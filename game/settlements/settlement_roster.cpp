@@ -86,7 +86,7 @@ void SettlementRoster::add_resident(const std::string& id, std::vector<std::stri
     if (!session_.plays_alone()) made->side = Side::nobody;  // in a party, hunters can't hurt them
     Day day{.stops = std::move(stops)};
     made->standing_at = day.stops.front();
-    made->teleport(spot_for(day, made->standing_at));
+    made->teleport(world_.resume_point(spot_for(day, made->standing_at)));  // a lake may have come there
     const auto& hurt_today = stage().show<WoundedPeople>().health;
     const auto known = hurt_today.find(id);
     if (known != hurt_today.end())
