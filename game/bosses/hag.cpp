@@ -146,8 +146,8 @@ void Hag::blink(const CreatureCast& cast) {
     const Vec2 from = place;
     const float heading = angle_of(-cast.direction) + stage().rng.range(-0.5f, 0.5f);
     Vec2 to = from + direction_at(heading) * (4 * tile_px);
-    if (!stage().world.is_walkable(to))
-        to = stage().world.random_walkable_in_ring(from, 3 * tile_px, 4.5f * tile_px, stage().rng);
+    if (!may_land_at(to))
+        to = stage().world.random_walkable_in_ring(from, 3 * tile_px, 4.5f * tile_px, stage().rng, true);
     teleport(to);
     motion_.punch({0.55f, 1.4f}, 0, 0.3f);
     auto show = [&](Vec2 at, Vec2 begins, Vec2 ends, float life) {

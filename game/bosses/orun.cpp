@@ -119,7 +119,7 @@ Footprint Orun::ground_of(const CreatureCast& cast) const {
     if (verb == LairVerb::pools) return Footprint::circle(cast.at + pools[0], usual.radius);
     if (verb != LairVerb::leap) return usual;
     const Vec2 past = cast.at + cast.direction * leaps_past;
-    return Footprint::circle(stage().world.is_walkable(past) ? past : cast.at, usual.radius);
+    return Footprint::circle(may_land_at(past) ? past : cast.at, usual.radius);
 }
 
 std::vector<Footprint> Orun::other_grounds(const CreatureCast& cast) const {

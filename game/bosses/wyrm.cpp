@@ -49,7 +49,7 @@ Footprint Wyrm::ground_of(const CreatureCast& cast) const {
 Vec2 Wyrm::landing_near(Vec2 at) const {
     const Vec2 way = at - place;
     const Vec2 landing = glm::length(way) > reach ? place + direction_of(way) * reach : at;
-    return stage().world.is_walkable(landing) ? landing : place;
+    return may_land_at(landing) ? landing : place;
 }
 
 void Wyrm::release_skill(const CreatureCast& cast, Body& target) {

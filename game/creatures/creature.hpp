@@ -217,8 +217,9 @@ protected:
         return strike(Grounds(&ground, 1), blow, target);
     }
     bool strike_companions(Grounds grounds, const CreatureBlow& blow, const Body* but = nullptr);
-    void lay(HazardField field);    // on ground that it has warned of, to hurt its foes
-    Vec2 reachable(Vec2 to) const;  // how far it can walk towards it
+    void lay(HazardField field);      // on ground that it has warned of, to hurt its foes
+    Vec2 reachable(Vec2 to) const;    // how far it can walk towards it
+    bool may_land_at(Vec2 to) const;  // by a leap or a blink: on walkable ground, but not behind a wall
     Projectile& shoot(Element element, Vec2 direction, float speed, float damage, float lifetime = 3);
     Projectile& shoot(const ShotMaterial& material, Vec2 direction, float speed, float damage,
                       float lifetime = 3);

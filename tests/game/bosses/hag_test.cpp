@@ -76,11 +76,15 @@ TEST_F(HagTest, steps_away_only_onto_walkable_ground) {
     cast(hag, blinks, close);
     EXPECT_NEAR(glm::length(hag.place), 64, 8);
     EXPECT_LT(hag.place.x, -40);
-    hag.teleport({0, 0});
-    rock = [](Vec2 at) { return glm::length(at) > 30; };
-    steps(8 * 60);
-    cast(hag, blinks, close);
-    EXPECT_LT(glm::length(hag.place), 30);
+    const std::function<bool(Vec2)> everywhere = [](Vec2 at) { return glm::length(at) > 30; },
+                                    thin_wall = [](Vec2 at) { return at.x < -30 && at.x > -40; };
+    for (const auto& around : {everywhere, thin_wall}) {
+        hag.teleport({0, 0});
+        rock = around;
+        steps(8 * 60);
+        cast(hag, blinks, close);
+        EXPECT_LT(glm::length(hag.place), 30);
+    }
 }
 
 TEST_F(HagTest, summons_two_lights_that_expire_without_a_reward) {

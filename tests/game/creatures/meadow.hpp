@@ -50,6 +50,7 @@ protected:
 private:
     bool is_walkable(Vec2 at) const override { return !rock(at); }
     bool air_path_clear(Vec2 from, Vec2 to) const override { return path_walkable(from, to); }
+    bool guarded_path_blocked(Vec2 from, Vec2 to) const override { return !path_walkable(from, to); }
     Vec2 random_walkable_in_ring(Vec2 center, float, float, Rng&, bool) const override { return center; }
     Vec2 spawn_point() const override { return {0, 0}; }
 };
