@@ -165,8 +165,8 @@ void BodiesView::draw(Canvas& canvas, const Rect& seen, float step_fraction) con
         std::visit(
             [&](auto look) {
                 if constexpr (std::is_same_v<decltype(look), const HunterLook*>) {
-                    draw(canvas, posed(*look, body->id()), at, body->id() == own_hunter_);
-                    if (shows_plates && body->id() != own_hunter_) plates_.add(*look, at);
+                    draw(canvas, posed(*look, body->id()), at, body->id());
+                    if (shows_plates && body->id() != own_hunter) plates_.add(*look, at);
                 } else if constexpr (std::is_same_v<decltype(look), const CreatureLook*>) {
                     draw(canvas, *look, at, body->id());
                 } else if constexpr (!std::is_same_v<decltype(look), std::monostate>)
@@ -174,7 +174,7 @@ void BodiesView::draw(Canvas& canvas, const Rect& seen, float step_fraction) con
             },
             body->look());
     }
-    const Body* own = stage_.find(own_hunter_);
+    const Body* own = stage_.find(own_hunter);
     plates_.draw(canvas, own ? std::optional(own->drawn_at(step_fraction)) : std::nullopt);
 }
 
@@ -183,12 +183,11 @@ HunterLook BodiesView::posed(HunterLook look, BodyId who) const {
     return look;
 }
 
-void BodiesView::draw(Canvas& canvas, const HunterLook& look, Vec2 at, bool is_own) const {
+void BodiesView::draw(Canvas& canvas, const HunterLook& look, Vec2 at, BodyId who) const {
     if (!look.visible) return;
-    if (const float sunk = under_water(look, at); sunk > 0)
-        return draw_swimmer(canvas, look, at, sunk, is_own);
+    if (const float sunk = under_water(look, at); sunk > 0) return draw_swimmer(canvas, look, at, sunk, who);
     draw_shadow(canvas, look.shadow, at, 1);
-    draw_dressed(canvas, look, at, is_own);
+    draw_dressed(canvas, look, at, who);
 }
 
 // How many pixels of a swimmer are under water: fewer near the shore.
@@ -202,15 +201,14 @@ float BodiesView::under_water(const HunterLook& look, Vec2 at) const {
 }
 
 // Draws only what is above the water, and a ring where the body breaks the surface.
-void BodiesView::draw_swimmer(Canvas& canvas, const HunterLook& look, Vec2 at, float sunk,
-                              bool is_own) const {
+void BodiesView::draw_swimmer(Canvas& canvas, const HunterLook& look, Vec2 at, float sunk, BodyId who) const {
     constexpr Vec2 tallest{160, 160};
     constexpr Color foam(0.85f, 0.97f, 1, 0.7f);
     {
         auto above = canvas.push();
         canvas.clip({at - tallest, {2 * tallest.x, tallest.y}});
         canvas.transform(Transform::move({0, sunk}));
-        draw_dressed(canvas, look, at, is_own);
+        draw_dressed(canvas, look, at, who);
     }
     const float beat = 0.5f + 0.5f * std::sin(4 * static_cast<float>(std::fmod(stage_.real_time, 3600.0)));
     const auto ring = [&](float radius, float from, float strength) {
@@ -225,9 +223,9 @@ void BodiesView::draw_swimmer(Canvas& canvas, const HunterLook& look, Vec2 at, f
     ring(12 + 3 * beat, -pi, 0.8f - 0.5f * beat);
 }
 
-// Hunters shine through whatever hides them. What hangs in front of their body, and stones that bury it, are
-// drawn over that.
-void BodiesView::draw_dressed(Canvas& canvas, const HunterLook& look, Vec2 at, bool is_own) const {
+// Hunters who are hard to find shine through whatever hides them. What hangs in front of their body, and
+// stones that bury it, are drawn over that.
+void BodiesView::draw_dressed(Canvas& canvas, const HunterLook& look, Vec2 at, BodyId who) const {
     const WornMotion motion{stage_.real_time, quality_.intensity};
     auto scope = canvas.push();
     canvas.depth(look.airborne ? depth::riders_on_wings : depth::bodies, at.y);
@@ -235,12 +233,16 @@ void BodiesView::draw_dressed(Canvas& canvas, const HunterLook& look, Vec2 at, b
     draw_reaper(canvas, look, at);
     canvas.program(light_);
     dressed_hunter::draw_with_back(canvas, look, at, motion);
-    if (is_own) {
-        canvas.depth(depth::own_hunter);
-        own_hunter::draw(canvas, look, at, hidden_);
-    } else {
-        canvas.depth(depth::hunters_in_a_crowd, at.y);
-        dressed_hunter::draw_figure(canvas, look, at, Color(1, 1, 1, 0.62f));
+    constexpr float least = 0.1f;
+    const auto found = hidden_hunters.find(who);
+    if (found != hidden_hunters.end() && found->second.shine() > least) {
+        if (who == own_hunter) {
+            canvas.depth(depth::own_hunter);
+            own_hunter::draw(canvas, look, at, found->second);
+        } else {
+            canvas.depth(depth::hunters_in_a_crowd, at.y);
+            dressed_hunter::draw_figure(canvas, look, at, Color(1, 1, 1, 0.62f * found->second.shine()));
+        }
     }
     dressed_hunter::draw_front(canvas, look, at, motion);
     canvas.program(nullptr);

@@ -33,10 +33,8 @@ public:
     void queue_lights(WorldView& world, float step_fraction) const;
     void draw(Canvas& canvas, const Rect& seen, float step_fraction) const;
 
-    // Sets the player's own hunter. Without one, no hunter stands out.
-    void set_own_hunter(BodyId hunter, const own_hunter::Hidden& hidden) {
-        own_hunter_ = hunter, hidden_ = hidden;
-    }
+    BodyId own_hunter = 0;  // the player's, who stands out more than others
+    std::map<BodyId, own_hunter::Hidden> hidden_hunters;
 
     // Draws only the picture of a body, like the afterimage of a dodge.
     static void draw_sprite(Canvas& canvas, const SpriteLook& sprite, Vec2 at, Color tint = {},
@@ -48,9 +46,9 @@ public:
 
 private:
     HunterLook posed(HunterLook look, BodyId who) const;
-    void draw(Canvas& canvas, const HunterLook& look, Vec2 at, bool is_own) const;
-    void draw_dressed(Canvas& canvas, const HunterLook& look, Vec2 at, bool is_own) const;
-    void draw_swimmer(Canvas& canvas, const HunterLook& look, Vec2 at, float sunk, bool is_own) const;
+    void draw(Canvas& canvas, const HunterLook& look, Vec2 at, BodyId who) const;
+    void draw_dressed(Canvas& canvas, const HunterLook& look, Vec2 at, BodyId who) const;
+    void draw_swimmer(Canvas& canvas, const HunterLook& look, Vec2 at, float sunk, BodyId who) const;
     float under_water(const HunterLook& look, Vec2 at) const;
     void draw_reaper(Canvas& canvas, const HunterLook& look, Vec2 at) const;
     void draw(Canvas& canvas, const CreatureLook& look, Vec2 at, BodyId who) const;
@@ -62,8 +60,6 @@ private:
     const Swings* swings_;  // nullptr: poses come straight from the rules
     Impacts impacts_;
     EffectsQuality quality_{1};
-    BodyId own_hunter_ = 0;
-    own_hunter::Hidden hidden_;
     mutable CreaturePlates plates_;  // of this frame
 };
 

@@ -37,19 +37,16 @@ HunterLook unflashed(HunterLook look) {
 // The outline is a filled shape, so the body is painted once more over it, and opaque.
 void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const Hidden& hidden) {
     constexpr Color light(0xfff6d8), blue_light(0x9cc4ff), shade(0.42f, 0.58f, 1);
-    constexpr float shines_through = 0.62f, line_px = 2, thickest = 3.5f;  // on the canvas; in the world
-    constexpr float least = 0.02f;                                         // of an outline that is seen
-    const float strength = std::max(hidden.in_crowd, hidden.behind);
-    const bool outlined = strength > least;
-    const Color tint = Color().mixed(shade, hidden.behind).with_alpha(outlined ? 1 : shines_through);
+    constexpr float line_px = 2, thickest = 3.5f;  // on the canvas; in the world
+    const Color tint = Color().mixed(shade, hidden.behind).with_alpha(hidden.shine());
     if (hidden.in_crowd > 0)
         draw_room(canvas, at - Vec2(0, 13), hidden.in_crowd * (1 - 0.6f * hidden.behind));
-    if (outlined) {
+    if (hidden.shine() >= 1) {
         const float zoom = glm::length(canvas.transform().x);
-        dressed_hunter::draw_outline(canvas, look, at, strength * std::min(line_px / zoom, thickest),
+        dressed_hunter::draw_outline(canvas, look, at, hidden.most() * std::min(line_px / zoom, thickest),
                                      light.mixed(blue_light, hidden.behind));
-        if (look.mount) BodiesView::draw_sprite(canvas, *look.mount, at, tint);
     }
+    if (look.mount) BodiesView::draw_sprite(canvas, *look.mount, at, tint);
     dressed_hunter::draw_figure(canvas, hidden.in_crowd > 0.5f ? unflashed(look) : look, at, tint);
 }
 

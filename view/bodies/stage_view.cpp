@@ -1,5 +1,6 @@
 #include "view/bodies/stage_view.hpp"
 
+#include "game/frames/projectile_body.hpp"
 #include "game/settings/settings.hpp"
 #include "view/bodies/burial_fx.hpp"
 #include "view/bodies/dressed_hunter.hpp"
@@ -12,6 +13,24 @@ namespace {
 bool is_airborne(const Body& body) {
     const HunterLook* hunter = hunter_look(body);
     return hunter && hunter->airborne;
+}
+
+// 0 to 1. Large foes hide a hunter more than small ones. Any creature that stands in front of the hunter lets
+// them shine through, though without an outline.
+float crowd_around(const Stage& stage, const Body& hunter) {
+    constexpr float near = 62, common = 9, few = 1.5f, many = 5, in_front = 0.07f;
+    const Vec2 waist = hunter.place - Vec2(0, 13);
+    float around = 0, least = 0;
+    for (const Body* body : stage.bodies.all()) {
+        const CreatureLook* look = creature_look(*body);
+        if (!look || look->dead) continue;
+        const float size = look->tag->body_radius;
+        if (glm::distance(body->place, hunter.place) >= near + size) continue;
+        if (look->is_foe()) around += size / common;
+        const Rect silhouette = projectile_body::bounds(look->body.anim, look->body.place);
+        if (body->place.y > hunter.place.y && silhouette.contains(waist - body->place)) least = in_front;
+    }
+    return std::max(glm::smoothstep(few, many, around), least);
 }
 
 }
@@ -31,7 +50,7 @@ StageView::StageView(Stage& stage, World& world, Jobs& jobs, BodyId watched)
                      if (hunter) world_.grass().offer(told.who, hunter->place, 60, 1.2f);
                  })} {
     post_.connect_to(stage, watched);
-    bodies_.set_own_hunter(watched_, hidden_);
+    bodies_.own_hunter = watched_;
 }
 
 void StageView::frame(const FrameTime& time) {
@@ -67,7 +86,7 @@ void StageView::frame(const FrameTime& time) {
     world_.step(seconds, GrassMotion::Walker{hunter->id(), hunter->place});
     world_.scenery().open(is_airborne(*hunter) ? nullptr : ground_.house_around(hunter->place));
     keep_in_sight(*hunter);
-    if (!filmed) update_hidden(*hunter, seconds);
+    if (!filmed) update_hidden(seconds);
 }
 
 // Keeps the hunter and the nearest foes in sight: no hunter should be struck by a foe that a tree hides. Each
@@ -95,20 +114,16 @@ void StageView::keep_in_sight(const Body& hunter) {
     world_.scenery().program().keep_in_sight(all);
 }
 
-// Large foes hide more than small ones.
-void StageView::update_hidden(const Body& hunter, float seconds) {
-    constexpr float near = 62, common = 9, few = 1.5f, many = 5, gathers_per_s = 5;
-    float around = 0;
-    for (const Body* body : stage_.bodies.all()) {
-        const CreatureLook* look = creature_look(*body);
-        if (!look || !look->is_foe()) continue;
-        const float size = look->tag->body_radius;
-        if (glm::distance(body->place, hunter.place) < near + size) around += size / common;
-    }
+void StageView::update_hidden(float seconds) {
+    constexpr float gathers_per_s = 5;
     const float share = 1 - std::exp(-gathers_per_s * seconds);
-    hidden_.in_crowd = lerp(hidden_.in_crowd, glm::smoothstep(few, many, around), share);
-    hidden_.behind = lerp(hidden_.behind, behind_ ? 1.0f : 0.0f, share);
-    bodies_.set_own_hunter(watched_, hidden_);
+    for (const Body* hunter : stage_.bodies.all()) {
+        if (!hunter_look(*hunter)) continue;
+        own_hunter::Hidden& hidden = bodies_.hidden_hunters[hunter->id()];
+        const bool is_behind = std::ranges::find(behind_, hunter->id()) != behind_.end();
+        hidden.in_crowd = lerp(hidden.in_crowd, crowd_around(stage_, *hunter), share);
+        hidden.behind = lerp(hidden.behind, is_behind ? 1.0f : 0.0f, share);
+    }
 }
 
 void StageView::set_quality(EffectsQuality quality) {
@@ -162,8 +177,11 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     loot_.queue_lights(world_.lighting(), camera.seen());
     world_.draw(canvas, camera, day_s);
     const Body* hunter = stage_.find(watched_);
-    // A hunter who flies isn't hidden by a house or a tree.
-    behind_ = hunter && !is_airborne(*hunter) && world_.scenery().hides(hunter->drawn_at(share_));
+    behind_.clear();
+    for (const Body* body : stage_.bodies.all())
+        if (const HunterLook* look = hunter_look(*body);
+            look && !look->airborne && world_.scenery().hides(body->drawn_at(share_)))
+            behind_.push_back(body->id());
     {
         auto scope = canvas.push();
         canvas.transform(camera.to_canvas());
@@ -191,11 +209,12 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
 void StageView::draw_figures(Canvas& canvas, const Camera& camera, const Body* hunter) {
     const HunterLook* look = hunter ? hunter_look(*hunter) : nullptr;
     const bool buried = look && look->burial_left > 0;  // their time left is shown over their head
-    numbers_.over_head = buried ? burial_fx::words_px * camera.zoom : own_hunter::mark_height(hidden_);
+    const own_hunter::Hidden hidden = bodies_.hidden_hunters[watched_];
+    numbers_.over_head = buried ? burial_fx::words_px * camera.zoom : own_hunter::mark_height(hidden);
     numbers_.set_camera(camera, hunter ? std::optional(hunter->drawn_at(share_)) : std::nullopt);
     numbers_.draw(canvas);
     if (hunter && !hunter->dead && !buried)
-        own_hunter::draw_mark(canvas, camera.to_canvas()(hunter->drawn_at(share_)), camera.zoom, hidden_);
+        own_hunter::draw_mark(canvas, camera.to_canvas()(hunter->drawn_at(share_)), camera.zoom, hidden);
     hurt_.draw(canvas, has_open_panel);
 }
 

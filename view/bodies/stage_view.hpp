@@ -40,7 +40,7 @@ public:
 private:
     void set_quality(EffectsQuality quality);
     void keep_in_sight(const Body& hunter);
-    void update_hidden(const Body& hunter, float seconds);
+    void update_hidden(float seconds);
     void draw_ghosts(Canvas& canvas) const;
     void draw_figures(Canvas& canvas, const Camera& camera, const Body* hunter);
     void draw_glints(Canvas& canvas) const;
@@ -53,8 +53,7 @@ private:
     EffectsQuality quality_;
     float share_ = 0;  // of the current step
     float until_sky_s_ = 0;
-    own_hunter::Hidden hidden_;  // how hard the hunter is to find
-    bool behind_ = false;        // a house or a tree hid the hunter in the last frame
+    std::vector<BodyId> behind_;  // hunters whom a house or a tree hid in the last frame
 
     Jobs& jobs_;
     WorldView world_;

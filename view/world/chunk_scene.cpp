@@ -166,8 +166,10 @@ private:
                 pieces_.back().house = &house, pieces_.back().ruin = ruin;
             }
         for (const Furniture& piece : chunk_.dressing.yards)
-            if (!is_flat(piece.kind))
-                add(pictures_.of(country_at(chunk_, piece.foot)).furnishing(piece.kind), piece.foot);
+            if (!is_flat(piece.kind)) {
+                const Picture& shown = pictures_.of(country_at(chunk_, piece.foot)).furnishing(piece.kind);
+                add(shown, piece.foot, {.hides = is_large(shown)});
+            }
     }
 
     // Adds what is left of the walls around ruins. A run from west to east is cut into pieces of up to four

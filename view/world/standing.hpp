@@ -45,6 +45,8 @@ struct Stance {
 };
 Sprite standing(const Picture& picture, const Stance& stance, Vec2 scale = {1, 1});
 inline bool hides(const Sprite& standing) { return standing.custom[2] > 0; }
+// Whether a hunter behind it could vanish: behind hay or a tent, but not behind a fence or a lamp post.
+inline bool is_large(const Picture& picture) { return picture.size.x >= 36 && picture.size.y >= 36; }
 
 // A picture can have only one of these, and only if `Stance::hides` is false.
 void dye_cloth(Sprite& standing, HunterDye dye, float hue_deg);  // what was painted in that hue

@@ -28,12 +28,13 @@ protected:
         return renderer.read();
     }
     Pixels in_the_world(const HunterLook& look, const own_hunter::Hidden& hidden = {},
-                        std::optional<float> wall_foot = {}) {
+                        std::optional<float> wall_foot = {}, bool is_own = true) {
         Stage stage;
         Puppet& hunter = stage.add(std::make_unique<Puppet>());
         hunter.show(feet, look, 1);
         BodiesView bodies(stage, nullptr);
-        bodies.set_own_hunter(hunter.id(), hidden);
+        if (is_own) bodies.own_hunter = hunter.id();
+        bodies.hidden_hunters[hunter.id()] = hidden;
         return picture([&](Canvas& canvas) {
             bodies.draw(canvas, {{0, 0}, {side, side}}, 1);
             if (!wall_foot) return;
@@ -60,12 +61,13 @@ protected:
     Renderer renderer;
 };
 
-// The body is painted twice, which must not darken what hunters wear in front of it.
+// Where the body is painted twice, that must not darken what hunters wear in front of it.
 TEST_F(OwnHunterTest, shows_everything_that_they_wear) {
     WornLook plain, worn;
     worn.armor.prestige = {"lamplighter_lens"};
-    const int seen =
-        strongest_change(in_the_world(standing_hunter(worn)), in_the_world(standing_hunter(plain)));
+    const own_hunter::Hidden crowd{.in_crowd = 0.1f};
+    const int seen = strongest_change(in_the_world(standing_hunter(worn), crowd),
+                                      in_the_world(standing_hunter(plain), crowd));
     const int painted = strongest_change(alone(standing_hunter(worn)), alone(standing_hunter(plain)));
     EXPECT_GT(seen, 0.9f * static_cast<float>(painted));
 }
@@ -73,7 +75,7 @@ TEST_F(OwnHunterTest, shows_everything_that_they_wear) {
 // The outline bleaches neither the hunter nor their mount.
 TEST_F(OwnHunterTest, keeps_every_colour_inside_its_outline) {
     const Pixels empty = picture([](Canvas&) {}), seen = in_the_world(rider());
-    for (float crowd : {0.01f, 0.1f, 0.5f}) {
+    for (float crowd : {0.03f, 0.11f, 0.5f}) {
         const Pixels outlined = in_the_world(rider(), {.in_crowd = crowd});
         int painted = 0, bleached = 0;
         for (int y = 0; y < side; ++y)
@@ -95,11 +97,18 @@ TEST_F(OwnHunterTest, is_drawn_over_walls_while_flying) {
     EXPECT_LT(strongest_change(in_the_world(look), in_the_world(look, {}, side)), 60);
 }
 
-// A wall hides the back of its mount, which isn't painted again, only from hunters who are behind it.
-TEST_F(OwnHunterTest, stands_before_what_is_farther_up) {
-    const Pixels open = in_the_world(rider());
-    EXPECT_LT(strongest_change(open, in_the_world(rider(), {}, feet.y - 1)), 60);
-    EXPECT_GT(strongest_change(open, in_the_world(rider(), {}, feet.y + 1)), 60);
+TEST_F(OwnHunterTest, is_covered_by_what_stands_in_front_unless_hard_to_find) {
+    const Pixels empty = picture([](Canvas&) {});
+    const HunterLook look = standing_hunter({});
+    for (bool is_own : {true, false}) {
+        const auto seen = [&](const own_hunter::Hidden& hidden, float wall_foot) {
+            return strongest_change(empty, in_the_world(look, hidden, wall_foot, is_own)) > 60;
+        };
+        EXPECT_TRUE(seen({}, feet.y - 1)) << is_own;
+        EXPECT_FALSE(seen({}, feet.y + 1)) << is_own;
+        EXPECT_TRUE(seen({.in_crowd = 1}, feet.y + 1)) << is_own;
+        EXPECT_TRUE(seen({.behind = 1}, feet.y + 1)) << is_own;
+    }
 }
 
 // Two classes may look different only where no stone covers them.
