@@ -52,7 +52,7 @@ Solids shape(const HouseLook& look) {
         for (float x : look.chimneys) chimney(all, x, -depth * 0.55f, eave, ridge + 7);
     } else {
         float middle = -depth / 2, front = 7, back = -depth - 8, rise = ridge - eave + 3;
-        all.push_back(box({-w, -depth, 0}, {w, -1, eave}, wall));
+        all.push_back(box({-w, -depth, 0}, {w, -1, eave}, wall).cut({0, -1, 1}, {0, middle, ridge - 2}));
         auto covering = [&](float left, float right, float edge) {
             all.push_back(box({left, back, eave - 16}, {right, edge, 300}, roof)
                               .cut({0, rise, front - middle}, {0, front, eave - 3})
