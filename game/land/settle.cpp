@@ -1,6 +1,7 @@
 #include "game/land/settle.hpp"
 
 #include "game/land/trail_settlement.hpp"
+#include "game/land/worldgen/arithmetic.hpp"
 
 namespace qf {
 
@@ -30,23 +31,23 @@ void watch_town(Chunk& chunk, const FrontierTownRecord& town) {
     chunk.dressing.fixtures.push_back({Kind::well, 0, site + Vec2(0, -15)});
 }
 
-// Neighbouring settlements never have the same pair of houses.
+// The two houses differ, and neighbouring settlements never have the same pair.
 void build_trail_settlement(Chunk& chunk, std::uint32_t seed) {
     Vec2 site = tile_center(first_tile(chunk.key) + *chunk.trail_center);
     auto faction = static_cast<std::uint8_t>(trail_settlement::faction(chunk.key, seed));
     bool mirrored = faction == 1;
     float side = mirrored ? -1 : 1;
     Vec2i block = trail_settlement::block_of(chunk.key);
-    int pair = floor_mod(block.x + house_looks * block.y, house_looks * house_looks);
+    int pair = floor_mod(block.x + house_looks * block.y, house_looks * (house_looks - 1));
     build_house(chunk, {.kind = HouseKind::trail_lodge,
                         .place = site + Vec2(-49 * side, -18),
                         .scale = 0.96f,
                         .mirrored = mirrored,
-                        .look = static_cast<std::uint8_t>(pair % house_looks)});
+                        .look = static_cast<std::uint8_t>(pair)});
     build_house(chunk, {.kind = HouseKind::trail_cottage,
                         .place = site + Vec2(49 * side, -18),
                         .mirrored = mirrored,
-                        .look = static_cast<std::uint8_t>(pair / house_looks)});
+                        .look = static_cast<std::uint8_t>(pair + 1 + pair / house_looks)});
     std::vector<Fixture>& fixtures = chunk.dressing.fixtures;
     fixtures.push_back({Kind::courtyard, faction, site});
     fixtures.push_back({Kind::well, faction, site + Vec2(0, -16), 0.8f});
@@ -86,6 +87,8 @@ std::vector<HouseFront> houses_of(const FrontierTownRecord& town) {
 
 void build_house(Chunk& chunk, const HouseFront& front) {
     HousePlan plan(front);
+    // Neighbours differ already; this makes worlds differ, too.
+    plan.front.look = (front.look + worldgen::mix(chunk.seed) % house_looks) % house_looks;
     Vec2 sill(plan.door.center().x, plan.bounds.end().y);
     for (float below : {0.0f, 8.0f, 16.0f}) {
         Vec2i local = glm::clamp(tile_of(sill + Vec2(0, below)) - first_tile(chunk.key), -1, chunk_side);

@@ -197,6 +197,7 @@ TEST(Settle, gives_neighbouring_houses_different_looks) {
         build_settlements(chunk, 1);
         return std::pair(chunk.houses[0].front.look, chunk.houses[1].front.look);
     };
+    EXPECT_NE(pair({9, -7}).first, pair({9, -7}).second);
     for (Vec2i next : {Vec2i{4, 0}, Vec2i{0, 4}, Vec2i{4, 4}, Vec2i{-4, 4}})
         EXPECT_NE(pair(Vec2i{9, -7} + next), pair({9, -7}));
 }
