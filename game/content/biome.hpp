@@ -23,6 +23,9 @@ WORDS(PropKind, tree_a, tree_b, dead_tree, lake_willow, lake_reeds, bush, glowsh
 
 namespace biomes {
 constexpr Biome default_biome = Biome::everbloom_wilds;
+
+// Worlds begin in one of these countries, with a market beside the start.
+constexpr bool has_market(Biome country) { return country <= Biome::umbral_depths; }
 }
 
 }

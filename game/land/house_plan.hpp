@@ -9,7 +9,7 @@ namespace qf {
 
 WORDS(HouseKind, shelter, dyer, wayhouse, watch_hall, annex, trail_lodge, trail_cottage);
 
-constexpr int house_looks = 3;  // of shelters and of the houses along the trails
+constexpr int house_looks = 3;  // of each kind, in each country
 
 // A building as seen from outside.
 struct HouseFront {

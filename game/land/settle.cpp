@@ -70,14 +70,15 @@ std::optional<Vec2> town_sign(const Chunk& chunk) {
 
 std::vector<HouseFront> houses_of(const MarketHamletRecord& hamlet) {
     return {{.kind = HouseKind::wayhouse, .place = hamlet.site() + Vec2(-73, -13)},
-            {.kind = HouseKind::dyer, .place = hamlet.site() + Vec2(70, -22)}};
+            {.kind = HouseKind::dyer, .place = hamlet.site() + Vec2(70, -22), .look = 1}};
 }
 
 std::vector<HouseFront> houses_of(const FrontierTownRecord& town) {
     const bool west = town.mirror < 0;
     auto house = [&](HouseKind kind, Vec2 place, float scale, bool mirrored) {
         place.x *= static_cast<float>(town.mirror);
-        return HouseFront{kind, town.site() + place, scale, mirrored, false, true};
+        const std::uint8_t look = kind == HouseKind::dyer;
+        return HouseFront{kind, town.site() + place, scale, mirrored, false, true, look};
     };
     return {
         house(HouseKind::dyer, {-145, -36}, 1.12f, west), house(HouseKind::annex, {-81, -19}, 0.95f, !west),

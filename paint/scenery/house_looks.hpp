@@ -46,8 +46,8 @@ struct NamedHouse {
     HouseLook look;
 };
 
-// Every building that can be entered. Shelters and the houses along the trails exist in the style of each
-// country, and in several looks, so that neighbours differ.
+// Every building that can be entered. All but the watch town's own exist in the style of each country where
+// they stand, and in several looks, so that neighbours differ.
 std::vector<NamedHouse> all_houses();
 std::vector<NamedHouse> settlement_houses();  // one of each kind that can be rebuilt
 

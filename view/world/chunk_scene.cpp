@@ -161,7 +161,7 @@ private:
             for (bool ruin : {false, true}) {
                 const HouseFront& front = house.front;
                 const Biome country = country_at(chunk_, front.place);
-                add(ruin ? pictures_.ruin_of(front, country) : pictures_.house(front, country), front.place,
+                add(ruin ? ruin_picture(front, country) : house_picture(front, country), front.place,
                     {.hides = true}, Vec2(front.scale));
                 pieces_.back().house = &house, pieces_.back().ruin = ruin;
             }

@@ -108,14 +108,14 @@ void SceneryView::draw_worksite(Canvas& canvas, const HousePlan& house, Biome co
         canvas.sprite(picture, front.place, standing(picture, {.hides = true}, Vec2(front.scale)));
     };
     canvas.depth(depth::bodies, front.place.y + 0.1f);
-    const Picture& whole = pictures_.house(front, country);
+    const Picture whole = house_picture(front, country);
     const auto risen = static_cast<float>((work - bare_s) / (World::rebuild_s - bare_s));
     if (const float high = std::floor(whole.size.y * risen); high > 0) {
         Picture risen_part = whole.part({{0, whole.size.y - high}, {whole.size.x, high}});
         risen_part.root = whole.root - Vec2(0, whole.size.y - high);
         put(risen_part);
     }
-    put(pictures_.scaffold(front.kind, std::min(3, static_cast<int>(work / storey_s))));
+    put(scaffold_picture(front.kind, std::min(3, static_cast<int>(work / storey_s))));
 }
 
 const ChunkScene::Piece* SceneryView::piece_at(Vec2 foot) const {

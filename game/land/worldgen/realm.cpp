@@ -74,6 +74,7 @@ Biome Realm::choose_home() const {
                                              {Biome::cinderwastes, Biome::umbral_depths},
                                              {Biome::palecrown_peaks, Biome::duduzivor_keep},
                                              {Biome::umbral_depths, Biome::duduzivor_keep}}};
+    static_assert(std::ranges::all_of(harder, biomes::has_market, &Home::country));
     std::vector<Biome> homes;
     for (const Home& home : harder)
         if (has(home.country) && has(home.earned_with)) homes.push_back(home.country);
