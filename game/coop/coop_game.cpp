@@ -388,12 +388,8 @@ void CoopGame::request_equipment(const EquipmentRequest& asked) {
 }
 
 HunterBuild CoopGame::own_build(int level) const {
-    const Party& party = start().players;
-    const int first = party.at(host_peer).level;
     Rng rng(1);
-    HunterBuild build = party_build(party.at(me_).class_id, {first, first}, rng);
-    grow(build, {level, level});
-    return build;
+    return party_build(start().players.at(me_).class_id, {level, level}, rng);
 }
 
 // --- host and guests ---
