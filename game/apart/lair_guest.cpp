@@ -154,7 +154,7 @@ bool LairGuest::may_throw_snare() {
     if (link().state().result != 0 || link().awaits(TrialInput::capture)) return false;
     const Companions& carried = session_.hunter().companions;
     if (snares_ <= 0 || !asks_to_replace_(carried)) return true;
-    refuse_snare(stage(), hunter.place, "msg_slots_full", {carried.pets.front().name});
+    refuse_snare(stage(), hunter.place, hunter.who, "msg_slots_full", {carried.pets.front().name});
     return false;
 }
 
@@ -167,11 +167,13 @@ void LairGuest::tell_of_snares() {
 void LairGuest::tell_of_snare(const TrialLairState& lair) {
     using Answer = TrialRooms::Answer;
     switch (static_cast<Answer>(static_cast<int>(lair.answer))) {
-        case Answer::no_snare: return refuse_snare(stage(), hunter.place, "msg_no_snare");
-        case Answer::no_target: return refuse_snare(stage(), hunter.place, "msg_no_capture_target");
+        case Answer::no_snare: return refuse_snare(stage(), hunter.place, hunter.who, "msg_no_snare");
+        case Answer::no_target:
+            return refuse_snare(stage(), hunter.place, hunter.who, "msg_no_capture_target");
         case Answer::too_strong: {
             const auto refused = lair.gate > 0 ? make_guard(1, 1) : make_guardian(*standing().lair);
-            return refuse_snare(stage(), hunter.place, "msg_too_strong", {snare_gate_pct(*refused)});
+            return refuse_snare(stage(), hunter.place, hunter.who, "msg_too_strong",
+                                {snare_gate_pct(*refused)});
         }
         case Answer::resisted: return tell_resisted(stage(), hunter.place, hunter.who);
         default: return;

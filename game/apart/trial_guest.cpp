@@ -103,7 +103,7 @@ bool TrialGuest::may_throw_snare() {
     const TrialState::Foe& is = link().state().foes[0];
     const auto guardian = make_guardian(*standing().lair);
     if (is.hp <= guardian->capture.hp_gate * is.max_hp) return true;
-    refuse_snare(stage_, is.at, "msg_too_strong", {snare_gate_pct(*guardian)});
+    refuse_snare(stage_, is.at, hunter.who, "msg_too_strong", {snare_gate_pct(*guardian)});
     return false;
 }
 

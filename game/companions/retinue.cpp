@@ -78,7 +78,8 @@ void Retinue::adopt(PetRecord pet, Vec2 at) {
         stage().tell(FloatingText{hunter_.place - Vec2(0, 36),
                                   "msg_sent_stables",
                                   {0.7f, 0.9f, 1, 0.8f},
-                                  {companions::name_of(*sent_home)}});
+                                  {companions::name_of(*sent_home)},
+                                  hunter_.id()});
     bring(session_.hunter().companions.pets.back(), at);
     follow_roster();
 }
@@ -150,7 +151,8 @@ void Retinue::creature_died(Creature& creature, const Hit&) {
         stage().tell(FloatingText{pet->place - Vec2(0, 30),
                                   "msg_bond_level",
                                   colours::gold,
-                                  {companions::name_of(record), bonds::bond_level(record)}});
+                                  {companions::name_of(record), bonds::bond_level(record)},
+                                  hunter_.id()});
         stage().tell(
             Aura{.who = pet->id(), .tone = Tone::gold, .radius = 20, .life = 1.2f, .orbit_ribbons = 3});
         stage().tell(PlayUi{Sfx::capture, -12, hunter_.id()});

@@ -12,8 +12,9 @@ constexpr float reach = 3 * tile_size, confirm_s = 3, enraged_s = 5;
 constexpr float chance_when_whole = 0.25f, chance_of_wounds = 0.6f;
 constexpr Color refused(0.7f, 0.9f, 1, 0.9f), bonded = colours::cyan, resisted(0xff8a7a);
 
-void say(Stage& stage, Vec2 at, std::string_view key, Color colour, std::vector<TextValue> with = {}) {
-    stage.tell(FloatingText{at - Vec2(0, 24), std::string(key), colour, std::move(with)});
+void say(Stage& stage, Vec2 at, BodyId hunter, std::string_view key, Color colour,
+         std::vector<TextValue> with = {}) {
+    stage.tell(FloatingText{at - Vec2(0, 24), std::string(key), colour, std::move(with), hunter});
 }
 
 }
@@ -40,20 +41,20 @@ bool snare_holds(Creature& creature) {
     return false;
 }
 
-void refuse_snare(Stage& stage, Vec2 at, std::string_view why, std::vector<TextValue> with) {
-    say(stage, at, why, refused, std::move(with));
+void refuse_snare(Stage& stage, Vec2 at, BodyId hunter, std::string_view why, std::vector<TextValue> with) {
+    say(stage, at, hunter, why, refused, std::move(with));
 }
 
 void tell_resisted(Stage& stage, Vec2 at, BodyId hunter) {
     stage.tell(PlayUi{Sfx::snare_fail, -6, hunter});
-    say(stage, at, "msg_resisted", resisted);
+    say(stage, at, hunter, "msg_resisted", resisted);
 }
 
 void tell_bonded(Stage& stage, Vec2 at, BodyId hunter, const Companions& carried) {
     stage.tell(PlayUi{Sfx::capture, -6, hunter});
     stage.tell(HitSpark{at, Tone::azure});
     stage.tell(Burst{.at = at, .amount = 14, .lifetime = 0.6f, .colour = bonded});
-    say(stage, at, "msg_bonded", bonded,
+    say(stage, at, hunter, "msg_bonded", bonded,
         {companions::name_of(carried.pets.back()), static_cast<int>(carried.pets.size()),
          static_cast<int>(companions::max_pets)});
 }
@@ -77,16 +78,18 @@ int snare_gate_pct(const Creature& creature) {
 // A refused attempt costs nothing.
 void Snares::try_capture() {
     if (!hunter_.can_act()) return;
-    if (session_.hunter().snares <= 0) return refuse_snare(stage(), hunter_.place, "msg_no_snare");
+    if (session_.hunter().snares <= 0)
+        return refuse_snare(stage(), hunter_.place, hunter_.id(), "msg_no_snare");
     const SnareTargets chosen = snare_targets(stage(), hunter_.place);
     if (!chosen.weak) {
-        if (!chosen.strong) return refuse_snare(stage(), hunter_.place, "msg_no_capture_target");
-        return refuse_snare(stage(), chosen.strong->place, "msg_too_strong",
+        if (!chosen.strong)
+            return refuse_snare(stage(), hunter_.place, hunter_.id(), "msg_no_capture_target");
+        return refuse_snare(stage(), chosen.strong->place, hunter_.id(), "msg_too_strong",
                             {snare_gate_pct(*chosen.strong)});
     }
     const Companions& carried = session_.hunter().companions;
     if (asks_to_replace_(carried))
-        refuse_snare(stage(), hunter_.place, "msg_slots_full", {carried.pets.front().name});
+        refuse_snare(stage(), hunter_.place, hunter_.id(), "msg_slots_full", {carried.pets.front().name});
     else
         throw_at(*chosen.weak);
 }

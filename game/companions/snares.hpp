@@ -15,7 +15,8 @@ bool snare_holds(Creature& creature);  // decided by chance; if not, the creatur
 int snare_gate_pct(const Creature& creature);  // percent of its health at or below which a snare can hold it
 
 // Shows above that place why a snare was refused.
-void refuse_snare(Stage& stage, Vec2 at, std::string_view why, std::vector<TextValue> with = {});
+void refuse_snare(Stage& stage, Vec2 at, BodyId hunter, std::string_view why,
+                  std::vector<TextValue> with = {});
 void tell_resisted(Stage& stage, Vec2 at, BodyId hunter);
 // Shows that a creature was captured there. It is the last of `carried`.
 void tell_bonded(Stage& stage, Vec2 at, BodyId hunter, const Companions& carried);

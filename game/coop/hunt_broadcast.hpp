@@ -25,6 +25,7 @@ private:
 
     template <class Told>
     void pass_on();
+    void send_to(BodyId reader, const Happening& what);
 
     CoopGame& coop_;
     Hunt& hunt_;

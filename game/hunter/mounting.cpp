@@ -15,7 +15,7 @@ constexpr Color notice(0.7f, 0.9f, 1, 0.9f);
 constexpr int landing_search = 6;  // tiles each way
 
 void say(const Hunter& rider, std::string_view key) {
-    rider.stage().tell(FloatingText{rider.place - Vec2(0, 24), std::string(key), notice});
+    rider.stage().tell(FloatingText{rider.place - Vec2(0, 24), std::string(key), notice, {}, rider.id()});
 }
 
 }

@@ -174,7 +174,8 @@ void Trial::capture() {
     Creature* guardian = stage_.find_living(guardian_);
     if (!guardian || hunter_.dead) return;
     if (guardian->hp > guardian->capture.hp_gate * guardian->max_hp)
-        return refuse_snare(stage_, guardian->place, "msg_too_strong", {snare_gate_pct(*guardian)});
+        return refuse_snare(stage_, guardian->place, hunter_.id(), "msg_too_strong",
+                            {snare_gate_pct(*guardian)});
     const std::optional<PetRecord> record = companions::roll_pet(guardian->capture_profile(), stage_.rng);
     if (!record) return;
     stage_.tell(PlayUi{Sfx::capture, -6});

@@ -159,7 +159,8 @@ void Drops::draw_in(Pickup& pickup) {
 
 void Drops::warn_of_full_bag(Pickup& pickup) {
     if (std::exchange(pickup.warned, true)) return;
-    stage().tell(FloatingText{pickup.at - Vec2(0, 18), "msg_bag_full", refusal, {items::inventory_cap}});
+    stage().tell(
+        FloatingText{pickup.at - Vec2(0, 18), "msg_bag_full", refusal, {items::inventory_cap}, hunter_.id()});
 }
 
 void Drops::reach_guests() {
@@ -200,6 +201,7 @@ bool Drops::hand_over(Pickup& pickup, const Body& by) {
     } else {
         give_stones(pickup, says);
     }
+    for (FloatingText& text : says) text.who = pickup.recipient ? pickup.recipient : hunter_.id();
     stage().tell(Collected{pickup.id, by.id(), std::move(says)});
     return true;
 }

@@ -118,7 +118,8 @@ void GreatKills::shower_snares(const Creature& creature) {
     for (int i = 0; i < 5; ++i)
         drops_.drop(PickupKind::snare, 1,
                     drop_origin(creature, {rng.range(-24.0f, 24.0f), rng.range(-24.0f, 24.0f)}));
-    stage().tell(FloatingText{creature.place - Vec2(0, 54), "msg_snare_shower", colours::cyan});
+    stage().tell(
+        FloatingText{creature.place - Vec2(0, 54), "msg_snare_shower", colours::cyan, {}, hunter_.id()});
 }
 
 // --- showing their end ---

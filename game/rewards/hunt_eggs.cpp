@@ -27,9 +27,9 @@ void HuntEggs::creature_died(Creature& creature, const Hit&) {
                             .radius = 25,
                             .tone = Tone::gold,
                             .tint = egg_color});
-    stage().tell(
-        FloatingText{at - Vec2(0, 42), "msg_hunt_egg_found", egg_color, {creature.species_identity().name}});
-    stage().tell(PlayUi{Sfx::capture, -6});
+    stage().tell(FloatingText{
+        at - Vec2(0, 42), "msg_hunt_egg_found", egg_color, {creature.species_identity().name}, hunter_.id()});
+    stage().tell(PlayUi{Sfx::capture, -6, hunter_.id()});
     drops_.drop_egg(std::move(*egg), drop_origin(creature, aside));
 }
 

@@ -9,13 +9,15 @@ class HuntEggs : public Encounter {
 public:
     static constexpr double elite_chance = 0.01, common_chance = 0.001;
 
-    HuntEggs(const Session& session, Drops& drops) : session_(session), drops_(drops) {}
+    HuntEggs(const Session& session, const Hunter& hunter, Drops& drops)
+        : session_(session), hunter_(hunter), drops_(drops) {}
     void creature_died(Creature& creature, const Hit& last) override;
 
     Rng rng = Rng::from_entropy();  // for eggs alone
 
 private:
     const Session& session_;
+    const Hunter& hunter_;
     Drops& drops_;
 };
 

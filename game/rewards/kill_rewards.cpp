@@ -80,7 +80,8 @@ void KillRewards::grant_cosmetic(const Creature& creature) {
     stage().tell(FloatingText{creature.place - Vec2(0, 65),
                               count == 1 ? "hunt_cosmetic_found" : "hunt_cosmetic_repeat",
                               Color::from_hex(piece->color, {}),
-                              {piece->name, count}});
+                              {piece->name, count},
+                              hunter_.id()});
 }
 
 // --- visuals ---
@@ -197,7 +198,8 @@ void KillRewards::show_level_up(std::vector<TextValue> points) {
     hunter_.refresh_on_level_up(points);
     stage().tell(PlayUi{Sfx::level_up, -6, hunter_.id()});
     if (hunter_.dead)
-        return stage().tell(FloatingText{hunter_.place, "msg_level_points", pale, std::move(points)});
+        return stage().tell(
+            FloatingText{hunter_.place, "msg_level_points", pale, std::move(points), hunter_.id()});
     stage().tell(Aura{.who = hunter_.id(), .tone = Tone::gold, .radius = 48, .life = 0.8f});
     stage().tell(GrassFootfall{.who = hunter_.id(), .at = hunter_.place, .radius = 60, .strength = 2});
     stage().tell(Orbital{.at = hunter_.place, .radius = 15, .life = 0.42f, .colour = colours::gold});

@@ -86,7 +86,8 @@ struct FloatingText {
     std::string key;  // the key of its text
     Color colour;
     std::vector<TextValue> with = {};
-    FIELDS(at, key, colour, with)
+    BodyId who = 0;  // see concerns()
+    FIELDS(at, key, colour, with, who)
 };
 
 struct SkillName {  // over the body that the skill strengthens

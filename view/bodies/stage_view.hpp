@@ -69,7 +69,7 @@ private:
     ThundercrestCast storms_{stage_};
     Toppling toppling_{stage_, ground_, world_.scenery()};
     LootFlight loot_{stage_};
-    DamageNumbers numbers_{stage_};
+    DamageNumbers numbers_{stage_, watched_};
     AscensionCrest crest_{stage_};
     CastSignatures signatures_{stage_};
     HurtEdge hurt_{stage_, watched_};

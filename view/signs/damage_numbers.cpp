@@ -37,15 +37,16 @@ std::string abbreviated(float amount) {
                             : fmt::format("{}.{}k", tenths / 10, tenths % 10);
 }
 
-DamageNumbers::DamageNumbers(Stage& stage)
+DamageNumbers::DamageNumbers(Stage& stage, BodyId watched)
     : connections_{stage.hear<DamageNumber>([this](const DamageNumber& told) {
                        add({told.at - over_bar, abbreviated(told.amount), told.colour, true, told.crit});
                    }),
                    stage.hear<HealNumber>([this](const HealNumber& told) {
                        say({told.at, lang::t("msg_healed", {std::lround(told.amount)}), Color(0x9fefbc)});
                    }),
-                   stage.hear<FloatingText>([this](const FloatingText& told) {
-                       say({told.at, lang::t(told.key, told.with), told.colour});
+                   stage.hear<FloatingText>([this, watched](const FloatingText& told) {
+                       if (concerns(told.who, watched))
+                           say({told.at, lang::t(told.key, told.with), told.colour});
                    }),
                    stage.hear<GoldArrived>([this](const GoldArrived& told) { add_up(told); }),
                    stage.hear<SkillName>([this](const SkillName& told) {

@@ -20,7 +20,7 @@ class DamageNumbers {
 public:
     static constexpr std::size_t capacity = 48;
 
-    explicit DamageNumbers(Stage& stage);
+    explicit DamageNumbers(Stage& stage, BodyId watched = 0);
 
     EffectsQuality quality;
     float over_head = 0;   // pixels that something else takes there

@@ -36,7 +36,7 @@ protected:
         drops = &stage->open(std::make_unique<Drops>(session, *player, records));
         auto& great = stage->open(std::make_unique<GreatKills>(session, *player, *drops, records));
         stage->open(std::make_unique<KillRewards>(session, *player, *drops, great, records));
-        eggs = &stage->open(std::make_unique<HuntEggs>(session, *drops));
+        eggs = &stage->open(std::make_unique<HuntEggs>(session, *player, *drops));
     }
 
     const HunterState& hunter() const { return session.hunter(); }

@@ -65,6 +65,15 @@ TEST(DamageNumbers, texts_never_overlap) {
         }
 }
 
+TEST(DamageNumbers, leave_out_texts_for_other_players) {
+    Stage stage;
+    DamageNumbers words(stage, 1);
+    stage.tell(FloatingText{{0, 0}, "msg_snare", {}, {}, 2});
+    EXPECT_EQ(words.labels()[0].text, "");
+    stage.tell(FloatingText{{0, 0}, "msg_stone", {}, {}, 1});
+    EXPECT_EQ(words.labels()[0].text, lang::t("msg_stone"));
+}
+
 TEST(DamageNumbers, shows_repeated_texts_once) {
     Stage stage;
     DamageNumbers words(stage);
