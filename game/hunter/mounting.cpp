@@ -63,7 +63,7 @@ void Mounting::prepare(float seconds, Vec2 moved) {
 void Mounting::toggle() {
     if (!rider_.can_act() || rider_.dodge.running() || rider_.melee_sequence.running()) return;
     if (mounted()) return void(dismount());
-    if (!chosen_) return say(rider_, "msg_no_mount");
+    if (!chosen_) return say(rider_, rider_.traits.has_career ? "msg_no_mount" : "mount_host_only");
     if (chosen_->record.bond_uid) {
         Pet* carrier = find_carrier();
         if (!carrier) return rider_.stage().tell(FieldHint{rider_.id(), "mount_needs_companion"});

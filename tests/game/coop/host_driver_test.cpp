@@ -70,7 +70,7 @@ TEST_F(HostDriverTest, only_its_reader_receives_a_text) {
     EXPECT_TRUE(read.empty()) << read.front();
     guest->intent.press(Act::mount);
     run(1);
-    EXPECT_EQ(read, std::vector<std::string>{"msg_no_mount"});
+    EXPECT_EQ(read, std::vector<std::string>{"mount_host_only"});
 }
 
 TEST_F(HostDriverTest, a_guests_spells_have_the_same_range_as_the_hosts) {
