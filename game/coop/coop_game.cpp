@@ -46,6 +46,17 @@ static std::string printable_name(std::string_view name) {
     return fit.empty() ? RosterEntry().name : fit;
 }
 
+// The player's hunter with that name. Parties shorten long names.
+static std::string full_name(std::string_view shown) {
+    auto in_party = [](std::string_view name) {
+        return utf8::trimmed(utf8::first(name, RosterEntry::max_name_length));
+    };
+    std::vector<SaveListRow> saves = accounts::list_saves();
+    std::erase_if(saves, [&](const SaveListRow& save) { return in_party(save.name) != in_party(shown); });
+    const SaveListRow* last = accounts::last_played(saves);
+    return last ? last->name : std::string(shown);
+}
+
 // --- starting and leaving a party ---
 
 CoopGame::CoopGame(Session& session) : session_(session) {}
@@ -138,7 +149,7 @@ void CoopGame::hear(const Wire::Event& event) {
     switch (event.kind) {
         case Kind::connected:
             peers_[host_peer] = {};
-            deeds::begin_guest_indicators(session_, local_info_.name);
+            deeds::begin_guest_indicators(session_, full_name(local_info_.name));
             return send_registration();
         case Kind::disconnected: return close(me_ ? DisconnectReason::lost : DisconnectReason::unreachable);
         case Kind::message:
@@ -278,7 +289,8 @@ static void fill(Party& party) {
 Answer CoopGame::start_game(HuntSeed seed, bool fill_with_bots) {
     if (!is_host() || in_game()) return {};
     RosterEntry& host = players_[host_peer];
-    if (Answer begun = session_.begin_host_party(port_, host.name, host.class_id); !begun) return begun;
+    if (Answer begun = session_.begin_host_party(port_, full_name(host.name), host.class_id); !begun)
+        return begun;
     host.class_id = session_.class_id();
     host.level = session_.level();
     CoopStart start{.seed = seed,
