@@ -185,6 +185,21 @@ TEST_F(PartyTest, accepts_only_existing_cast_signs) {
     EXPECT_EQ(host.coop.signs_of(peer), (CastSigns{{"gm_gloambolt", "thorn"}}));
 }
 
+TEST_F(PartyTest, hunts_in_a_world_that_keeps_its_countries) {
+    auto countries = [&](HuntSeed seed) {
+        EXPECT_TRUE(host.coop.start_game(seed));
+        return host.coop.start().biomes;
+    };
+    const std::vector<std::string> first = countries(5);
+    host.session.change().biomes.unlocks["core.biome.umbral_depths"] = {};
+    host.coop.finish_game();
+    EXPECT_EQ(countries(5), first);
+    host.coop.finish_game();
+    EXPECT_GT(countries(6).size(), first.size());
+    host.coop.finish_game();
+    EXPECT_EQ(countries(5), first);
+}
+
 // The lobby shortens the name.
 TEST_F(PartyTest, hunters_with_long_names_keep_their_cast_signs) {
     {
