@@ -45,7 +45,7 @@ public:
         hunt_->boot();
         hunt_->stage().rng.reseed(seed);
         encounter_ = &hunt_->stage().open(std::make_unique<LairEncounter>(
-            session_, hunt_->player(), hunt_->drops(), *world_, std::move(run), false, opened_));
+            session_, hunt_->player(), hunt_->drops(), *world_, std::move(run), false, taken_));
     }
 
     // Prints the time that each room took, and the health left after it.
@@ -187,7 +187,7 @@ private:
     }
 
     Session session_;
-    OpenedChests opened_;
+    TakenFinds taken_;
     DungeonWorld* world_ = nullptr;
     std::optional<Hunt> hunt_;
     LairEncounter* encounter_ = nullptr;

@@ -11,7 +11,7 @@ using lang::both;
 static constexpr std::string_view way_up = "dungeon_return";
 
 LairEncounter::LairEncounter(Session& session, const Hunter& hunter, Drops& drops, DungeonWorld& world,
-                             DungeonRun run, bool records, OpenedChests& opened)
+                             DungeonRun run, bool records, TakenFinds& taken)
     : session_(session),
       hunter_(hunter),
       drops_(drops),
@@ -21,7 +21,7 @@ LairEncounter::LairEncounter(Session& session, const Hunter& hunter, Drops& drop
     for (const DungeonLayout::SideRoom& side : DungeonLayout::side_rooms) {
         if (!world.layout().has(side)) continue;
         const LairRoom& room = run_.lair().rooms[static_cast<std::size_t>(side.beside)];
-        if (room.find) finds_.emplace_back(*room.find, side, opened);
+        if (room.find) finds_.emplace_back(*room.find, side, taken);
     }
 }
 

@@ -15,9 +15,9 @@ namespace qf {
 class LairEncounter : public Encounter {
 public:
     // `records`: whether the hunt above can unlock biomes; then this run can, too.
-    // `opened` must outlive the encounter.
+    // `taken` must outlive the encounter.
     LairEncounter(Session& session, const Hunter& hunter, Drops& drops, DungeonWorld& world, DungeonRun run,
-                  bool records, OpenedChests& opened);
+                  bool records, TakenFinds& taken);
 
     void begin() override {
         enter_room();

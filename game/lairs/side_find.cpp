@@ -11,19 +11,18 @@ static constexpr GearDrop locked_away{.elite = true, .source = items::LootSource
 void SideFind::step(Encounter& whose, Stage& stage, const DungeonRun& run) {
     constexpr float reach = 36;
     if (band_) band_->step();
-    is_offered_ = !taken_ && (!find_.is_chest() || run.has_cleared(beside_));
+    is_offered_ = !is_taken() && (!find_.is_chest() || run.has_cleared(beside_));
     if (is_offered_)
         stage.offers.push_back({&whose, find_.offer, at_, reach});
-    else if (!taken_)
+    else if (!is_taken())
         stage.tasks.push_back({.text = "lair_chest_shut", .at = at_, .reach = reach});
 }
 
 void SideFind::take(Hunter& hunter, Drops& drops, const GuardedLair& lair) {
     constexpr Vec2 before_it{0, 18};
     const int level = hunter.build.level();
-    taken_ = true;
     is_offered_ = false;
-    if (find_.is_chest()) opened_.insert(&find_);
+    taken_.insert(&find_);
     if (find_.heals) {
         hunter.flask.refill();
         hunter.hp = hunter.max_hp;
@@ -37,7 +36,7 @@ void SideFind::take(Hunter& hunter, Drops& drops, const GuardedLair& lair) {
 
 Piece SideFind::piece() const {
     constexpr Piece::Glow glow{.colour = Color(0xffc46f), .radius = 52, .strength = 0.5f, .flicker = 0.3f};
-    return {.picture = taken_ ? find_.picture + "_taken" : find_.picture,
+    return {.picture = is_taken() ? find_.picture + "_taken" : find_.picture,
             .at = at_,
             .glow = is_offered_ ? std::optional(glow) : std::nullopt};
 }

@@ -9,18 +9,14 @@
 
 namespace qf {
 
-using OpenedChests = std::set<const LairFind*>;  // in one hunt, in all lairs
+using TakenFinds = std::set<const LairFind*>;  // in one hunt, in all lairs
 
-// What is found in the small room beside a large one. Taking it may call guards. A chest opens once its room
-// is cleared, and only once in a hunt. Everything else can be taken at once, on each visit.
+// What is found in the small room beside a large one. It can be taken once in a hunt, which may call guards.
+// A chest opens only when its room is cleared.
 class SideFind {
 public:
-    SideFind(const LairFind& find, const DungeonLayout::SideRoom& side, OpenedChests& opened)
-        : find_(find),
-          opened_(opened),
-          beside_(side.beside),
-          at_(pixels_of(side.room).center()),
-          taken_(opened.contains(&find)) {}
+    SideFind(const LairFind& find, const DungeonLayout::SideRoom& side, TakenFinds& taken)
+        : find_(find), taken_(taken), beside_(side.beside), at_(pixels_of(side.room).center()) {}
 
     void step(Encounter& whose, Stage& stage, const DungeonRun& run);
     bool is_at(Vec2 at) const { return at == at_; }
@@ -28,11 +24,13 @@ public:
     Piece piece() const;
 
 private:
+    bool is_taken() const { return taken_.contains(&find_); }
+
     const LairFind& find_;
-    OpenedChests& opened_;
+    TakenFinds& taken_;
     const int beside_;
     const Vec2 at_;
-    bool taken_, is_offered_ = false;
+    bool is_offered_ = false;
     std::optional<GuardBand> band_;
 };
 
