@@ -206,6 +206,12 @@ TEST_F(HuntTest, each_kind_of_hunt_has_its_own_world) {
     EXPECT_EQ(tour->world().hunt_seed(), 42);
     EXPECT_TRUE(tour->refuge().loaded_sites().empty());
     EXPECT_NE(tour->player().place, tour->world().spawn_point());  // at the door of a lair
+    const auto keep = tour->world().guarded_entrance();
+    ASSERT_TRUE(keep);
+    tour->player().teleport(keep->gate);
+    run(*tour, 0.1);
+    const Task* task = tour->stage().task_of(tour->player());
+    EXPECT_EQ(task ? task->text : "", "duduzivor_gate_held") << "legends are part of the tour";
 }
 
 TEST_F(HuntTest, nothing_else_joins_the_battle_against_the_army) {
