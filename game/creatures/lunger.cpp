@@ -64,6 +64,11 @@ void Lunger::chase(Body& target) {
     if (!waits_to_bite_) Creature::chase(target);
 }
 
+void Lunger::apply_status(Status status, float power, float seconds, Ref<Body> source) {
+    Creature::apply_status(status, power, seconds, source);
+    if (status == Status::stagger) landed_ = false;
+}
+
 void Lunger::release_skill(const CreatureCast& cast, Body& target) {
     landed_ = path_clear(cast.at);
     if (landed_) return land(cast, target);

@@ -13,14 +13,15 @@ public:
     static constexpr float pounce_windup = 0.68f, pounce_impact = 0.16f;
 
     explicit Lunger(CreatureRank rank = CreatureRank::regular);
+    void apply_status(Status status, float power, float seconds, Ref<Body> source = {}) override;
 
 protected:
     bool wants(const CreatureCast& cast, const Body& target) const override;
     void chase(Body& target) override;
     void release_skill(const CreatureCast& cast, Body& target) override;
 
-    bool has_landed() const { return landed_; }
-    Vec2 launch_{0, 0};  // where it left the ground
+    bool has_landed() const { return landed_; }  // and hasn't been staggered since
+    Vec2 launch_{0, 0};                          // where it left the ground
 
 private:
     bool is_reserved(const Body& hunter, Vec2 landing) const;  // by another's leap

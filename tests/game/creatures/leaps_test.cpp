@@ -155,6 +155,11 @@ TEST_F(LeapsTest, a_fen_stalker_circles_leaps_and_retreats) {
     EXPECT_EQ(stalker.phase(), CreaturePhase::recover);
     EXPECT_GT(glm::distance(stalker.place, landing), 2);
     EXPECT_EQ(prey.hp, prey.max_hp);
+    stalker.apply_status(Status::stagger, 0, 0.05f);
+    const Vec2 staggered = stalker.place;
+    steps(10);
+    EXPECT_EQ(stalker.phase(), CreaturePhase::recover);
+    EXPECT_EQ(stalker.place, staggered) << "it stops backing off";
 }
 
 TEST_F(LeapsTest, an_interrupted_leap_ends_on_the_ground) {
