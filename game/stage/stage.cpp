@@ -168,7 +168,7 @@ const Task* Stage::task_of(const Body& hunter) const {
 
 void Encounter::announce(std::string_view title, std::string_view hint, bool good) const {
     stage().tell(PlaceNotice{std::string(title), std::string(hint)});
-    if (good) stage().tell(PlayUi{Sfx::victory, -12});
+    if (good) stage().tell(PlayUi{Sfx::victory, -8});
 }
 
 bool Stage::prevents_travel() const {
