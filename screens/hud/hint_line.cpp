@@ -1,6 +1,7 @@
 #include "screens/hud/hint_line.hpp"
 
 #include "engine/text/lang.hpp"
+#include "view/kit/reading_time.hpp"
 
 namespace qf {
 
@@ -9,7 +10,10 @@ using lang::t;
 
 namespace {
 
-constexpr float shown_s = 5, read_s = 2;
+float time_for(std::string_view message) {
+    constexpr float shortest_s = 5;
+    return std::max(shortest_s, reading_time(message));
+}
 
 bool is_thin() { return settings().display.compact_hud; }
 
@@ -46,15 +50,20 @@ void HintLine::copy_state(const ui::Control& before) {
     advance(0);
 }
 
-void HintLine::say(std::string_view message) {
-    const bool is_read = message_ == message || left_s_ <= shown_s - read_s;
-    if (is_read && waiting_.empty()) return tell(std::string(message));
-    if (waiting_.empty() || waiting_.back() != message) waiting_.emplace_back(message);
+bool HintLine::is_read() const {
+    constexpr float shortest_s = 2;
+    return left_s_ <= time_for(message_) - std::max(shortest_s, reading_time(message_));
+}
+
+void HintLine::say(std::string_view message, float fresh_s) {
+    if (waiting_.empty() && (message_ == message || is_read())) return tell(std::string(message));
+    if (waiting_.empty() || waiting_.back().message != message)
+        waiting_.push_back({std::string(message), fresh_s});
 }
 
 void HintLine::tell(std::string message) {
     message_ = std::move(message);
-    left_s_ = shown_s;
+    left_s_ = time_for(message_);
     write(message_);
     advance(0);
 }
@@ -71,12 +80,15 @@ bool HintLine::is_idle() const { return left_s_ <= 0 && is_thin() && !warns() &&
 // Hidden beside a panel, since nobody reads it there, except for the warning that nothing can be saved: it
 // explains why a purchase is refused.
 void HintLine::advance(float seconds) {
+    for (Waiting& next : waiting_) next.fresh_s -= seconds;
+    std::erase_if(waiting_, [](const Waiting& next) { return next.fresh_s < 0; });
     if (context.beside_panel && !warns()) return show(false);
     since_looked_s_ += seconds;
     left_s_ = std::max(left_s_ - seconds, 0.0f);
-    if (!waiting_.empty() && left_s_ <= shown_s - read_s) {
-        tell(std::move(waiting_.front()));
+    if (!waiting_.empty() && is_read()) {
+        const std::string next = std::move(waiting_.front().message);
         waiting_.pop_front();
+        tell(next);
     }
     const bool due = since_looked_s_ >= Reminders::check_interval_s;
     if (due) since_looked_s_ = 0;

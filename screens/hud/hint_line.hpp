@@ -15,27 +15,32 @@ public:
     HintLine(const HudContext& context, Rect room);  // beside a panel; empty: the whole canvas
     bool is_temporary() const override { return true; }
 
-    void say(std::string_view message);           // queued behind messages that players can't have read yet
-    void start_lessons() { lessons_.emplace(); }  // for new players
-    void clear_message();                         // goes back to the lower-priority texts
-    void advance(float seconds);                  // in real time
+    void say(std::string_view message, float fresh_s);  // see HuntHud::hint
+    void start_lessons() { lessons_.emplace(); }        // for new players
+    void clear_message();                               // goes back to the lower-priority texts
+    void advance(float seconds);                        // in real time
 
     std::string_view shown_text() const override { return text_; }
 
 private:
+    struct Waiting {
+        std::string message;
+        float fresh_s;
+    };
     void copy_state(const ui::Control& before) override;
     void draw(Canvas& canvas, Rect at) const override;
     bool warns() const { return left_s_ <= 0 && context.session.cannot_save(); }
     bool is_idle() const;
     std::string advice();
     std::string ambient_hint() const;
+    bool is_read() const;
     void tell(std::string message);
     void write(std::string text);
 
     const float width_;
     std::string message_, text_;
     std::vector<std::string> lines_;
-    std::deque<std::string> waiting_;
+    std::deque<Waiting> waiting_;
     float left_s_ = 0, since_looked_s_ = 0;
     std::optional<FirstLessons> lessons_;
     Reminders reminders_;

@@ -172,8 +172,6 @@ void HuntHud::stand(std::string_view part, const Anchor& anchor) {
 
 void HuntHud::step() {
     if (wanted_layout() != context_.layout) refresh();
-    // When the hunter is revived, old news is dropped, above all the news of their fall.
-    if (std::exchange(fallen_, context_.hunter.dead) && !fallen_) news.forget();
     if (!context_.beside_panel && !name_waits()) news.step();
     for (const auto& child : children())
         if (auto* part = dynamic_cast<HudPart*>(child.get())) part->step();
@@ -218,8 +216,8 @@ void HuntHud::uncover(const std::vector<Rect>& areas, float seconds) {
             part->uncover(areas, seconds);
 }
 
-void HuntHud::hint(std::string_view text) {
-    tell<HintLine>("FieldHint", [&](HintLine& line) { line.say(text); });
+void HuntHud::hint(std::string_view text, float fresh_s) {
+    tell<HintLine>("FieldHint", [&](HintLine& line) { line.say(text, fresh_s); });
 }
 
 // Hidden if a panel leaves too little room.

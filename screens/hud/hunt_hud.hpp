@@ -17,8 +17,10 @@ public:
     void frame(float real_seconds, std::optional<Vec2> target);
     // Makes lasting parts faint while they cover one of these areas of the canvas.
     void uncover(const std::vector<Rect>& areas, float seconds);
-    void hint(std::string_view text);  // shown for a few seconds
-    void fit_into(Rect room);          // the room beside a panel, on the canvas; empty: all of it
+    // Shown for a few seconds, after those that players are reading. If that would be more than `fresh_s`
+    // later, it is left out.
+    void hint(std::string_view text, float fresh_s = std::numeric_limits<float>::infinity());
+    void fit_into(Rect room);  // the room beside a panel, on the canvas; empty: all of it
 
     News news;  // everything that is announced about the land
 
@@ -46,7 +48,6 @@ private:
     std::array<float, 3> stacked_on_{};  // heights of hint and task, width of the first offer
     float offers_at_ = 0;                // how far from the lower edge; 0: not placed yet
     int level_;                          // up to which the unlocks have been announced
-    bool fallen_ = false;
     std::array<Connection, 4> connections_;
 };
 

@@ -15,6 +15,7 @@
 #include "game/stage/puppet.hpp"
 #include "tests/engine/ui/player.hpp"
 #include "tests/screens/screen_test.hpp"
+#include "view/kit/reading_time.hpp"
 
 #include <fmt/format.h>
 
@@ -336,16 +337,20 @@ TEST_F(HuntScreenTest, signs_do_not_cover_the_names_of_companions) {
     EXPECT_FALSE(is_covered());
 }
 
-// A great kill causes several hints at once.
+// A great kill causes several hints at once. Those about a fight are left out once it may be over.
 TEST_F(HuntScreenTest, each_hint_stays_until_it_can_be_read) {
     auto shown = [&] { return dynamic_cast<HudPart*>(hunt().controls.find("FieldHint"))->shown_text(); };
-    const std::array keys{"msg_victory_matriarch", "msg_bonded_leg", "msg_flask_charge"};
-    for (const char* key : keys) hunt().hunt().stage().tell(FieldHint{hunt().hunt().player().id(), key, {}});
-    for (const char* key : keys) {
+    const std::array lasting{"msg_victory_matriarch", "msg_victory_leg", "msg_bonded_leg"};
+    for (const char* key : {lasting[0], "msg_flask_charge", lasting[1], lasting[2], "msg_duo_hint"})
+        hunt().hunt().stage().tell(FieldHint{hunt().hunt().player().id(), key, {}});
+    for (const char* key : lasting) {
         run(0.2);
         EXPECT_EQ(shown(), lang::t(key));
-        run(1.85);
+        run(reading_time(lang::t(key)) - 0.4);
+        EXPECT_EQ(shown(), lang::t(key));
+        run(0.2);
     }
+    EXPECT_NE(shown(), lang::t("msg_duo_hint"));
 }
 
 // A task isn't shown while the notice above says the same.
