@@ -46,6 +46,7 @@ void HintLine::copy_state(const ui::Control& before) {
     const auto& last = static_cast<const HintLine&>(before);
     if (!last.message_.empty()) tell(last.message_);
     left_s_ = last.left_s_, waiting_ = last.waiting_;
+    fallen_ = last.fallen_, has_rend_ = last.has_rend_;
     lessons_ = last.lessons_, reminders_ = last.reminders_;
     advance(0);
 }
@@ -61,7 +62,20 @@ void HintLine::say(std::string_view message, float fresh_s) {
         waiting_.push_back({std::string(message), fresh_s});
 }
 
+// After a fall, the line goes back to the controls. So it does with the first shadow stone, which adds one;
+// where the controls are left out, a hint names that one.
+void HintLine::notice_hunter() {
+    constexpr float lasting = std::numeric_limits<float>::infinity();
+    const bool rises = std::exchange(fallen_, context.hunter.dead) && !fallen_;
+    const bool has_rend(context.hunter.slot(bestial_slot));
+    const bool is_first = !std::exchange(has_rend_, has_rend).value_or(true) && has_rend;
+    if (!is_thin()) return rises || is_first ? say("", lasting) : void();
+    const std::string key = is_first ? context.keys.label("bestial") : "";
+    if (!key.empty()) say(t("hunt_first_rend", key), lasting);
+}
+
 void HintLine::tell(std::string message) {
+    if (message.empty()) return clear_message();
     message_ = std::move(message);
     left_s_ = time_for(message_);
     write(message_);
@@ -82,6 +96,7 @@ bool HintLine::is_idle() const { return left_s_ <= 0 && is_thin() && !warns() &&
 void HintLine::advance(float seconds) {
     for (Waiting& next : waiting_) next.fresh_s -= seconds;
     std::erase_if(waiting_, [](const Waiting& next) { return next.fresh_s < 0; });
+    notice_hunter();
     if (context.beside_panel && !warns()) return show(false);
     since_looked_s_ += seconds;
     left_s_ = std::max(left_s_ - seconds, 0.0f);

@@ -24,7 +24,7 @@ public:
 
 private:
     struct Waiting {
-        std::string message;
+        std::string message;  // empty: the controls
         float fresh_s;
     };
     void copy_state(const ui::Control& before) override;
@@ -34,6 +34,7 @@ private:
     std::string advice();
     std::string ambient_hint() const;
     bool is_read() const;
+    void notice_hunter();
     void tell(std::string message);
     void write(std::string text);
 
@@ -42,6 +43,8 @@ private:
     std::vector<std::string> lines_;
     std::deque<Waiting> waiting_;
     float left_s_ = 0, since_looked_s_ = 0;
+    bool fallen_ = false;
+    std::optional<bool> has_rend_;
     std::optional<FirstLessons> lessons_;
     Reminders reminders_;
     std::string advice_;

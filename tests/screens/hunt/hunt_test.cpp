@@ -353,6 +353,29 @@ TEST_F(HuntScreenTest, each_hint_stays_until_it_can_be_read) {
     EXPECT_NE(shown(), lang::t("msg_duo_hint"));
 }
 
+TEST_F(HuntScreenTest, the_first_stone_and_a_fall_bring_back_the_controls) {
+    session.change().kills = 1;  // no lessons
+    loop.open({"hunt", {}});
+    while (!hunt().play()) loop.frame();
+    auto reads = [&](std::string_view part) {
+        const auto* line = dynamic_cast<HudPart*>(hunt().controls.find("FieldHint"));
+        return line->visible() && line->shown_text().find(part) != std::string::npos;
+    };
+    const std::string rend = lang::t("hud_hint_rend", "B");
+    run(0.5);
+    session.change().stones = 1;
+    run(0.5);
+    EXPECT_TRUE(reads(lang::t("hunt_first_rend", "B"))) << "the compact HUD leaves the controls out";
+    settings().display.compact_hud = false;
+    run(6);
+    hunt().hunt().player().take_damage({.amount = 1e9f});
+    run(0.5);
+    EXPECT_TRUE(reads(lang::t("msg_died_poor")));
+    EXPECT_FALSE(reads(rend));
+    run(6);
+    EXPECT_TRUE(reads(rend));
+}
+
 // A task isn't shown while the notice above says the same.
 TEST_F(HuntScreenTest, a_task_is_hidden_while_a_notice_says_the_same) {
     struct Keep : Encounter {
