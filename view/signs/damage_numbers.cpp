@@ -8,6 +8,7 @@
 #include "game/stage/colours.hpp"
 #include "game/stage/happenings.hpp"
 #include "view/kit/depths.hpp"
+#include "view/kit/reading_time.hpp"
 
 #include <fmt/format.h>
 
@@ -97,7 +98,8 @@ void DamageNumbers::add(Label label) {
     if (since_last_s_ > together_s) stacked_ = 0;
     label.stagger = static_cast<float>(stacked_) * (compact ? 4.0f : 9.0f);
     label.scatter = rng_.range(-5.0f, 5.0f);
-    label.life = compact ? 0.55f : label.crit ? 1.05f : 0.85f;
+    label.life = label.rises_s = compact ? 0.55f : label.crit ? 1.05f : 0.85f;
+    if (!label.is_number) label.life = std::max(label.life, reading_time(label.text));
     stacked_ = (stacked_ + 1) % highest;
     since_last_s_ = 0;
     if (label.is_number) {
@@ -207,7 +209,7 @@ float DamageNumbers::free_height(const Label& label) const {
 }
 
 float DamageNumbers::Label::risen() const {
-    const float left = 1 - share();
+    const float left = std::max(1 - age / rises_s, 0.0f);
     return rise_px * (1 - left * left);
 }
 

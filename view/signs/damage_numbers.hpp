@@ -41,6 +41,7 @@ public:
         float stagger = 0, scatter = 0;  // pixels higher, and aside by the end
         float aside = 0;                 // pixels aside from the beginning, to make room for others
         float life = 0, age = 0;
+        float rises_s = 1;  // words stay for longer: until they can be read
 
         float text_size = theme::size_body;
         int gold = 0;  // the sum, if it counts gold

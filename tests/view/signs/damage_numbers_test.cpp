@@ -63,6 +63,8 @@ TEST(DamageNumbers, texts_never_overlap) {
             const auto &below = words.labels()[i - 1], &above = words.labels()[i];
             EXPECT_GE(above.stagger + above.risen(), below.stagger + below.risen() + 13);
         }
+    words.step(2.5f);
+    EXPECT_LT(words.labels()[0].age, words.labels()[0].life) << "it is long, and must be readable";
 }
 
 TEST(DamageNumbers, leave_out_texts_for_other_players) {
