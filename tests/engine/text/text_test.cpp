@@ -1,5 +1,6 @@
 #include "engine/base/utf8.hpp"
 #include "engine/text/lang.hpp"
+#include "engine/text/turns.hpp"
 
 #include <gtest/gtest.h>
 
@@ -48,6 +49,14 @@ TEST(Lang, answers_in_the_chosen_language) {
     std::string_view elsewhere;
     std::thread([&] { elsewhere = lang::t("no such key"); }).join();
     EXPECT_EQ(elsewhere.data(), lang::t("no such key").data()) << "it must outlive the thread";
+}
+
+TEST(Lang, texts_for_the_same_occasion_take_turns) {
+    std::string told;
+    for (int i = 0; i < 4; ++i) told += "abc"[lang::told_longest_ago({"a", "b", "c"})];
+    EXPECT_EQ(told, "abca");
+    EXPECT_EQ(lang::told_longest_ago({"a", "c"}), 1u) << "also if the list has changed";
+    EXPECT_EQ(lang::in_turn("yes"), "yes");
 }
 
 TEST(Utf8Test, sort_keys_order_numbers_by_value) {
