@@ -1,5 +1,6 @@
 #include "game/bosses/hag.hpp"
 
+#include "engine/text/turns.hpp"
 #include "game/bosses/wispling.hpp"
 #include "game/combat/projectile.hpp"
 #include "game/content/progression.hpp"
@@ -100,7 +101,7 @@ void Hag::greet(const Body& hunter) {
     const std::string name(stage().host.name_of(hunter));
     if (!name.empty())
         stage().tell(
-            FloatingText{place - Vec2(0, 44), std::string(greeting_), voice, {Bilingual{name, name}}});
+            FloatingText{place - Vec2(0, 44), lang::in_turn(greeting_), voice, {Bilingual{name, name}}});
 }
 
 std::size_t Hag::wisplings() const {

@@ -1,5 +1,6 @@
 #include "game/rewards/great_kills.hpp"
 
+#include "engine/text/turns.hpp"
 #include "game/content/dragon_encounters.hpp"
 #include "game/creatures/creature.hpp"
 #include "game/items/item_tables.hpp"
@@ -81,7 +82,7 @@ void GreatKills::on_legend_killed(const Creature& creature) {
     if (avenger && session_.level() < avenger->min_level)
         return hint("msg_giant_followup", {avenger->name, avenger->min_level});
     if (avenger) return hint("msg_giant_comes", {avenger->name});
-    hint(creature.placed_as.frontier_boss ? "msg_victory_frontier_legend" : "msg_victory_leg");
+    hint(lang::in_turn(creature.placed_as.frontier_boss ? "msg_victory_frontier_legend" : "msg_victory_leg"));
 }
 
 const CreatureEntry* GreatKills::record_legend(const Creature& creature) {
