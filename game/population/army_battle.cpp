@@ -82,9 +82,9 @@ void ArmyBattle::send_soldiers(std::span<const Vec2> places, Rng& rng) {
     constexpr float notice_lasts_s = 3;
     const auto progress = static_cast<float>(contracts::horde_progress(session_.hunter()));
     choose_force(progress);
-    for (Creature* soldier : spawn_swarm_escort(
-             wilds_, rng, {.anchor = places[0], .positions = places, .danger = danger, .army = true}))
-        soldier->multiply_strength(lerp(1.0f, 2.5f, progress), force_);
+    const Squad squad = spawn_swarm_escort(
+        wilds_, rng, {.anchor = places[0], .positions = places, .danger = danger, .army = true});
+    for (Creature* soldier : squad.creatures) soldier->multiply_strength(lerp(1.0f, 2.5f, progress), force_);
     notice_s_ = notice_lasts_s;
     announce_reserve();
 }
@@ -127,7 +127,7 @@ void ArmyBattle::call_the_lost(Rng& rng) {
 }
 
 void ArmyBattle::announce_reserve() {
-    stage().tell(SwarmNotice{.key = "army_wave", .direction = from_, .amount = reserve()});
+    stage().tell(SwarmNotice{.key = "army_wave", .direction = from_, .with = {reserve()}});
 }
 
 std::vector<Vec2> ArmyBattle::swarm_positions(int size, Rng& rng) const {
@@ -178,7 +178,7 @@ void ArmyBattle::win(const Creature& last) {
                         direction_at(static_cast<float>(i) * tau / static_cast<float>(pieces)) * around_px));
     end();
     deeds::record_hunt_annals(session_, {AnnalsEvent::quest, contracts::dark_army});
-    announce_swarm(stage(), "army_victory", {0, -1}, true, called);
+    announce_swarm(stage(), "army_victory", {0, -1}, true, {called});
     stage().tell(FieldHint{wilds_.hunter.id(), "army_land_is_empty"});
 }
 

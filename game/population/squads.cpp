@@ -29,9 +29,10 @@ std::vector<Vec2> swarm_formation(Vec2 anchor, Vec2 outward) {
     return places;
 }
 
-void announce_swarm(Stage& stage, std::string_view key, Vec2 direction, bool warlord, int amount) {
-    stage.tell(
-        SwarmNotice{.key = std::string(key), .direction = direction, .warlord = warlord, .amount = amount});
+void announce_swarm(Stage& stage, std::string_view key, Vec2 direction, bool warlord,
+                    std::vector<TextValue> with) {
+    stage.tell(SwarmNotice{
+        .key = std::string(key), .direction = direction, .warlord = warlord, .with = std::move(with)});
     if (warlord) stage.tell(PlayUi{Sfx::victory, -12});
 }
 
@@ -46,45 +47,55 @@ struct Member {
     bool elite = false;
 };
 
-// The members of one of the hordes that live here; others replace those that don't.
-std::vector<Member> horde_members(const BiomeRoster& here, std::size_t size, Rng& rng, FamilyCounts& counts) {
-    constexpr double chance = 0.6;
+struct Company {
     std::vector<Member> members;
+    Bilingual name;
+};
+
+// One of the hordes. Other species replace those that don't live here; then its name may not fit, and is left
+// out.
+Company choose_horde(const BiomeRoster& here, std::size_t size, Rng& rng, FamilyCounts& counts) {
+    constexpr double chance = 0.6;
+    Company met;
     const std::span<const Horde> known = hordes();
-    if (known.empty() || here.ground.empty() || !rng.chance(chance)) return members;
+    if (known.empty() || here.ground.empty() || !rng.chance(chance)) return met;
     const Horde& horde = rng.pick(known);
+    met.name = horde.name;
     std::vector<Species> all = here.ground;
     all.insert(all.end(), here.casters.begin(), here.casters.end());
     for (const HordeMember& wanted : horde.members) {
-        if (members.size() == size) break;
+        if (met.members.size() == size) break;
         const auto found = std::ranges::find_if(all, [&](Species species) {
             return species->bundle == wanted.species || species->id == wanted.species;
         });
         const bool lives_here = found != all.end();
         const Species species = lives_here ? *found : pick_roster_species(here.ground, rng, counts);
-        if (lives_here) ++counts[roster_family(*species)];
+        if (lives_here)
+            ++counts[roster_family(*species)];
+        else
+            met.name = {};
         const std::size_t count =
-            std::min<std::size_t>(static_cast<std::size_t>(wanted.count), size - members.size());
-        members.insert(members.end(), count, {species, wanted.elite});
+            std::min<std::size_t>(static_cast<std::size_t>(wanted.count), size - met.members.size());
+        met.members.insert(met.members.end(), count, {species, wanted.elite});
     }
-    return members;
+    return met;
 }
 
 }
 
-std::vector<Creature*> spawn_swarm_escort(Wilds& wilds, Rng& rng, const SquadOrder& order) {
+Squad spawn_swarm_escort(Wilds& wilds, Rng& rng, const SquadOrder& order) {
     constexpr double caster_chance = 0.5, elite_lead_chance = 0.4;
     const std::size_t size = order.positions.size();
     const BiomeRoster here = order.army ? wilds.biome_roster_at(order.anchor) : wilds.roster_at(order.anchor);
     const bool allows_elites = order.army || wilds.allows_hunt_rank(HuntRank::elite);
     FamilyCounts counts;
-    const std::vector<Member> horde = horde_members(here, size, rng, counts);
+    const auto [horde, name] = choose_horde(here, size, rng, counts);
     const Species lead =
         order.army ? pick_roster_species(here.ground, rng, counts) : frontier_pack_species(here.ground, rng);
     const std::vector<Species> strays = pack_stray_pool(here.ground, lead);
     const bool has_caster = rng.chance(caster_chance) && !here.casters.empty();
 
-    std::vector<Creature*> squad;
+    Squad squad{.horde = name};
     for (std::size_t i = 0; i < size; ++i) {
         const double elite_chance = i == 0 ? elite_lead_chance : std::clamp(order.danger * 0.04, 0.0, 0.4);
         Member member{lead, rng.chance(elite_chance)};
@@ -102,7 +113,7 @@ std::vector<Creature*> spawn_swarm_escort(Wilds& wilds, Rng& rng, const SquadOrd
         if (order.army) creature->art.uniform = dark_army;
         Creature& placed = wilds.place(std::move(creature), order.positions[i], order.anchor);
         if (const Hunter* prey = wilds.stage.hunters.nearest(placed.place)) placed.come_for(*prey);
-        squad.push_back(&placed);
+        squad.creatures.push_back(&placed);
     }
     return squad;
 }

@@ -15,11 +15,17 @@ struct SquadOrder {
     bool army = false, elite_lead = false;
 };
 
+struct Squad {
+    std::vector<Creature*> creatures;
+    Bilingual horde;  // its name, if these are exactly the creatures of a horde
+};
+
 // Spawns creatures that already have a target.
-std::vector<Creature*> spawn_swarm_escort(Wilds& wilds, Rng& rng, const SquadOrder& order);
+Squad spawn_swarm_escort(Wilds& wilds, Rng& rng, const SquadOrder& order);
 
 // Shows a notice to players, and the direction from which the creatures come.
-void announce_swarm(Stage& stage, std::string_view key, Vec2 direction, bool warlord, int amount = 0);
+void announce_swarm(Stage& stage, std::string_view key, Vec2 direction, bool warlord,
+                    std::vector<TextValue> with = {});
 
 // --- how many come, depending on the hunter's progress: 0 to 1 ---
 int swarm_size_ceiling(int danger, double progress);  // of a wave

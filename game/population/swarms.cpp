@@ -1,5 +1,6 @@
 #include "game/population/swarms.hpp"
 
+#include "engine/text/turns.hpp"
 #include "game/career/contracts.hpp"
 #include "game/companions/pet.hpp"
 #include "game/population/squads.hpp"
@@ -200,14 +201,20 @@ void Swarms::send_squad(int size) {
                            .positions = std::span(free).subspan(led ? 1 : 0),
                            .danger = danger(),
                            .elite_lead = first && wilds_.allows_hunt_rank(HuntRank::elite)};
-    std::ranges::copy(spawn_swarm_escort(wilds_, rng_, order), std::back_inserter(squad));
+    const Squad escort = spawn_swarm_escort(wilds_, rng_, order);
+    squad.insert(squad.end(), escort.creatures.begin(), escort.creatures.end());
     for (Creature* creature : squad) creature->march_to(arrival_of(*creature), march_s);
     if (!first) return;
     for (const Creature* creature : squad) wave_.vanguard.push_back(stage().ref(*creature));
-    const std::string_view key = !led                           ? "msg_swarm_near"
-                                 : Warlords::alive(stage()) > 1 ? "msg_warlord_crossover"
-                                                                : "msg_warlord_near";
-    announce_swarm(stage(), key, direction_of(wave_.entry - prey().place), led);
+    const Vec2 direction = direction_of(wave_.entry - prey().place);
+    if (led) {
+        const bool others = Warlords::alive(stage()) > 1;
+        announce_swarm(stage(), others ? "msg_warlord_crossover" : "msg_warlord_near", direction, true);
+    } else if (!escort.horde.en.empty()) {
+        announce_swarm(stage(), "msg_swarm_named", direction, false, {escort.horde});
+    } else {
+        announce_swarm(stage(), lang::in_turn("msg_swarm_near"), direction, false);
+    }
 }
 
 Vec2 Swarms::arrival_of(const Creature& creature) const {

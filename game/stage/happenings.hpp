@@ -120,8 +120,8 @@ struct SwarmNotice {  // the key of its text, and the direction of the march
     std::string key;
     Vec2 direction{1, 0};
     bool warlord = false;
-    std::int64_t amount = 0;  // for a text that counts them
-    FIELDS(key, direction, warlord, amount)
+    std::vector<TextValue> with = {};
+    FIELDS(key, direction, warlord, with)
 };
 
 struct PlaceNotice {  // something in the world has changed; the keys of two lines

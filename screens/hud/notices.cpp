@@ -32,7 +32,7 @@ SwarmPlate::SwarmPlate(const HudContext& context) : HudPart(context, swarm_color
 
 void SwarmPlate::announce(const SwarmNotice& notice) {
     constexpr float shown_s = 3;
-    notice_ = notice, text_ = t(notice.key, notice.amount);
+    notice_ = notice, text_ = t(notice.key, notice.with);
     left_s_ = shown_s;
     show();
 }

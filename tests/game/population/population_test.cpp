@@ -206,7 +206,7 @@ TEST_F(Population, a_wave_is_announced_and_marches_in) {
     open<Swarms>(warlords);
     std::vector<std::uint64_t> notices;
     auto hears = stage().hear<SwarmNotice>([&](const SwarmNotice& notice) {
-        EXPECT_EQ(notice.key, "msg_swarm_near");
+        EXPECT_TRUE(notice.key.starts_with("msg_swarm_")) << notice.key;
         notices.push_back(stage().step_count);
     });
     while (notices.empty() && stage().step_count < 151 * 60) run(1.0 / 60);
@@ -360,7 +360,7 @@ TEST_F(ArmyTest, fights_until_its_last_soldier_is_dead) {
     EXPECT_TRUE(loot.available_for_companion({}));  // now companions may fetch gold
     run(2);
     EXPECT_EQ(last.key, "army_victory") << "it is read before others come";
-    EXPECT_EQ(last.amount, 16);
+    EXPECT_EQ(last.with, std::vector<TextValue>{16});
     EXPECT_EQ(session.hunter().kills, 16 / 4) << "only one soldier in four counts";
     EXPECT_EQ(purses, 16 / 2) << "and one in two leaves something";
     EXPECT_EQ(session.hunter().contracts.dark_army_remaining, 0);
