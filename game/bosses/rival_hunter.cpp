@@ -1,5 +1,6 @@
 #include "game/bosses/rival_hunter.hpp"
 
+#include "engine/text/turns.hpp"
 #include "game/bosses/rival_roster.hpp"
 #include "game/builds/hunter_build.hpp"
 #include "game/content/tiles.hpp"
@@ -159,10 +160,12 @@ void RivalHunter::chase(Body& target) {
     Creature::chase(target);
 }
 
-// Tells a hunter which rival has come for them, and how that one fights.
+// Tells a hunter which rival has come for them, and how that one fights, unless they know it.
 void RivalHunter::introduce(const Body& hunter) {
     const BuildDef* build = build_catalog().find(placed_as.rival);
-    if (build && build->hunt)
+    if (stage().host.has_beaten(hunter, placed_as.rival))
+        stage().tell(FieldHint{hunter.id(), lang::in_turn("msg_rival_comes_again"), {localized_name()}});
+    else if (build && build->hunt)
         stage().tell(FieldHint{hunter.id(), "msg_rival_comes", {build->name, build->hunt->style}});
 }
 

@@ -63,6 +63,7 @@ private:
 
     int stones() const override { return session_.hunter().stones; }
     std::string_view name_of(const Body& hunter) const override;
+    bool has_beaten(const Body& hunter, std::string_view rival_id) const override;
     bool has_room_for_creatures() const override;
     int hunt_spawn_level(Vec2 at, const CreatureEntry& entry) const override;
     float take_discovery_ward() override;
