@@ -1,5 +1,6 @@
 #include "game/encounters/sights.hpp"
 
+#include "engine/text/turns.hpp"
 #include "game/content/newcomers.hpp"
 #include "game/session/deeds/places.hpp"
 #include "game/stage/countdown.hpp"
@@ -9,11 +10,6 @@
 #include <algorithm>
 
 namespace qf {
-
-// One line for each of the first finds of a world. After those, the finds speak for themselves. Parties keep
-// no record of a world, so they read these lines in each hunt.
-static constexpr std::array<std::string_view, 5> lines{"sight_find", "sight_find_stone", "sight_find_note",
-                                                       "sight_find_back", "sight_find_count"};
 
 Sights::Sights(Session& session, const Hunter& hunter, const World& world, Drops& drops)
     : session_(session),
@@ -27,6 +23,7 @@ void Sights::step() {
     const std::optional<Landmark> found = landmarks_.look_around(hunter_.place, hunter_.build.level());
     if (found) deeds::record_found(session_, world_.hunt_seed(), tile_of(found->at));
     if (found && found->kind != Landmark::Kind::settled) lay_find(found->kind == Landmark::Kind::great_sight);
+    if (comment_fits_s_ > 0) comment_on_find();
     show_on_map();
 }
 
@@ -37,7 +34,7 @@ void Sights::show_on_map() const {
 }
 
 void Sights::lay_find(bool great) {
-    constexpr float beside = 26, calm = 260;
+    constexpr float beside = 26;
     constexpr int richest = 20;  // level: experienced hunters pass more of them
     const int level = hunter_.build.level(), piles = great ? 4 : 2;
     const bool has_gear = great || is_newcomer(level);
@@ -46,9 +43,19 @@ void Sights::lay_find(bool great) {
                     {hunter_.place, direction_at(stage().rng.range(0.0f, tau)) * beside});
     drops_.drop_gear({.elite = great, .chance = has_gear ? 1 : 0.35, .enemy_level = level},
                      {hunter_.place, {0, beside}});
-    const std::size_t found = landmarks_.found_count();
-    if (found <= lines.size() && !stage().foes_near(hunter_.place, calm))
-        stage().tell(FieldHint{hunter_.id(), std::string(lines[found - 1])});
+    constexpr std::size_t first_places = 10;
+    constexpr float fits_s = 20;
+    if (landmarks_.found_count() <= first_places) comment_fits_s_ = fits_s;
+}
+
+// Hunters read a line about the first finds of a world, as soon as no foe is near. Later, finds speak for
+// themselves. Parties keep no record of a world, so they read these lines in each hunt.
+void Sights::comment_on_find() {
+    constexpr float calm = 260;
+    comment_fits_s_ -= cadence_s;
+    if (stage().foes_near(hunter_.place, calm)) return;
+    stage().tell(FieldHint{hunter_.id(), lang::in_turn("sight_find")});
+    comment_fits_s_ = 0;
 }
 
 }

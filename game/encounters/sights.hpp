@@ -18,13 +18,14 @@ private:
 
     void show_on_map() const;
     void lay_find(bool great);
+    void comment_on_find();
 
     Session& session_;
     const Hunter& hunter_;
     const World& world_;
     Landmarks landmarks_;
     Drops& drops_;
-    float next_look_s_ = cadence_s;
+    float next_look_s_ = cadence_s, comment_fits_s_ = 0;
 };
 
 }
