@@ -1,6 +1,7 @@
 #include "screens/hud/reminders.hpp"
 
 #include "engine/text/lang.hpp"
+#include "engine/text/turns.hpp"
 
 namespace qf {
 
@@ -24,9 +25,11 @@ std::string Reminders::current_hint(const HudContext& context) {
     calm_s_ = context.hunter.dead || !context.no_foe_in_sight() ? 0 : calm_s_ + check_interval_s;
     const bool calm = calm_s_ > breath_s;
     if (belongings::has_room(hunter))
-        bag_left_s_ = reading_time_s;
-    else if (keeps_showing(bag_left_s_, calm))
-        return std::string(t("hunt_bag_full"));
+        bag_left_s_ = reading_time_s, bag_hint_.clear();
+    else if (keeps_showing(bag_left_s_, calm)) {
+        if (bag_hint_.empty()) bag_hint_ = lang::in_turn("hunt_bag_full");
+        return std::string(t(bag_hint_));
+    }
 
     const int points = points_to_spend(hunter);
     kept_points_ = std::min(kept_points_, points);

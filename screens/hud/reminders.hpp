@@ -17,6 +17,7 @@ private:
     static bool keeps_showing(float& left_s, bool calm);  // returns whether to show it
 
     int kept_points_ = 0;
+    std::string bag_hint_;  // the key of its text
     float calm_s_ = 0, bag_left_s_ = reading_time_s, points_left_s_ = reading_time_s;
 };
 

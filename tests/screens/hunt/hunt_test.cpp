@@ -493,7 +493,8 @@ TEST_F(HuntScreenTest, a_full_bag_is_announced_again_only_after_there_was_room) 
     auto is_told = [&] {
         run(3);
         const auto* line = dynamic_cast<HudPart*>(hunt().controls.find("FieldHint"));
-        return line->shown_text() == lang::t("hunt_bag_full");
+        return line->shown_text() == lang::t("hunt_bag_full") ||
+               line->shown_text() == lang::t("hunt_bag_full_2");
     };
     auto& bag = session.change().items.inventory;
     EXPECT_FALSE(is_told());
