@@ -2,7 +2,7 @@
 
 #include "engine/app/display.hpp"
 #include "engine/app/step_clock.hpp"
-#include "engine/text/lang.hpp"
+#include "engine/text/turns.hpp"
 #include "engine/ui/button.hpp"
 #include "game/content/haven_places.hpp"
 #include "game/content/settlement_graph.hpp"
@@ -71,23 +71,32 @@ void HavenScreen::enter_city() {
 
 // --- the actions of its buttons ---
 
-// What residents say depends on who was hurt in the last hunt: they themselves, or somebody they care for.
-static const Bilingual& words_of(const Resident& resident, std::string_view id, const HunterState& hunter) {
+// If a resident was hurt in the last hunt, or somebody they care for, they talk about nothing else. Returns
+// null if nobody was.
+static const Bilingual* worry_of(const Resident& resident, std::string_view id, const HunterState& hunter) {
     auto is_hurt = [&](std::string_view who) {
         return frontier::settlement_injured(hunter.frontier, {hunter.travels.hunt_resume.seed, "haven", who});
     };
-    if (is_hurt(id)) return resident.wounded;
+    if (is_hurt(id)) return &resident.wounded;
     for (const Relationship& other : resident.relationships)
-        if (is_hurt(other.to)) return other.concern;
-    return resident.line;
+        if (is_hurt(other.to)) return &other.concern;
+    return nullptr;
+}
+
+static const Bilingual& next_line(const Resident& resident) {
+    std::vector<const Bilingual*> lines{&resident.line};
+    for (const Relationship& other : resident.relationships) lines.push_back(&other.relation);
+    std::vector<std::string_view> texts;
+    for (const Bilingual* line : lines) texts.push_back(line->en);
+    return *lines[lang::told_longest_ago(texts)];
 }
 
 void HavenScreen::meet(const Station& station) {
     const Resident& resident = *settlement_graph().resident(station.resident);
-    const Bilingual& words = words_of(resident, station.resident, session.hunter());
-    if (&words == &resident.line) deeds::learn_settlement_facts(session, station.resident);
+    const Bilingual* worry = worry_of(resident, station.resident, session.hunter());
+    if (!worry) deeds::learn_settlement_facts(session, station.resident);
     if (station.opens) station.opens(*this);
-    testimony_.say(resident.name, lang::pick(words), station.accent);
+    testimony_.say(resident.name, lang::pick(worry ? *worry : next_line(resident)), station.accent);
 }
 
 void HavenScreen::open_character(CharacterTab tab) {
