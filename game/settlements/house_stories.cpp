@@ -1,11 +1,12 @@
 #include "game/settlements/house_stories.hpp"
 
 #include "game/content/load.hpp"
+#include "game/land/worldgen/arithmetic.hpp"
 
 namespace qf {
 
 const HouseStory& HouseStories::of(Vec2i house) const {
-    return stories[static_cast<std::size_t>(floor_mod(house.x + house.y, std::ssize(stories)))];
+    return stories[worldgen::hash(0, house) % stories.size()];
 }
 
 const HouseStoryTable& house_story_table() {
