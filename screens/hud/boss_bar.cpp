@@ -115,7 +115,9 @@ void BossBar::draw_row(Canvas& canvas, Rect at, const Row& row, BarStyle bar) co
     TextStyle style = combat_hud::text_style(pale, context.touch());
     style.align = Align::center;
     const Rect line{at.pos, {at.size.x - 36, at.size.y}};
-    canvas.text(shortened(row.title, style, line.size.x), {at.center().x, combat_hud::baseline(style, line)},
+    const bool fits = text_width(row.title, style) <= line.size.x;
+    const std::string_view title = fits ? std::string_view(row.title) : without_title(row.title);
+    canvas.text(shortened(title, style, line.size.x), {at.center().x, combat_hud::baseline(style, line)},
                 style);
 
     constexpr float rim = 3;
