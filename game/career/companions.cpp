@@ -173,6 +173,15 @@ static Bilingual shown_name(const std::string& nickname, const Bilingual& name) 
 }
 
 Bilingual name_of(const PetRecord& pet) { return shown_name(pet.nickname, pet.name); }
+
+Bilingual call_name(const PetRecord& pet) {
+    Bilingual name = name_of(pet);
+    const std::string quality = fill(" %d%%", pet.roll_pct);
+    for (std::string* text : {&name.en, &name.pt})
+        if (text->ends_with(quality)) text->resize(text->size() - quality.size());
+    return name;
+}
+
 std::string companion_name(const PetRecord& pet) { return lang::pick(name_of(pet)); }
 std::string companion_name(const MountRecord& mount) {
     return lang::pick(shown_name(mount.nickname, mount.name));

@@ -44,7 +44,10 @@ void add_to_stables(Companions& companions, PetRecord pet);
 bool send_home(Companions& companions, std::int64_t uid);
 bool take_along(Companions& companions, std::int64_t uid);
 
-Bilingual name_of(const PetRecord& pet);  // the nickname, or the name of its species
+// The nickname, or the name of its species with its quality: "Wisp 77%".
+Bilingual name_of(const PetRecord& pet);
+// Without the quality, which over its head would look like its health.
+Bilingual call_name(const PetRecord& pet);
 std::string companion_name(const PetRecord& pet);
 std::string companion_name(const MountRecord& mount);
 bool rename_companion(HunterState& hunter, std::int64_t uid, std::string_view nickname);  // including mounts

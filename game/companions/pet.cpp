@@ -107,7 +107,7 @@ void Pet::recover(float seconds) {
 
 void Pet::say(std::string_view key) const {
     stage().tell(
-        FloatingText{place - Vec2(0, 20), std::string(key), words_over_it, {companions::name_of(record_)}});
+        FloatingText{place - Vec2(0, 20), std::string(key), words_over_it, {companions::call_name(record_)}});
 }
 
 void Pet::drop_cast() {
