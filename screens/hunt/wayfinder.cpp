@@ -38,8 +38,10 @@ static bool is_well_inside(const World& world, Biome country, Vec2 at) {
         [&](Vec2 aside) { return world.biome_at(at + aside) == country; });
 }
 
+// Hunters who follow a border read the names of its countries only once in a while, except for warnings.
 void Wayfinder::step(News& news) {
     constexpr float cadence_s = 0.5f;
+    constexpr double a_while_s = 60;
     next_look_s_ -= Body::step_s;
     if (next_look_s_ > 0 || !hunt_.traits().wild) return;
     next_look_s_ = cadence_s;
@@ -48,7 +50,12 @@ void Wayfinder::step(News& news) {
     const bool warns = region_level(here) > level();  // warnings come at the first step
     if (country_ != here && (warns || is_well_inside(hunt_.world(), here, at))) {
         country_ = here;
-        news.tell(name_of(here));
+        const double now = hunt_.stage().real_time;
+        const auto [named_at, first] = named_at_.emplace(here, now);
+        if (first || warns || now - named_at->second > a_while_s) {
+            news.tell(name_of(here));
+            named_at->second = now;
+        }
     }
     const std::optional<Landmark> found = landmarks_.look_around(at, level());
     if (found && !found->has_plate) news.tell(News::name(std::string(t(found->name))));

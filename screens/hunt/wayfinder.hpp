@@ -42,6 +42,7 @@ private:
     const HuntRefuge refuge_;
     float next_look_s_ = 0;
     std::optional<Biome> country_;
+    std::map<Biome, double> named_at_;  // in real time
 };
 
 }
