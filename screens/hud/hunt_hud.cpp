@@ -50,9 +50,16 @@ HuntHud::HuntHud(const HudContext& context)
     named("Hud").anchored(Anchor::all());
 }
 
+// Whoever has an experienced hunter needs no lessons.
+static bool is_new_player() {
+    constexpr int experienced = 10;
+    return std::ranges::none_of(accounts::list_saves(),
+                                [](const SaveListRow& save) { return save.level > experienced; });
+}
+
 void HuntHud::attached() {
     Page::attached();
-    if (context_.session.hunter().kills == 0)
+    if (context_.session.hunter().kills == 0 && is_new_player())
         tell<HintLine>("FieldHint", [](HintLine& line) { line.start_lessons(); });
 }
 
