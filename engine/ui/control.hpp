@@ -142,10 +142,9 @@ public:
     virtual SecondPress second_press() const { return SecondPress::same; }
 
     // --- when a page is rebuilt ---
-    // Takes over handles, focus and state from the old control of the same name.
+    // Takes over handles, focus and state from the old control in whose place it is.
     void replace(Control& before);
     virtual bool passes_on_handles() const { return true; }  // false: handles to the old one become null
-    virtual bool keeps_state_unnamed() const { return false; }
 
     // --- for checks of screens ---
     virtual bool pressable() const { return false; }

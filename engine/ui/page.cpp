@@ -2,7 +2,9 @@
 
 #include "engine/ui/interface.hpp"
 
+#include <algorithm>
 #include <map>
+#include <typeindex>
 #include <utility>
 
 namespace qf::ui {
@@ -19,17 +21,33 @@ void Page::refresh(std::vector<std::string> focus) {
     });
 }
 
-// Calls each(name, control) for all controls whose state is kept. Those without a name are numbered.
-template <class Each>
-static void for_each_lasting(const std::vector<std::unique_ptr<Control>>& controls, int& number,
-                             Each&& each) {
+namespace {
+
+// By this, a new control recognises the old one whose state it takes over. Without a name, it is the one with
+// the same text in the same named control. So a press on a row of a list never counts for another row that
+// has taken its place.
+struct Identity {
+    std::string_view name, text;
+    std::type_index type;
+    auto operator<=>(const Identity&) const = default;
+};
+using Known = std::map<Identity, std::vector<Control*>>;
+
+void note_all(const std::vector<std::unique_ptr<Control>>& controls, std::string_view inside, Known& known) {
     for (const auto& control : controls) {
-        if (!control->name().empty())
-            each(control->name(), *control);
-        else if (control->keeps_state_unnamed())
-            each(std::to_string(number++), *control);
-        for_each_lasting(control->children(), number, each);
+        const bool named = !control->name().empty();
+        const std::string_view name = named ? control->name() : inside;
+        known[{name, named ? "" : control->shown_text(), typeid(*control)}].push_back(control.get());
+        note_all(control->children(), name, known);
     }
+}
+
+// If the number of buttons with the same text has changed, nobody knows which of them was pressed.
+void hand_over(const std::vector<Control*>& before, const std::vector<Control*>& now) {
+    if (now.front()->pressable() && now.size() != before.size()) return;
+    for (std::size_t i = 0; i < std::min(before.size(), now.size()); ++i) now[i]->replace(*before[i]);
+}
+
 }
 
 void Page::rebuild() {
@@ -37,14 +55,11 @@ void Page::rebuild() {
     Interface& all = *interface();
     auto before = std::exchange(children_, {});
     build();
-    std::map<std::string, Control*> old;
-    int number = 0;
-    for_each_lasting(before, number,
-                     [&](const std::string& name, Control& control) { old.emplace(name, &control); });
-    number = 0;
-    for_each_lasting(children_, number, [&](const std::string& name, Control& control) {
-        if (auto known = old.extract(name)) control.replace(*known.mapped());
-    });
+    Known old, now;
+    note_all(before, "", old);
+    note_all(children_, "", now);
+    for (const auto& [identity, controls] : now)
+        if (const auto known = old.find(identity); known != old.end()) hand_over(known->second, controls);
     for (auto& control : before) all.destroy_later(std::move(control));
     changed();
     for (const std::string& name : std::exchange(focus_next_, {}))

@@ -7,7 +7,8 @@ namespace qf::ui {
 
 // The basis of most screens: `build` creates all controls from the current state, and `refresh` rebuilds them
 // when it changes. A new control takes over the state of the old one with the same name: its scroll offset,
-// the focus, the caret, a press, and every Handle. So keep Handles, not pointers, to controls.
+// the focus, the caret, a press, and every Handle. So keep Handles, not pointers, to controls. Parts of a
+// control, such as the rows of a list, need no names: they are recognised by their texts.
 class Page : public Fluent<Page, Layer> {
 public:
     // Rebuilds the page after the current event, so its own buttons may call it. The focus stays where it is,

@@ -22,7 +22,6 @@ public:
     void reveal(Rect canvas_rect);
     void pull(Vec2 moved);  // by a finger on the content
 
-    bool keeps_state_unnamed() const override { return true; }
     bool takes_drags() const override { return dragging_; }  // on its bar
     bool takes_focus() const override;
     bool press(Vec2 at) override;

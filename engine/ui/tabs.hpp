@@ -27,7 +27,6 @@ public:
     Tabs& on_choose(std::function<void(int index)> handler) { return on_choose_ = std::move(handler), *this; }
     int chosen() const { return chosen_; }
     void choose(int index);
-    bool keeps_state_unnamed() const override { return true; }
 
 protected:
     void copy_state(const Control& before) override { turn_to(static_cast<const Tabs&>(before).chosen_); }

@@ -136,6 +136,69 @@ TEST(PageInAPage, closes_its_lists_and_questions_when_it_is_removed) {
     }
 }
 
+// Its controls consist of parts without names.
+class KnobsPage : public Page {
+public:
+    std::vector<std::string> beasts{"ant", "boar", "crow"};
+    std::string chosen;
+    int count = 12;
+
+    Vec2 row(std::size_t index) const {
+        return find("beasts")->children()[0]->children()[index]->canvas_rect().center();
+    }
+    void change(const std::vector<std::string>& to) {
+        beasts = to;
+        refresh();
+        interface()->settle();
+    }
+
+private:
+    void build() override {
+        auto& rows = add<Column>().anchored(Anchor::point({0, 0})).min_size(100);
+        rows.add<SpinBox>(1, 99, count).named("count").on_change([this](int value) { count = value; });
+        rows.add<ItemList>()
+            .items(std::vector<Item>(beasts.begin(), beasts.end()))
+            .named("beasts")
+            .exactly(100, 80)
+            .on_choose([this](int index) { chosen = beasts[static_cast<std::size_t>(index)]; });
+    }
+};
+
+TEST(RebuiltPage, keeps_what_is_typed_into_a_part_of_a_control) {
+    Interface controls;
+    Player player{controls};
+    auto& page = controls.root().add<KnobsPage>();
+    controls.focus(page.find("count")->children()[1].get());
+    for (const char* digit : {"2", "5"}) {
+        player.send({.kind = InputEvent::Kind::text, .text = digit});
+        page.change(page.beasts);
+    }
+    player.tap(Key::enter);
+    EXPECT_EQ(page.count, 25);
+}
+
+TEST(RebuiltPage, counts_a_press_only_for_the_row_that_was_pressed) {
+    struct Case {
+        std::vector<std::string> becomes;
+        std::size_t released_on;
+        std::string chosen;
+    };
+    for (const auto& [becomes, released_on, chosen] : {Case{{"ant", "boar", "crow"}, 1, "boar"},
+                                                       {{"boar", "ant", "crow"}, 1, ""},
+                                                       {{"boar", "ant", "crow"}, 0, "boar"},
+                                                       {{"ant", "crow"}, 1, ""},
+                                                       {{"ant", "boar", "boar"}, 1, ""}}) {
+        Interface controls;
+        Player player{controls};
+        auto& page = controls.root().add<KnobsPage>();
+        controls.settle();
+        player.button(page.row(1), true);
+        page.change(becomes);
+        player.button(page.row(released_on), false);
+        EXPECT_EQ(page.chosen, chosen) << becomes[0] << " " << becomes[1] << " " << released_on;
+    }
+}
+
 // Each change rebuilds the page in the middle of a press.
 class PointsPage : public Page {
 public:
