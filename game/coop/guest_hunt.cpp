@@ -20,18 +20,19 @@ GuestHunt::GuestHunt(CoopGame& coop, Jobs& jobs)
       ground_(jobs, setup_for(coop.start())),
       stage_(ground_.world()),
       heard_{coop.snapshot_received.connect([this](const std::string& bytes) { receive(bytes); }),
-             coop.game_finished.connect([this] { close(); }),
-             coop.server_closed.connect([this] { close(); })} {
+             coop.game_finished.connect([this] { close(); })},
+      parted_(coop.server_closed.connect([this] { close(); })) {
     hunter.hosted = true;
 }
 
-// Everything stops where it was, and nothing threatens the players any more. What the party does next doesn't
-// affect this hunt.
+// Everything stops where it was, and nothing threatens the players any more. The party's next hunt doesn't
+// affect this one. But a host who leaves the party ends the hunt first: then this is called twice.
 void GuestHunt::close() {
+    constexpr float reads_s = 2;
     const bool is_lost = coop_.disconnect_reason() == DisconnectReason::lost;
     closed_ = true;
     heard_ = {};
-    if (!seen_) closing_s_ = 0;  // nothing is shown yet, so there is no text to read
+    closing_s_ = seen_ ? reads_s : 0;  // otherwise nothing is shown yet
     waiting_.clear();
     hunter.pace = 0;
     hunter.offers.clear();

@@ -63,8 +63,9 @@ private:
     std::optional<Vec2i> house_;                              // that the player is in
     std::uint32_t accepted_ = 0;                              // offers accepted so far
     bool closed_ = false;                                     // the hunt is over
-    float closing_s_ = 2;                                     // seconds until the guest leaves, too
-    std::array<Connection, 4> heard_;
+    float closing_s_ = 0;                                     // seconds until the guest leaves, too
+    std::array<Connection, 2> heard_;
+    Connection parted_;
 };
 
 }

@@ -192,12 +192,13 @@ TEST_F(CoopTest, a_guest_is_told_that_the_host_refused_a_cast) {
 }
 
 TEST_F(CoopTest, a_guest_gets_events_sent_while_loading_and_at_the_end) {
-    std::string first, last;
+    std::string first;
+    PlaceNotice last;
     const Connection hints = guest->stage().hear<FieldHint>([&](const FieldHint& told) {
         if (first.empty()) first = told.key;
     });
     const Connection notices =
-        guest->stage().hear<PlaceNotice>([&](const PlaceNotice& told) { last = told.title; });
+        guest->stage().hear<PlaceNotice>([&](const PlaceNotice& told) { last = told; });
     host_coop.send_event(FieldHint{guest->hunter.who, "coop_party_level"});
     for (int i = 0; i < 60; ++i) pass();
     EXPECT_EQ(first, "");
@@ -205,7 +206,11 @@ TEST_F(CoopTest, a_guest_gets_events_sent_while_loading_and_at_the_end) {
     EXPECT_EQ(first, "coop_party_level");
     host_coop.finish_game();
     run(0.5);
-    EXPECT_EQ(last, "coop_closed");
+    EXPECT_EQ(last.title, "coop_closed");
+    EXPECT_EQ(last.hint, "coop_meet_again");
+    host_coop.leave();  // as when the host closes the window
+    run(0.5);
+    EXPECT_EQ(last.hint, "coop_party_over");
     EXPECT_FALSE(guest->over());  // there is time to read it
     run(2);
     EXPECT_TRUE(guest->over());
