@@ -4,7 +4,9 @@
 #include "game/content/dragon_encounters.hpp"
 #include "game/creatures/creature.hpp"
 #include "game/items/item_tables.hpp"
+#include "game/items/item_texts.hpp"
 #include "game/items/named_gear.hpp"
+#include "game/population/great_homes.hpp"
 #include "game/session/deeds/goals.hpp"
 #include "game/stage/colours.hpp"
 #include "game/stage/countdown.hpp"
@@ -104,14 +106,26 @@ void GreatKills::drop_prize(const Creature& creature, items::LootSource source, 
 
 void GreatKills::drop_regional_loot(const Creature& creature) {
     const std::optional<RegionalLoot>& loot = creature.entry().regional_loot;
-    if (!loot) return;
-    for (const Hunter* hunter : drops_.recipients(creature.place)) {
-        const int level = std::max(hunter->build.level(), creature.spawn_level());
+    if (!loot || !items::fixed_gear_base(loot->id)) return;
+    auto piece_for = [&](const Hunter& hunter) {
+        const int level = std::max(hunter.build.level(), creature.spawn_level());
         ItemRecord item = items::make_fixed_gear(loot->id, loot->name_pt, level);
-        if (item.empty()) continue;
         item.sprite_key = items::content_key(loot->id);
-        drops_.drop_item(std::move(item), drop_origin(creature, {12, 8}), *hunter);
-    }
+        return item;
+    };
+    const std::vector<const Hunter*> near = drops_.recipients(creature.place);
+    for (const Hunter* hunter : near)
+        drops_.drop_item(piece_for(*hunter), drop_origin(creature, {12, 8}), *hunter);
+    const GreatHome* home = home_of(creature.entry().id);
+    const bool comes_again = !home || !home->once;
+    if (!comes_again && std::ranges::find(near, &hunter_) == near.end()) keep_share(piece_for(hunter_));
+}
+
+// The friends of a host have felled it far away, and it counts for the host, too.
+void GreatKills::keep_share(ItemRecord item) {
+    const Bilingual name = items::item_names(item);
+    const Destination kept = rewards::keep_gear(session_.change(), std::move(item));
+    hint(kept == Destination::inventory ? "coop_share" : "msg_rival_reward_next_party", {name});
 }
 
 void GreatKills::shower_snares(const Creature& creature) {

@@ -40,6 +40,7 @@ private:
     const CreatureEntry* record_legend(const Creature& creature);
     void drop_prize(const Creature& creature, items::LootSource source, double quality);
     void drop_regional_loot(const Creature& creature);
+    void keep_share(ItemRecord item);
     void shower_snares(const Creature& creature);
 
     void say(const Creature& over, std::string_view key, Color colour, std::vector<TextValue> with = {});

@@ -3,6 +3,7 @@
 #include "game/bosses/rival_roster.hpp"
 #include "game/content/creatures.hpp"
 #include "game/content/dragon_encounters.hpp"
+#include "game/content/regional_legends.hpp"
 #include "game/creatures/creature.hpp"
 #include "game/items/armor_sets.hpp"
 #include "game/items/item_tables.hpp"
@@ -410,6 +411,24 @@ TEST_F(RewardsTest, guests_get_gear_of_their_own) {
     EXPECT_EQ(bags.given.size(), 1u);
     EXPECT_EQ(ground().size(), 1u);
     EXPECT_TRUE(hunter().items.inventory.empty());
+}
+
+// It never wakes for this host again.
+TEST_F(RewardsTest, a_host_gets_a_share_of_a_legend_that_friends_felled_far_away) {
+    struct Bags : GuestBags {
+        bool finds_gear(const Hunter&) const override { return true; }
+        bool give(Hunter&, const ItemRecord&) override { return false; }
+    } bags;
+    drops->guests = &bags;
+    for (const RegionalLegend& legend : regional_legends()) {
+        auto great = creature(CreatureKind::dragon);
+        great->setup_legendary(legend.boss);
+        player->teleport({5000, 0});
+        kill(std::move(great));
+        const auto& bag = hunter().items.inventory;
+        EXPECT_EQ(std::ranges::count(bag, legend.boss.regional_loot->id, &ItemRecord::base_id),
+                  legend.repeatable ? 0 : 1);
+    }
 }
 
 // --- eggs ---
