@@ -31,6 +31,7 @@ private:
     void announce(PeerId who, const RosterEntry& player) const;
     void remove_guest(PeerId peer);
     void send_reserve();
+    void remember_safe_place();
     void drive_bots();
     static void apply_input(RemoteHunter& body, Remote& remote);
     void respawn_after_delay(RemoteHunter& body, Remote& remote) const;

@@ -61,7 +61,6 @@ private:
     std::optional<Sought> look_for(const GreatHome& home) const;
     bool knows_this_refuge() const;
     bool leads_from_refuge_to_refuge(Vec2 to) const;
-    bool threatened(Vec2 at, bool by_idle) const;  // `by_idle`: even by unalerted foes
     bool may_travel_now(Vec2 to) const;
 
     static constexpr float sample_s = 0.25f;

@@ -9,9 +9,8 @@
 namespace qf {
 
 // Fallen hunters lose some gold, and are revived at the last safe place far enough from their death. If there
-// is none, they are revived where the hunt began, or at the world's spawn point if foes are there. So are the
-// hosts of parties, since only a Journal remembers safe places, and parties have none. A hunter whose player
-// is away may be killed there again and again, which costs no more gold.
+// is none, they are revived where the hunt began, or at the world's spawn point if foes are there. A hunter
+// whose player is away may be killed there again and again, which costs no more gold.
 class Respawn : public Encounter {
 public:
     Respawn(Session& session, const World& world, Vec2 start)
@@ -19,7 +18,8 @@ public:
 
     void step() override;
     void hunter_died(Hunter& hunter) override;
-    void remember_safe_place(Vec2 at);
+    bool remember_if_safe(Vec2 at);                // false: foes or the place of a great one are near
+    bool threatened(Vec2 at, bool by_idle) const;  // `by_idle`: even by unalerted foes
     Vec2 respawn_point() const { return respawn_point_; }
 
 private:
