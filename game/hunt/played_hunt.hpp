@@ -32,6 +32,7 @@ public:
     virtual HuntMode mode() const { return HuntMode::open; }
     HuntTraits traits() const { return traits_of(mode()); }
     virtual bool alone() const { return true; }                // false in a party
+    virtual bool lairs_open() const { return true; }           // false in company
     virtual Journal* journal() { return nullptr; }             // null if the hunter's place isn't saved
     virtual HostedPlayer* hosted_player() { return nullptr; }  // null if the hunt runs on this machine
 

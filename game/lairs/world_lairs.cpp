@@ -49,7 +49,7 @@ void WorldLairs::step() {
     constexpr float looks_every_s = 0.16f;
     nearest_ = nearest_arch(world_, hunter_.place);
     is_near_ = nearest_ && glm::distance(nearest_->at, hunter_.place) < LairArch::reach;
-    in_party_ = hunts_in_party(session_.play_mode());
+    in_party_ = stage().hunters.all().size() > 1;
     if (timer_fired(next_look_s_, looks_every_s, Body::step_s))
         stage().show<MapSigns>().shrine = lair_compass(nearest_, hunter_.place, session_.level(), in_party_);
     if (!is_near_ || hunter_.dead) return;

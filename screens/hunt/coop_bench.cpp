@@ -149,7 +149,7 @@ void GuestScene::draw_host(Canvas& canvas) {
     HostedHunt& hosted = host->hunt();
     if (!host_view_)
         host_view_.emplace(hosted.stage(), hosted.world(), play()->devices.jobs, played().hunter.who);
-    host_view_->lairs_open = hosted.alone();
+    host_view_->lairs_open = hosted.lairs_open();
     host_view_->draw(canvas, play()->camera(), hosted.day_s());
 }
 

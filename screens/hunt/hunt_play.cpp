@@ -330,7 +330,7 @@ Rect HuntPlay::find_free_area() {
 void HuntPlay::draw(Canvas& canvas) {
     camera_.resize(canvas.size(), canvas.window_scale());
     if (!view_) view_.emplace(hunt_.stage(), hunt_.world(), devices.jobs, hunt_.hunter.who).frame({});
-    view_->lairs_open = hunt_.alone();
+    view_->lairs_open = hunt_.lairs_open();
     view_->has_open_panel = paused();
     view_->banner_area = hud_->text_without_plate();
     view_->draw(canvas, camera(), hunt_.day_s());

@@ -163,7 +163,7 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     seen_ = camera.seen();
     const Rect letters{camera.to_world(banner_area.pos), banner_area.size / camera.zoom};
     fx_.set_visible_area(seen_);
-    world_.scenery().lairs_open = lairs_open;
+    world_.scenery().open_lairs(lairs_open);
     bodies_.shows_plates = !filmed;
     bodies_.queue_lights(world_, share_);
     const auto* pieces = stage_.shown<Pieces>();

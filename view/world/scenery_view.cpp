@@ -24,6 +24,12 @@ void SceneryView::show_flower_surfaces(std::span<const Surface> surfaces) {
     }
 }
 
+void SceneryView::open_lairs(bool open) {
+    if (std::exchange(lairs_open_, open) == open) return;
+    for (const auto& chunk : world_.chunks())
+        if (!chunk->entrances.empty()) scenes_.erase({chunk->key.x, chunk->key.y});
+}
+
 void SceneryView::open(const HousePlan* house) {
     open_ = house ? std::optional(*house) : std::nullopt;
     program_.open_room(house ? house->bounds : Rect{}, house ? room_wall : 0);
@@ -33,7 +39,7 @@ const ChunkScene& SceneryView::scene_on(const Canvas& canvas, const Chunk& chunk
     auto [found, is_new] = scenes_.try_emplace({chunk.key.x, chunk.key.y});
     const auto& gate = chunk.guarded_entrance;
     if (is_new) {
-        const WaysIn open{gate && world_.guarded_entrance_is_open(gate->id), lairs_open};
+        const WaysIn open{gate && world_.guarded_entrance_is_open(gate->id), lairs_open_};
         found->second = scene_of(canvas, chunk, pictures_, open, underground_);
         hide_gone(found->second, ground_of(chunk.key).grown(tile_size));  // some feet stand beyond its border
     }

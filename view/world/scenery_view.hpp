@@ -16,7 +16,6 @@ namespace qf {
 class SceneryView {
 public:
     SceneryView(World& world, const LandMap& land);
-    bool lairs_open = true;  // must be set before the first frame
 
     void update(const Canvas& canvas, const Camera& camera);  // first in each frame: finds what is in view
     void draw(Canvas& canvas, const Camera& camera) const;
@@ -34,6 +33,7 @@ public:
     // Returns whether a house or a tree in view hides a body whose feet are there.
     bool hides(Vec2 feet) const;
 
+    void open_lairs(bool open);         // they are closed in company
     void open(const HousePlan* house);  // shows its inside instead of its front; null closes it
 
 private:
@@ -47,6 +47,7 @@ private:
 
     World& world_;
     StandingProgram program_;
+    bool lairs_open_ = true;
     bool underground_;  // DungeonArt draws the walls then
     SceneryPictures pictures_;
     std::map<std::pair<int, int>, ChunkScene> scenes_;
