@@ -43,7 +43,8 @@ bool TouchControls::offered(const Button& button) const {
     if (button.slot == bestial_slot && hunter_.mounted) return false;  // the lance's button is in its place
     if (button.slot >= 0) return static_cast<bool>(hunter_.slot(button.slot));
     if (button.action == "mount_attack") return hunter_.mounted && !hunter_.hosted;
-    return !hunter_.hosted || (button.action != "capture" && button.action != "mount");
+    if (button.action == "capture") return hunter_.throws_snares;
+    return !hunter_.hosted || button.action != "mount";
 }
 
 // The canvas without the covered parts of the screen. The controls have a margin that may be covered.

@@ -13,7 +13,7 @@ public:
     KeyHelp(KeyBindings& keys, const HunterSheet& hunter, const HunterState& owns)
         : keys_(keys),
           hunter_(hunter),
-          has_snares_(!hunter.hosted && owns.snares > 0),  // a guest's snares stay at home
+          has_snares_(hunter.throws_snares && owns.snares > 0),
           has_mount_(!hunter.hosted && !owns.mounts.mounts.empty()) {
         named("KeyHelp");
         toggled_by = "toggle_keybinds";

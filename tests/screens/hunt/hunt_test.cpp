@@ -676,7 +676,7 @@ public:
 private:
     void hear() {
         hunter = sheet_of(host_.player());
-        hunter.hosted = true;
+        hunter.hosted = true, hunter.throws_snares = false;
         puppet_.show(hunter.place, {}, 1);
     }
     Hunt& host_;
