@@ -46,7 +46,7 @@ static CompanionSkillDef technique_of(const LairPhase& phase) {
         case LairVerb::ward:
             skill.behavior = CompanionMove::buff;
             skill.numbers.attack_speed_pct = 20;
-            skill.numbers.duration_s = 10;
+            skill.numbers.duration_s = 3;
             break;
         case LairVerb::storm: break;
     }
