@@ -29,7 +29,7 @@ std::unique_ptr<Creature> make_great_actor(const DungeonActor& actor, std::strin
     return body;
 }
 
-std::unique_ptr<Creature> make_common_actor(const DungeonActor& actor, Rng& rng) {
+std::unique_ptr<Creature> make_common_actor(const DungeonActor& actor) {
     CreatureEntry species = actor.species;
     const CreatureEntry* usual = creature_entry("core.creature.gloamfen_stalker");
     if (kind_from_word(species.archetype) == CreatureKind::stalker && usual) {
@@ -38,14 +38,14 @@ std::unique_ptr<Creature> make_common_actor(const DungeonActor& actor, Rng& rng)
         if (species.family.empty()) species.family = usual->family;
     }
     const bool elite = actor.rank == CreatureRank::elite;
-    return SpawnSpec{.species = &species, .affix = elite ? random_affix(rng) : EliteAffix::none}.make();
+    return SpawnSpec{.species = &species, .affix = elite ? EliteAffix::bulwark : EliteAffix::none}.make();
 }
 
 }
 
 Creature& spawn_dungeon_actor(Stage& stage, const DungeonActor& actor, Vec2 at, std::string_view lair) {
     auto body = make_great_actor(actor, lair);
-    if (!body) body = make_common_actor(actor, stage.rng);
+    if (!body) body = make_common_actor(actor);
     body->place = body->pack_anchor = at;
     body->spawn_level_override = actor.level;
     Creature& placed = stage.add(std::move(body));
