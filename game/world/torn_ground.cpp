@@ -97,7 +97,8 @@ bool World::may_tear(const Rect& gap) const {
     if (std::ranges::any_of(here->foundations, meets)) return false;
     for (const auto& chunk : chunks())  // a house may reach over the border of its chunk
         for (const HousePlan& house : chunk->houses) {
-            if (is_ruined(house)) continue;
+            const bool is_gone = is_ruined(house) && house.front.kind == HouseKind::shelter;
+            if (is_gone) continue;  // all others are rebuilt
             if (meets(house.front.roadside ? house.near : house.bounds) || meets(house.porch)) return false;
         }
     for (const SpellRift& rift : rifts_.rows)

@@ -237,14 +237,17 @@ TEST(ChangedGround, a_rift_stops_walkers_but_not_leaps) {
     EXPECT_TRUE(world.is_walkable({500, 500})) << "the seventh closes the first";
 }
 
-TEST(ChangedGround, no_rift_opens_below_a_standing_house) {
-    World world({5000, 5000});
-    auto chunk = all_of(Tile::grass, {0, 0});
-    chunk->houses.emplace_back(HouseFront{HouseKind::wayhouse, {500, 520}});
-    const Vec2i house = chunk->houses[0].key;
-    world.add(std::move(chunk));
-    const CraterDisk impact{{500, 500}, 50};
-    EXPECT_FALSE(world.place_for_rift(impact, {1, 0}, {}));
-    world.apply_house_ruin(house);
-    EXPECT_TRUE(world.place_for_rift(impact, {1, 0}, {}));
+TEST(ChangedGround, no_rift_opens_below_a_house_that_stands_or_will_be_rebuilt) {
+    for (const auto& [kind, is_rebuilt] :
+         {std::pair(HouseKind::wayhouse, true), {HouseKind::shelter, false}}) {
+        World world({5000, 5000});
+        auto chunk = all_of(Tile::grass, {0, 0});
+        chunk->houses.emplace_back(HouseFront{kind, {500, 520}});
+        const Vec2i house = chunk->houses[0].key;
+        world.add(std::move(chunk));
+        const CraterDisk impact{{500, 500}, 50};
+        EXPECT_FALSE(world.place_for_rift(impact, {1, 0}, {}));
+        world.apply_house_ruin(house);
+        EXPECT_EQ(world.place_for_rift(impact, {1, 0}, {}).has_value(), !is_rebuilt);
+    }
 }
