@@ -55,11 +55,15 @@ void Drops::begin() {
 
 // --- what falls ---
 
+// Beside water and rock, things fall nearer to the body, where hunters can reach them.
 void Drops::lay(Pickup pickup, const DropOrigin& where, float scatter) {
+    constexpr int tries = 4;
     Rng& rng = stage().rng;
-    pickup.from = where.body;
     const float x = rng.range(-scatter, scatter), y = rng.range(-scatter, scatter);
-    pickup.at = where.body + where.aside + Vec2(x, y);
+    Vec2 aside = where.aside + Vec2(x, y);
+    for (int i = 0; i < tries && !stage().world.is_walkable(where.body + aside); ++i) aside /= 2.0f;
+    pickup.from = where.body;
+    pickup.at = where.body + aside;
     pickup.laid_at = stage().step_count + static_cast<std::uint64_t>(where.later);
     stage().tell(Dropped{loot_->lay(std::move(pickup)).id});
 }

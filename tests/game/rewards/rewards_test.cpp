@@ -217,6 +217,21 @@ TEST_F(RewardsTest, items_stay_on_the_ground_if_the_bag_is_full) {
     EXPECT_TRUE(belongings::find_item(hunter(), uid));
 }
 
+TEST_F(RewardsTest, nothing_falls_into_water_where_hunters_cannot_go) {
+    struct Shore : WorldQueries {
+        bool is_walkable(Vec2 at) const override { return at.x < 10; }
+        Vec2 random_walkable_in_ring(Vec2 center, float, float, Rng&, bool) const override { return center; }
+        Vec2 spawn_point() const override { return {0, 0}; }
+    } shore;
+    Stage lake(shore);
+    auto& fisher = lake.add(std::make_unique<Hunter>(session));
+    auto& loot = lake.open(std::make_unique<Drops>(session, fisher, true));
+    loot.drop(PickupKind::gold, 5, {{0, 0}, {60, 0}});
+    for (const Pickup* pickup : lake.show<GroundLoot>().within({{-100, -100}, {200, 200}}))
+        EXPECT_TRUE(shore.is_walkable(pickup->at)) << pickup->at.x;
+    EXPECT_EQ(lake.show<GroundLoot>().size(), 1u);
+}
+
 TEST_F(RewardsTest, each_pickup_is_collected_once) {
     drops->drop(PickupKind::gold, 20, {{0, 0}});
     const PickupId id = lying(PickupKind::gold)[0]->id;
