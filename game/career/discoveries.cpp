@@ -126,7 +126,12 @@ DiscoveryQuestAnswer claim_discovery_quest(HunterState& hunter, std::string_view
     std::vector<ItemRecord>& bag = hunter.items.inventory;
     if (bag.size() + goods->items.size() > items::inventory_cap) return {before, "bag_full"};
 
-    hunter.discoveries.discovery_quest_history[before.quest->id].claimed = true;
+    auto& history = hunter.discoveries.discovery_quest_history;
+    const auto claims =
+        std::ranges::count_if(history, [](const auto& quest) { return quest.second.claimed; });
+    DiscoveryQuestHistory& own = history[before.quest->id];
+    own.claimed = true;
+    own.nth_claim = static_cast<int>(claims) + 1;
     for (ItemRecord& item : goods->items) belongings::add_item(hunter, std::move(item));
     for (PetRecord& pet : goods->pets) rewards::keep_pet(hunter, std::move(pet));
     learn_skills(hunter, *before.quest, reward_skills::Slot::first_empty);
@@ -136,8 +141,12 @@ DiscoveryQuestAnswer claim_discovery_quest(HunterState& hunter, std::string_view
 const CosmeticRecord* quest_cosmetic(const HunterState& hunter, std::string_view kind) {
     static const std::vector<QuestCosmetic> pieces = all_cosmetics();
     const CosmeticRecord* latest = nullptr;
-    for (const auto& [quest, piece] : pieces)
-        if (piece.kind == kind && is_for(*quest, hunter) && is_claimed(hunter, *quest)) latest = &piece;
+    int latest_claim = 0;
+    for (const auto& [quest, piece] : pieces) {
+        if (piece.kind != kind || !is_for(*quest, hunter) || !is_claimed(hunter, *quest)) continue;
+        const int claim = hunter.discoveries.discovery_quest_history.at(quest->id).nth_claim;
+        if (claim >= latest_claim) latest = &piece, latest_claim = claim;
+    }
     return latest;
 }
 

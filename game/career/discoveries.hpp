@@ -13,8 +13,9 @@ struct HunterState;
 struct DiscoveryQuestHistory {
     int started_at = 0;  // the kill count when it was accepted
     bool claimed = false;
+    int nth_claim = 0;  // in the order in which quests were claimed, from 1; 0: by an older version
 
-    FIELDS(started_at, claimed)
+    FIELDS(started_at, claimed, nth_claim)
     bool operator==(const DiscoveryQuestHistory&) const = default;
 };
 
@@ -73,7 +74,7 @@ std::vector<const DiscoveryQuest*> hunt_discovery_quests(const HunterState& hunt
 DiscoveryQuestAnswer accept_discovery_quest(HunterState& hunter, std::string_view quest_id);
 DiscoveryQuestAnswer claim_discovery_quest(HunterState& hunter, std::string_view quest_id, Rng& rng);
 
-// Permanent rewards of claimed quests.
+// Permanent rewards of claimed quests. Of each kind of cosmetic, hunters keep only the one they won last.
 const CosmeticRecord* quest_cosmetic(const HunterState& hunter, std::string_view kind);
 void restore_skills(HunterState& hunter);
 

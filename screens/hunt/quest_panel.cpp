@@ -24,11 +24,14 @@ std::string progress_of(const DiscoveryQuestStatus& status) {
              status.kills, status.quest->kills);
 }
 
-std::string rewards_of(const DiscoveryQuest& quest) {
+std::string rewards_of(const DiscoveryQuest& quest, const HunterState& hunter) {
     std::vector<std::string> all;
-    for (const Reward& reward : quest.rewards)
-        all.push_back(
-            fmt::format("{} ({})", pick(reward.name), t("reward_" + std::string(word_of(reward.kind)))));
+    for (const Reward& reward : quest.rewards) {
+        std::string about(t("reward_" + std::string(word_of(reward.kind))));
+        const CosmeticRecord* old = discoveries::quest_cosmetic(hunter, word_of(reward.kind));
+        if (old && old->id != reward.id) about = t("reward_replaces", about, pick(old->name));
+        all.push_back(fmt::format("{} ({})", pick(reward.name), about));
+    }
     return fmt::format("{} {}", t("discovery_rewards"), fmt::join(all, ", "));
 }
 
@@ -52,7 +55,7 @@ void QuestPanel::build() {
     const bool kept = now.state == QuestState::claimed;
     plate.text.add<Label>(pick(kept ? now.quest->thanks : now.quest->brief)).wrapped();
     plate.text.add<Label>(progress_of(now)).color(theme::gold);
-    plate.text.add<Label>(rewards_of(*now.quest)).wrapped();
+    plate.text.add<Label>(rewards_of(*now.quest, host_.session.hunter())).wrapped();
     if (can_act(now.state))
         plate.answer(t(now.state == QuestState::offered ? "discovery_accept" : "discovery_claim"), "GiveWord")
             .variation("PrimaryButton")

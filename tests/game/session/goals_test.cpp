@@ -242,6 +242,24 @@ TEST_F(GoalsTest, an_earlier_victory_completes_a_boss_quest) {
     ASSERT_TRUE(wardrobe::worn_cosmetic(hunter(), "wings"));
 }
 
+// Places can be discovered in any order.
+TEST_F(GoalsTest, the_ornament_won_last_replaces_others_of_its_kind) {
+    for (const auto& [place, quest, ornament] :
+         {std::tuple("core.discovery.lair_entrance", "core.quest.the_door_hits_back",
+                     "core.cosmetic.splinters"),
+          std::tuple("core.discovery.ferry_guardian", "core.quest.oath_at_the_ferry",
+                     "core.cosmetic.oathmark")}) {
+        deeds::record_hunt_discovery(session, place);
+        EXPECT_TRUE(deeds::accept_discovery_quest(session, quest));
+        session.change().kills += 40;
+        EXPECT_TRUE(deeds::claim_discovery_quest(session, quest));
+        relog();
+        const CosmeticRecord* worn = wardrobe::worn_cosmetic(hunter(), "attack_effect");
+        ASSERT_TRUE(worn);
+        EXPECT_EQ(worn->id, ornament);
+    }
+}
+
 TEST_F(GoalsTest, a_potion_weakens_one_blow) {
     Reward potion;
     potion.id = "core.potion.test";
