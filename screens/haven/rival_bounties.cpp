@@ -154,12 +154,13 @@ void RivalBounties::add_facts(Control& rows) {
     if (missing > 0) rows.add<Label>(t("levels_missing", missing)).wrapped().color(gold);
 }
 
+// Rivals need open land, so nobody meets them behind a guarded gate.
 std::string RivalBounties::regions() const {
     std::vector<std::string> names;
     for (const BiomeJournalRow& region :
          biomes::hunt_biome_journal(session_.hunter(), session_.logged_in())) {
         const auto& roamed = entries_[chosen_].biomes;
-        if (std::ranges::find(roamed, region.biome->id) == roamed.end()) continue;
+        if (region.biome->entrance() || std::ranges::find(roamed, region.biome->id) == roamed.end()) continue;
         const std::string& name = pick(region.biome->name);
         names.push_back(region.unlocked ? name : t("rival_board_region_locked", name));
     }
