@@ -58,7 +58,9 @@ bool RegionalExpedition::is_wanted(const EndgameDrop* contract) const {
 void RegionalExpedition::queue_contract_replay(std::string_view id) {
     const bool claimed =
         contracts::endgame_contract_state(session_.hunter(), id) == contracts::State::claimed;
-    if (claimed && session_.plays_alone()) replays_.emplace(id);
+    if (!claimed || !session_.plays_alone() || !replays_.emplace(id).second) return;
+    for (Arena& arena : arenas_)
+        if (arena.contract && arena.contract->id == id) arena.rests = false;
 }
 
 bool RegionalExpedition::is_gone_for_good(const RegionalLegend& legend) const {

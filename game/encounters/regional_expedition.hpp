@@ -36,7 +36,7 @@ private:
         const RegionalLegend& legend;
         const EndgameDrop* contract;  // null if there is none for it
         bool felled = false;          // the legend has died in this hunt
-        bool rests = false;           // until all hunters have left it
+        bool rests = false;  // until all hunters have left it, or want to fight its contract's foe again
     };
     struct Fight {
         Arena& arena;

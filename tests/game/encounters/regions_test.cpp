@@ -123,7 +123,7 @@ TEST_F(RegionsTest, a_contract_brings_a_patrol_and_a_boss_and_pays_once) {
     EXPECT_EQ(rewards(), 1);
 
     stage.tell(HuntAgain{contract->id});
-    leave_and_return();
+    stay(arena);
     EXPECT_EQ(foes().size(), 5u);
     fell_patrol();
     EXPECT_EQ(foes(), std::vector{contract->boss.id});
