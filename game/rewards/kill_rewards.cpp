@@ -54,6 +54,7 @@ void KillRewards::record_for_party(const Creature& creature) {
 }
 
 void KillRewards::record_defeat(const Creature& creature) {
+    const CreatureEntry& species = creature.species_identity();
     if (records_) {
         const std::string_view home = word_of(stage().world.biome_at(creature.pack_anchor));
         if (creature.is_boss())
@@ -61,10 +62,9 @@ void KillRewards::record_defeat(const Creature& creature) {
         else
             deeds::record_hunt_biome_event(
                 session_, BiomeEvent::mob,
-                {{"archetype", word_of(creature.kind())}, {"elite", creature.is_elite() ? "true" : "false"}});
+                {{"archetype", species.archetype}, {"elite", creature.is_elite() ? "true" : "false"}});
         if (creature.placed_as.rival.empty()) grant_cosmetic(creature);
     }
-    const CreatureEntry& species = creature.species_identity();
     deeds::record_hunt_annals(session_, {AnnalsEvent::defeat, species.id, species.name, creature.is_elite()});
 }
 

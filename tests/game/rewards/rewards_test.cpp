@@ -197,6 +197,18 @@ TEST_F(RewardsTest, what_a_kill_records_depends_on_hunter_and_hunt) {
     }
 }
 
+// Cinderwastes open for hunters who have felled enough beasts that run straight at them.
+TEST_F(RewardsTest, rivals_count_as_the_beasts_that_they_fight_like) {
+    const std::string_view goal = "core.achievement.stand_your_ground";
+    int counted = 0;
+    for (const auto& [rival, runs] :
+         {std::pair("vesper_quickstep", true), {"orchard_reeve", true}, {"dusk_revenant", false}}) {
+        kill(std::make_unique<RivalHunter>("core.arena." + std::string(rival)));
+        counted += runs;
+        EXPECT_EQ(value_or_default(hunter().biomes.progress, goal), counted) << rival;
+    }
+}
+
 // --- picking up ---
 
 TEST_F(RewardsTest, items_stay_on_the_ground_if_the_bag_is_full) {
