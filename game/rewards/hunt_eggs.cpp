@@ -13,7 +13,7 @@ void HuntEggs::creature_died(Creature& creature, const Hit&) {
     const DragonGift* lineage = dragon_gift(creature.species_identity().id);
     if (!lineage && !species.egg_chance && !creature.capture.possible) return;
 
-    double chance = creature.is_elite() ? elite_chance : common_chance;
+    double chance = creature.pays_as_elite() ? elite_chance : common_chance;
     if (species.egg_chance) chance = *species.egg_chance;
     if (lineage) chance = lineage->egg_chance;
     if (!rng.chance(chance)) return;

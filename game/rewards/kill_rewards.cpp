@@ -65,13 +65,15 @@ void KillRewards::record_defeat(const Creature& creature) {
                 {{"archetype", species.archetype}, {"elite", creature.is_elite() ? "true" : "false"}});
         if (creature.placed_as.rival.empty()) grant_cosmetic(creature);
     }
-    deeds::record_hunt_annals(session_, {AnnalsEvent::defeat, species.id, species.name, creature.is_elite()});
+    deeds::record_hunt_annals(session_,
+                              {AnnalsEvent::defeat, species.id, species.name, creature.pays_as_elite()});
 }
 
 // Legends always leave something to wear from their country, elites sometimes.
 void KillRewards::grant_cosmetic(const Creature& creature) {
     const bool legend = creature.is_legendary();
-    if (!legend && (!creature.is_elite() || !trophy_luck_.chance(wardrobe::biome_cosmetics().elite_chance)))
+    if (!legend &&
+        (!creature.pays_as_elite() || !trophy_luck_.chance(wardrobe::biome_cosmetics().elite_chance)))
         return;
     const Biome biome = stage().world.biome_at(legend ? creature.pack_anchor : creature.place);
     const CosmeticRecord* piece = deeds::grant_hunt_cosmetic(session_, word_of(biome), legend);
@@ -106,7 +108,7 @@ void KillRewards::show_death(const Creature& creature, const Hit& last) {
 
 void KillRewards::drop_spoils(const Creature& creature) {
     const CreatureLoot& loot = creature.loot;
-    const bool as_elite = creature.is_elite() && loot.by_rank;
+    const bool as_elite = creature.pays_as_elite();
     Rng& rng = stage().rng;
     drops_.drop(PickupKind::gold, rng.range(loot.gold_min, loot.gold_max), drop_origin(creature));
     if (loot.guaranteed_stone || rng.chance(loot.stone_chance))

@@ -152,6 +152,7 @@ TEST_F(RewardsTest, the_first_elite_drops_a_missing_rune) {
     guard->loot.by_rank = false;
     kill(std::move(guard));
     EXPECT_TRUE(lying(PickupKind::item).empty()) << "the guard of a gate leaves none";
+    EXPECT_EQ(hunter().hunt_annals.species.begin()->second.elite, 0);
     const auto kill_elite = [&] {
         auto elite = creature();
         elite->setup_from_entry({}, EliteAffix::swift);
