@@ -24,8 +24,13 @@ int main(int count, char** words) {
     const Arguments arguments(count - 1, words + 1);
     lang::set_lang(arguments.option("lang"));
     ai_defaults::set_repository(find_repository());  // so that duels use the same nets as in the game
-    for (const bench::Command* command : bench::commands())
-        if (command->name == name) return command->run(arguments);
+    try {
+        for (const bench::Command* command : bench::commands())
+            if (command->name == name) return command->run(arguments);
+    } catch (const std::runtime_error& fault) {  // of the arguments, such as a class that doesn't exist
+        fmt::print(stderr, "workbench: {}\n", fault.what());
+        return 2;
+    }
     fmt::print(stderr, "workbench: there is no command called \"{}\"\n", name);
     show_help();
     return 2;
