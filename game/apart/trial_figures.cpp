@@ -166,7 +166,8 @@ void TrialFigures::tell_wound(const TrialState& now, const TrialState& before) {
                              .at = now.hunter,
                              .direction = way,
                              .heavy = falls || lost >= heavy_share * now.max_hp});
-    stage_.tell(DamageNumber{now.hunter - Vec2(0, 20), lost, Color(0xff8a7a)});
+    if (lost >= 0.5f)  // less would be shown as 0
+        stage_.tell(DamageNumber{now.hunter - Vec2(0, 20), lost, Color(0xff8a7a)});
     stage_.tell(PlaySfx{Sfx::player_hurt, now.hunter, -8});
     stage_.tell(Shake{4, now.hunter});
     if (falls) stage_.tell(HunterFell{trial_bodies::hunter, by > 0 ? foes_[by - 1].name : Bilingual(), ""});

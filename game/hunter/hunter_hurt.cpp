@@ -81,7 +81,9 @@ void Hunter::tell_hurt() {
                                   .at = hurt_.at,
                                   .direction = hurt_.direction,
                                   .heavy = hurt_.wound >= heavy_wound * max_hp});
-    stage().tell(DamageNumber{.at = place - Vec2(0, 20), .amount = hurt_.damage, .colour = Color(0xff8a7a)});
+    if (hurt_.damage >= 0.5f)  // less would be shown as 0
+        stage().tell(
+            DamageNumber{.at = place - Vec2(0, 20), .amount = hurt_.damage, .colour = Color(0xff8a7a)});
     stage().tell(PlaySfx{Sfx::player_hurt, place, -8});
     stage().tell(Shake{4, place});
     hurt_ = {};
