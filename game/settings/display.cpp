@@ -8,8 +8,6 @@
 
 namespace qf::display {
 
-Signal<> loot_visibility_changed;
-
 static DisplaySettings& chosen() { return settings().display; }
 
 float hunt_zoom(bool touch) {
@@ -36,7 +34,6 @@ void set_loot_rarity_visible(bool shown, std::string_view rarity) {
     for (std::string_view known : rarities)
         if (known == rarity ? !shown : !loot_rarity_visible(known)) hidden.emplace_back(known);
     chosen().hidden_loot_rarities = std::move(hidden);
-    loot_visibility_changed.emit();
 }
 
 void cycle_scale() {

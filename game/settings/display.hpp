@@ -1,16 +1,12 @@
 #pragma once
 
 #include "engine/base/geometry.hpp"
-#include "engine/base/signal.hpp"
 #include "game/settings/settings.hpp"
 
 // Display settings that need more than a plain field
 namespace qf::display {
 
 inline constexpr int scale_settings_version = 2;
-
-// Fires when a rarity is hidden or shown, so that views of loot update.
-extern Signal<> loot_visibility_changed;
 
 float hunt_zoom(bool touch = false);
 void set_hunt_zoom(float value);

@@ -173,17 +173,14 @@ TEST_F(SettingsTest, an_argument_enables_a_preview_for_one_run) {
     EXPECT_TRUE(holds("display", "preview_scenery", "false"));
 }
 
-TEST_F(SettingsTest, hidden_rarities_stay_sorted_and_notify_listeners) {
+TEST_F(SettingsTest, hidden_rarities_stay_sorted) {
     SettingsFile file(path);
-    int told = 0;
-    auto listening = display::loot_visibility_changed.connect([&] { ++told; });
     display::set_loot_rarity_visible(false, "rare");
     display::set_loot_rarity_visible(false, "common");
     display::set_loot_rarity_visible(false, "shiny");
     EXPECT_EQ(settings().display.hidden_loot_rarities, (std::vector<std::string>{"common", "rare"}));
     display::set_loot_rarity_visible(true, "common");
     EXPECT_TRUE(display::loot_rarity_visible("common"));
-    EXPECT_EQ(told, 3);
 }
 
 TEST(DisplayRules, a_window_is_centred_at_a_whole_scale) {
