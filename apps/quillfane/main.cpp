@@ -32,7 +32,7 @@ constexpr std::string_view usage = R"(quillfane                      the game
   --expanded-canvas            a hunt fills all of the window, as on a phone
   --trials-apart               trials and lairs run in a separate qf-server
   --preview-scenery --preview-actor-art --preview-marsh-drake --r434-cosmetic-art
-                               looks that aren't in the options, for this run only
+                               looks from the options, switched on for this run only
 )";
 
 // In a browser, browser_start() chooses the first screen, unless the page passes --title.
