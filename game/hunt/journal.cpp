@@ -135,9 +135,22 @@ std::optional<Vec2> Journal::next_arrival() const {
     return waypoints::position(waypoints(), considered_.value_or(waypoints().target));
 }
 
+int Journal::destination() const {
+    auto leads_away = [&](int index) {
+        const std::optional<Vec2> at = waypoints::position(waypoints(), index);
+        return index >= 0 && at && leads_from_refuge_to_refuge(*at);
+    };
+    if (leads_away(waypoints().target)) return waypoints().target;
+    for (int pin = 0; pin < std::ssize(waypoints().pins); ++pin)
+        if (leads_away(pin)) return pin;
+    return waypoints::no_target;
+}
+
 std::string_view Journal::travel_to_hunt_waypoint(int index) {
     const std::optional<Vec2> to = waypoints::position(waypoints(), index);
     if (!to || !leads_from_refuge_to_refuge(*to)) return "hunt_waypoint_travel_refuge";
+    if (!world_.is_ready_at(*to)) return "hunt_waypoint_travel_wait";
+    if (!is_way_clear(*to)) return "hunt_waypoint_travel_blocked";
     if (!may_travel_now(*to)) return "hunt_waypoint_travel_danger";
     hunter_.teleport(*to);
     hunter_.clear_input_buffers();
@@ -149,8 +162,11 @@ std::string_view Journal::travel_to_hunt_waypoint(int index) {
 
 bool Journal::leads_from_refuge_to_refuge(Vec2 to) const {
     const Vec2 from = hunter_.place;
-    return refuge_.contains(from) && refuge_.contains(to) && chunk_of(from) != chunk_of(to) &&
-           world_.is_walkable(to) && !world_.guarded_path_blocked(from, to);
+    return refuge_.contains(from) && refuge_.may_contain(to) && chunk_of(from) != chunk_of(to);
+}
+
+bool Journal::is_way_clear(Vec2 to) const {
+    return world_.is_walkable(to) && !world_.guarded_path_blocked(hunter_.place, to);
 }
 
 bool Journal::may_travel_now(Vec2 to) const {

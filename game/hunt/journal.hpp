@@ -55,12 +55,14 @@ public:
     // This is the mark that they look at, otherwise the one that they track.
     void consider(std::optional<int> index) { considered_ = index; }
     std::optional<Vec2> next_arrival() const;
+    int destination() const;  // a mark in another refuge, preferably the tracked one; `no_target` without one
 
 private:
     void mark_gone(const Creature& creature);
     std::optional<Sought> look_for(const GreatHome& home) const;
     bool knows_this_refuge() const;
     bool leads_from_refuge_to_refuge(Vec2 to) const;
+    bool is_way_clear(Vec2 to) const;
     bool may_travel_now(Vec2 to) const;
 
     static constexpr float sample_s = 0.25f;

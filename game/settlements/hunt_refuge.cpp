@@ -1,5 +1,7 @@
 #include "game/settlements/hunt_refuge.hpp"
 
+#include "game/land/trail_settlement.hpp"
+
 #include <fmt/format.h>
 
 namespace qf {
@@ -15,6 +17,11 @@ bool HuntRefuge::contains(Vec2 at) const {
     constexpr Rect yard{{-88, -88}, {176, 144}};  // relative to its middle; most of it is behind the houses
     const std::optional<Vec2> site = site_at(at);
     return site && Rect{*site + yard.pos, yard.size}.contains(at);
+}
+
+bool HuntRefuge::may_contain(Vec2 at) const {
+    const Vec2i chunk = chunk_of(at);
+    return world_.chunk(chunk) ? contains(at) : trail_settlement::candidate_chunk(chunk, world_.hunt_seed());
 }
 
 bool HuntRefuge::permits_natural_spawn(Vec2 at) const {

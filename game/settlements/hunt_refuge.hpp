@@ -16,6 +16,7 @@ public:
 
     std::optional<Vec2> site_at(Vec2 at) const;  // the middle of the refuge in the chunk of that point
     bool contains(Vec2 at) const;                // within its yard
+    bool may_contain(Vec2 at) const;             // also where the land isn't loaded yet
     bool permits_natural_spawn(Vec2 at) const;   // far enough from it for packs and swarms
     std::vector<Vec2> loaded_sites() const;      // their middles
     std::optional<Vec2> near(Vec2 at) const;     // the one whose name is shown there

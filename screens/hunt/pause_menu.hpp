@@ -33,6 +33,7 @@ public:
           subpage_(first),
           marks_(host, *this, [this] { close(); }) {
         named("PauseMenu");
+        if (first == Subpage::waypoints) marks_.offer_travel();
     }
 
 private:

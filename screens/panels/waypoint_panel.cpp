@@ -46,8 +46,13 @@ void WaypointPanel::build(Control& rows, HuntSeed seed) {
     if (journal()) add_actions(column);
     std::string_view status = status_;
     if (status.empty() && entry().pins.empty()) status = "hunt_waypoint_empty";
-    if (status.empty() && journal() && chosen_ < 0) status = "hunt_waypoint_travel_refuge";
     if (!status.empty()) column.add<Label>(t(status)).named("WaypointStatus").wrapped();
+}
+
+void WaypointPanel::offer_travel() {
+    seed_ = host_.journal()->seed();
+    chosen_ = host_.journal()->destination();
+    if (chosen_ == waypoints::no_target) status_ = "hunt_waypoint_travel_refuge";
 }
 
 void WaypointPanel::add_marking(Control& rows) {

@@ -16,6 +16,7 @@ public:
         : host_(host), page_(page), arrived_(std::move(arrived)) {}
 
     void build(ui::Control& rows, HuntSeed seed);
+    void offer_travel();             // chooses a mark to which the hunter can travel from here
     void say(std::string_view key);  // shows the result of a press elsewhere on the page
 
 private:

@@ -90,6 +90,7 @@ TEST_F(JournalTest, hunters_travel_from_one_refuge_to_another) {
     hunt->player().teleport(in_yard(*home));
     EXPECT_EQ(journal().mark_hunt_waypoint("home"), "");
     EXPECT_EQ(journal().travel_to_hunt_waypoint(0), "hunt_waypoint_travel_refuge") << "already there";
+    EXPECT_EQ(journal().destination(), waypoints::no_target);
 
     const std::optional<Vec2> far = another_refuge();
     ASSERT_TRUE(far);
@@ -100,6 +101,7 @@ TEST_F(JournalTest, hunters_travel_from_one_refuge_to_another) {
     hunt->player().hp = 20;
 
     // The ground there is loaded while the hunter intends to travel.
+    EXPECT_EQ(journal().destination(), 0);
     journal().consider(0);
     EXPECT_TRUE(comes_true([&] { return hunt->world().is_ready_at(*home); }));
     send_away_creatures();
@@ -110,6 +112,11 @@ TEST_F(JournalTest, hunters_travel_from_one_refuge_to_another) {
     EXPECT_EQ(journal().travel_to_hunt_waypoint(0), "");
     EXPECT_EQ(hunt->player().place, in_yard(*home));
     EXPECT_EQ(hunt->player().hp, 20);
+
+    Vec2 below_a_roof = *far - Vec2(0, 40);
+    while (hunt->world().is_walkable(below_a_roof)) below_a_roof.x += 8;
+    session.change().travels.hunt_waypoints[7].edit().pins[1] = {{below_a_roof.x, below_a_roof.y}, "lodge"};
+    EXPECT_EQ(journal().travel_to_hunt_waypoint(1), "hunt_waypoint_travel_blocked");
 }
 
 // Marking a refuge is only offered when it is possible.
