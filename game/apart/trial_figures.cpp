@@ -106,7 +106,8 @@ void TrialFigures::show_foe(std::size_t nth, const TrialState& now, const TrialS
     if (figure.acts_s <= 0)
         walk(figure, was.hp > 0 || before.bonds > 0 ? is.at - was.at : Vec2(0), now.hunter - is.at);
     look.body.pose = figure.motion.pose(look.tag->body_radius);
-    look.body.tint = figure.tint.mixed({3, 3, 3}, is.flash * 0.13f);
+    look.body.tint = figure.flash.on(figure.tint);
+    figure.flash.step(trial_tick_s);
     look.health = is.max_hp > 0 ? is.hp / is.max_hp : 1;
     look.fights = now.result == 0 && !bonded;
     look.ally = bonded;
@@ -187,6 +188,7 @@ void TrialFigures::tell_blow(std::size_t nth, const TrialUpdate& now, const Tria
     if (!direct) return;
     const BodyId who = trial_bodies::foe(nth);
     foes_[nth].motion.hit(way, heavy);
+    foes_[nth].flash.begin(0.65f, foes_[nth].look.tag->rank >= CreatureRank::boss);
     stage_.tell(Struck{.who = who, .at = was.at, .direction = way, .share = lost / is.max_hp});
     stage_.tell(WoundContact{
         .who = who, .at = was.at, .direction = way, .material = foes_[nth].material, .heavy = heavy});

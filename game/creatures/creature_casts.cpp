@@ -119,7 +119,7 @@ void Creature::begin(const CreatureCast& cast) {
     const CreatureSkill* skill = cast.skill;
     if (skill) cast_.skill->left = skill->cooldown * (skill->hastened ? cd_scale_ : 1);
     timer_ = skill && skill->windup > 0 ? skill->windup : numbers.windup_time;
-    flash_ = 0.2f;
+    flash_.begin(0.2f, is_boss());
     threat_ = true;
     go(CreaturePhase::windup);
     face(cast.direction);
