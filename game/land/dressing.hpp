@@ -42,6 +42,7 @@ struct FenRuin {
     Vec2 foot{0, 0};
     Vec2 scale{1, 1};
     float phase = 0;  // 0 to 1: offsets the pulse of its fracture
+    bool mirrored = false, overgrown = false;
 };
 
 // What belongs to a settlement besides its houses.

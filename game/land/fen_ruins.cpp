@@ -29,7 +29,13 @@ FenRuin ruin(Vec2i tile, std::uint32_t seed) {
     if (form == FenRuin::Form::broken && odd) form = FenRuin::Form::spring;
     float size = lerp(0.9f, 1.12f, chance(tile, 74111, seed)),
           width = lerp(0.94f, 1.05f, chance(tile, 83423, seed));
-    return {form, tile_center(tile), {size * width, size}, chance(tile, 24709, seed)};
+    const bool odd_column = tile.x & sector, odd_row = tile.y & sector;  // so that neighbours differ
+    return {.form = form,
+            .foot = tile_center(tile),
+            .scale = {size * width, size},
+            .phase = chance(tile, 24709, seed),
+            .mirrored = odd_column && form != FenRuin::Form::foundations,  // whose walls aren't symmetrical
+            .overgrown = odd_row};
 }
 
 Rect clearing(const FenRuin& ruin) { return {ruin.foot - Vec2(59, 22), {118, 44}}; }

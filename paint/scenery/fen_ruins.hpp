@@ -9,6 +9,6 @@ namespace qf::paint {
 
 // The great ruins of the fen: bone-pale stone that cold light has cracked open.
 std::span<const std::string_view> fen_ruin_names();
-Painting fen_ruin(std::string_view name);
+Painting fen_ruin(std::string_view name, bool mirrored, bool overgrown);
 
 }

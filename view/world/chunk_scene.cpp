@@ -35,9 +35,9 @@ float sway_of(PropKind kind) {
 }
 
 // Where a ruin is broken, from its foot. Its light comes from there.
-Vec2 fracture_of(FenRuin::Form form) {
+Vec2 fracture_of(const FenRuin& ruin) {
     constexpr std::array<Vec2, 5> fractures{Vec2(-15, -103), {9, -94}, {-18, -60}, {-15, -57}, {12, -102}};
-    return fractures[static_cast<std::size_t>(form)];
+    return fractures[static_cast<std::size_t>(ruin.form)] * Vec2(ruin.mirrored ? -1 : 1, 1);
 }
 
 // --- meadows ---
@@ -117,8 +117,8 @@ public:
         }
         for (std::size_t i = low_ones; i < pieces_.size(); ++i) pieces_[i].grows = true;
         for (const FenRuin& ruin : dressing.ruins)
-            add(pictures_.ruin(ruin.form), ruin.foot,
-                {.phase = ruin.phase, .hides = true, .breath = 0.85f, .source = fracture_of(ruin.form)},
+            add(ruin_picture(ruin), ruin.foot,
+                {.phase = ruin.phase, .hides = true, .breath = 0.85f, .source = fracture_of(ruin)},
                 ruin.scale);
         build();
         if (!underground && !worldgen::is_built(chunk_.biome)) raise_old_walls();
