@@ -23,9 +23,10 @@ CountryPictures::CountryPictures(Biome biome) {
         fill(undergrowth[kind], row + std::string(words<Undergrowth>[kind]));
     for (std::size_t kind = 0; kind < furnishings.size(); ++kind)
         furnishings[kind] = picture(row + std::string(words<Furnishing>[kind]));
-    fill(grass, row + "grass"), fill(menhirs, row + "menhir"), fill(old_walls, row + "old_wall");
+    fill(grass, row + "grass"), fill(menhirs, row + "menhir"), fill(lair_mounds, row + "lair_mound");
+    fill(old_walls, row + "old_wall");
     courtyard = picture(row + "courtyard"), arena = picture(row + "arena");
-    lair_mound = picture(row + "lair_mound"), lair_steps = picture(row + "lair_steps");
+    lair_steps = picture(row + "lair_steps");
     pages = {grass[0], picture("scenery/houses/" + name + "/shelter/0"),
              picture("scenery/house_ruins/" + name + "/shelter/0")};
 }
