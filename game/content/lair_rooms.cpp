@@ -73,6 +73,15 @@ std::optional<Vec2> lair_way_in(const DungeonLayout& layout) {
     return lair_room_corner(layout, 0) + Vec2(along, before_wall);
 }
 
+Color lair_tint(const DungeonLayout& layout) {
+    if (!layout.site().empty()) return {};
+    switch (layout.count()) {
+        case 3: return {0.8f, 1.08f, 0.74f};   // the crypt below the reeds
+        case 5: return {1.06f, 0.92f, 1.05f};  // the choir
+        default: return {};
+    }
+}
+
 const LairRoomLights& lair_room_lights(std::string_view site, int stage) {
     using enum LairRoomLights::Light;
     constexpr Color moon{0x8cc4ff}, storm{0xa8b8ff}, day{0xffe2b0}, deep{0x74f0d0}, candle{0xffb070},

@@ -45,6 +45,10 @@ struct LairRoomLights {
 };
 Vec2 lair_room_corner(const DungeonLayout& layout, int stage);  // of its floor
 
+// Three lairs share the rooms of the shrine. Each has stone and light of its own colour, but never red or
+// amber, which warn.
+Color lair_tint(const DungeonLayout& layout);
+
 // By which hunters enter: how far these are along the far wall of the first room. Tombs have nothing like it.
 inline constexpr int shrine_door = 44, tower_stairs = 236, mouth_of_cave = 222;
 std::optional<Vec2> lair_way_in(const DungeonLayout& layout);

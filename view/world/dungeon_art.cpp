@@ -19,7 +19,7 @@ static std::vector<Lamp> lamps_of(const DungeonLayout& layout) {
     for (int stage = 0; stage < std::max(layout.count(), 1); ++stage) {
         const Vec2 floor = lair_room_corner(layout, stage);
         const LairRoomLights& lights = lair_room_lights(layout.site(), stage);
-        lamps.push_back({floor + lights.shine, 170, 0.5f, 0, 1, lights.shining});
+        lamps.push_back({floor + lights.shine, 170, 0.5f, 0, 1, lights.shining * lair_tint(layout)});
         for (const LairRoomLights::Lamp& lamp : lights.lamps)
             stand(floor + Vec2(lamp.foot), tints[static_cast<std::size_t>(lamp.light)], lights.glow);
         if (layout.is_hall()) continue;
@@ -53,6 +53,7 @@ void DungeonArt::draw(Canvas& canvas, const Camera& camera, const StandingProgra
     canvas.transform(camera.to_canvas());
     canvas.depth(depth::architecture);
     canvas.program(program);
+    canvas.tint(lair_tint(layout_));
     draw_earth(canvas, seen);
     constexpr float breath = 0.16f;  // clouds pass before windows, and flames never burn alike
     for (const Part& part : parts_)
