@@ -99,7 +99,7 @@ int main(int count, char** words) {
     if (const auto code = run_league(given)) return *code;
     // So that the policy "default" uses the same net as in the game.
     ai_defaults::set_repository(given.has("repo") ? given_repository(given) : find_repository());
-    if (given.has("serve")) return serve_matches(read_block, say);
+    if (given.has("serve")) return serve_matches(read_block, say, MatchRequest::of(given));
     if (given.has("replay")) return replay(given.option("replay"));
     if (given.word(0) == "specs") return write_specs(given.option("out"));
     if (!given.has("a")) return fail("arena: --a names a build, such as core.arena.fen_boar_alpha");

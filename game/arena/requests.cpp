@@ -105,9 +105,8 @@ bool is_blank(std::string_view text) { return text.find_first_not_of(" \t\r") ==
 
 }
 
-int serve_matches(const std::function<std::string()>& read, const Say& say) {
+int serve_matches(const std::function<std::string()>& read, const Say& say, MatchRequest asked) {
     say("ARENA SERVE READY");
-    MatchRequest asked;
     Requests requests(read);
     while (const auto text = requests.next()) {
         if (is_blank(*text)) continue;

@@ -44,7 +44,8 @@ bool write_result(const files::Path& path, std::string_view text);
 bool write_results(const std::string& out, const MatchResults& results);  // writes nothing if `out` is ""
 
 // Answers requests, each a JSON object, until there are no more. Fields that a request leaves out keep their
-// last value. Ends early if a match can't be played. Returns the program's exit code.
-int serve_matches(const std::function<std::string()>& read, const Say& say);
+// last value, at first that of `asked`. Ends early if a match can't be played. Returns the program's exit
+// code.
+int serve_matches(const std::function<std::string()>& read, const Say& say, MatchRequest asked = {});
 
 }

@@ -148,11 +148,11 @@ struct Served {
     int code = 0;
 };
 
-static Served serve(std::vector<std::string> blocks) {
+static Served serve(std::vector<std::string> blocks, const MatchRequest& asked = {}) {
     Served served;
     std::size_t next = 0;
     served.code = serve_matches([&] { return next < blocks.size() ? blocks[next++] : ""; },
-                                [&](std::string_view line) { served.said.emplace_back(line); });
+                                [&](std::string_view line) { served.said.emplace_back(line); }, asked);
     return served;
 }
 
@@ -170,6 +170,13 @@ TEST_F(ArenaFiles, every_request_gets_an_answer) {
               (std::vector<std::string>{"ARENA SERVE READY", won + "1", done, bad, bad, won + "2", done}));
     EXPECT_EQ(served.code, 0);
     EXPECT_EQ(from_json<MatchResults>(*files::read(out)).episodes.size(), 2u);
+}
+
+TEST_F(ArenaFiles, a_request_is_completed_by_the_command_line) {
+    const std::vector<std::string> words{"--serve",    "--policy-a", "statue",       "--policy-b", "statue",
+                                         "--episodes", "3",          "--time-limit", "0"};
+    const Served served = serve({R"({"a": "core.arena.bog_golem"})"}, MatchRequest::of(Arguments(words)));
+    EXPECT_TRUE(served.said[1].ends_with("draws=3")) << served.said[1];
 }
 
 TEST_F(ArenaFiles, only_a_match_with_unknown_builds_ends_the_server) {
