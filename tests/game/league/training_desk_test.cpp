@@ -337,6 +337,16 @@ TEST(TrainingRun, shows_the_result_of_a_gate) {
     EXPECT_GT(run.planned_matches({}), 0);
 }
 
+TEST(TrainingRun, says_that_a_net_is_deployed_by_a_gate_after_a_tournament) {
+    TrainingRun run;
+    run.hear({1, feed::MethodDone{"es"}});
+    run.hear({2, feed::Gate{.version = 3, .pass = true}});
+    EXPECT_EQ(run.gate_text(false), "GATE v3: PASS — it may win the pin");
+    run.hear({3, feed::TournamentDone{"pin"}});
+    run.hear({4, feed::Gate{.version = 3, .pass = true}});
+    EXPECT_EQ(run.gate_text(false), "GATE v3: PASS — deployed");
+}
+
 TEST(TrainingKnobs, start_the_selected_kind_of_training) {
     const TrainingKnobs knobs{.key = "k", .build = "b", .generations = 1, .pop = 2, .episodes = 3, .jobs = 4};
     TrainingKnobs ppo = knobs, bracket = knobs, slow = knobs, long_one = knobs;
