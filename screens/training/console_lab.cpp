@@ -131,7 +131,7 @@ void ConsolePage::add_trial(Control& rows) {
     button("arena_lab_trial", "arena_lab_trial_about", "TrialOpponents",
            [this] { desk_.choose_trial_opponents(); });
     button("arena_lab_replay", "arena_lab_replay_about", "ReplayTrial",
-           [this, rival = rivals.back()] { desk_.replay(rival); });
+           [this, rival = rivals[1]] { desk_.replay(rival); });
     add_trial_progress(rows);
 }
 
