@@ -65,6 +65,17 @@ TEST(Duel, is_lost_by_a_pair_only_when_both_are_dead) {
     EXPECT_GT(duel.dmg_taken_a, 0);
 }
 
+TEST(Duel, counts_only_the_survivor_of_a_pair_once_the_other_has_vanished) {
+    Match match({.sides = {{{"core.arena.ash_and_stone", "statue"}, {"core.arena.bog_golem", "statue"}}}});
+    const auto fought = match.begin_duel();
+    const ArenaFighter& pair = fought->duel.fighter(0);
+    pair.body()->take_damage({.amount = 1e6f, .kind = HitKind::field});
+    EXPECT_EQ(pair.health(), 0.5f);
+    for (int i = 0; i < 60; ++i) fought->step();
+    EXPECT_EQ(pair.health(), 1);
+    EXPECT_EQ(fought->duel.outcome(), Duel::Outcome::open);
+}
+
 TEST(Duel, with_unknown_builds_or_policies_is_refused) {
     log::Captured errors;
     EXPECT_FALSE(play_match(between("nobody", "fen_boar_alpha")));
