@@ -46,6 +46,7 @@ private:
     Vec2 place_of(std::size_t side) const;
     std::size_t side_of(const Body& body) const { return body.side == fighters_[0]->side() ? 0 : 1; }
     void assign_targets();
+    void make_peace();
     void discharge_mires();
     void note_fall(const Body& body);
     Outcome judged() const;

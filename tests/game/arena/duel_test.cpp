@@ -76,6 +76,21 @@ TEST(Duel, counts_only_the_survivor_of_a_pair_once_the_other_has_vanished) {
     EXPECT_EQ(fought->duel.outcome(), Duel::Outcome::open);
 }
 
+// Shots, burning ground and wounds last longer than the loser.
+TEST(Duel, is_survived_by_its_winner) {
+    Match match(between("pale_concord", "bloodwarrant", 20));
+    while (!match.is_over()) {
+        const auto fought = match.begin_duel();
+        while (fought->duel.outcome() == Duel::Outcome::open) fought->step();
+        match.end_duel(*fought);
+        const ArenaFighter& winner =
+            fought->duel.fighter(fought->duel.outcome() == Duel::Outcome::first ? 0 : 1);
+        const float health = winner.health();
+        for (int i = 0; i < 90; ++i) fought->step();
+        EXPECT_EQ(winner.health(), health);
+    }
+}
+
 TEST(Duel, with_unknown_builds_or_policies_is_refused) {
     log::Captured errors;
     EXPECT_FALSE(play_match(between("nobody", "fen_boar_alpha")));
