@@ -18,8 +18,7 @@ public:
         : plan_(plan),
           news_(news),
           progress_(progress),
-          pupil_(progress.has_begun() ? PolicyGradient(plan.shape, progress.memory) : beginner(plan)),
-          steps_before_(progress.steps) {}
+          pupil_(progress.has_begun() ? PolicyGradient(plan.shape, progress.memory) : beginner(plan)) {}
 
     // These return false if no duel can be fought, or if the state can't be saved.
     bool copy_teacher();
@@ -63,7 +62,7 @@ private:
     GradientProgress progress_;
     PolicyGradient pupil_;
     const std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
-    const int steps_before_;
+    int decisions_ = 0;  // since then, in the drill, too
     // A user who resumes a training whose net couldn't copy its teacher wants it to practise anyway.
     const bool insists_ = progress_.demonstrations >= most_demonstrations;
     std::optional<float> won_;             // in the last test
@@ -157,7 +156,7 @@ bool GradientTraining::drill() {
 
 feed::PpoUpdate GradientTraining::progress_report() const {
     const std::chrono::duration<float> took = std::chrono::steady_clock::now() - start_;
-    const float each_second = static_cast<float>(progress_.steps - steps_before_) / took.count();
+    const float each_second = static_cast<float>(decisions_) / took.count();
     const int left = is_over() ? 0 : plan_.steps - progress_.steps;
     return {.steps = progress_.steps,
             .greedy_wr = won_,
@@ -171,7 +170,8 @@ feed::PpoUpdate GradientTraining::progress_report() const {
 void GradientTraining::note_acts(const Fights& fights) {
     feed::Committed acts;
     std::array<int, 3> slots{};
-    for (const auto& fight : fights)
+    for (const auto& fight : fights) {
+        decisions_ += static_cast<int>(fight.size());
         for (const Decision& one : fight) {
             const std::size_t action = one.choice.action;
             acts.attack += action == 1;
@@ -181,6 +181,7 @@ void GradientTraining::note_acts(const Fights& fights) {
             if (action >= PolicyNet::first_skill && action - PolicyNet::first_skill < slots.size())
                 ++slots[action - PolicyNet::first_skill];
         }
+    }
     acts_ = acts;
     if (plan_.drills) slots_ = slots;
 }
