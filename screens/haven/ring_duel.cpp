@@ -23,7 +23,7 @@ std::vector<Exhibition::Round> rounds() {
     auto hunter = [](const char* name) {
         return MatchSide{"core.arena." + std::string(name), "scripted", show_policy};
     };
-    return {{{side("gloamfen_stalker", "default"), side("cinder_drake", "default")}, {0.478f, 0.5f}},
+    return {{{side("gloamfen_stalker", "default"), side("cinder_drake", "default")}, {0.511f, 0.45f}},
             {{hunter("dusk_revenant"), side("fen_boar_alpha", "default")}, {2.5f, 2.1f}},
             {{hunter("pale_concord"), hunter("bloodwarrant")}, {9.2f, 9.3f}}};
 }
