@@ -10,6 +10,7 @@ CrossFade::CrossFade(Audio& audio, Bus bus, double fade_seconds)
 
 void CrossFade::play(const Sound& sound) {
     std::swap(incoming_, outgoing_);
+    if (incoming_.voice.playing() && incoming_.voice.sound() == sound) return;  // it only comes back
     incoming_.level = 0;
     apply();
     incoming_.voice.play(sound);

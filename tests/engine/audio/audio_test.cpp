@@ -99,6 +99,20 @@ TEST_F(AudioTest, one_sound_fades_into_the_next) {
     EXPECT_EQ(listen(audio).left, 0);
 }
 
+TEST_F(AudioTest, a_sound_that_still_fades_out_comes_back_without_a_jump) {
+    CrossFade beds(audio, Bus::music, 1.8);
+    const Sound here = tone(1, true), there = Sound({0, 0}, Sound::default_rate, true);
+    beds.play(here);
+    beds.step(1.8);
+    beds.play(there);
+    beds.step(0.45);
+    const float before = listen(audio).left;
+    beds.play(here);
+    EXPECT_NEAR(listen(audio).left, before, 0.01f * before);
+    beds.step(0.45);
+    EXPECT_GT(listen(audio).left, 1.2f * before);
+}
+
 TEST(AudioWithoutOutput, voices_run_by_the_clock) {
     clock::Frozen clock;
     Audio audio(Audio::Output::none);
