@@ -91,8 +91,13 @@ void LootFlight::fell(PickupId id) {
     if (!thing || is_hidden(*thing) || rank_of(*thing) < rare) return;
     const bool best = rank_of(*thing) >= legendary;
     const auto lands = static_cast<std::uint64_t>(star_lands / steps);
-    chimes_.push_back({{best ? Sfx::find_legendary : Sfx::find_rare, thing->at, best ? -4.0f : -8.0f},
-                       thing->laid_at + (best ? lands : rare_chimes)});
+    const Chime chime{{best ? Sfx::find_legendary : Sfx::find_rare, thing->at, best ? -4.0f : -8.0f},
+                      thing->laid_at + (best ? lands : rare_chimes)};
+    // Several finds at once aren't louder than one.
+    const bool rings = std::ranges::any_of(chimes_, [&](const Chime& other) {
+        return other.at_step == chime.at_step && other.sound.sound == chime.sound.sound;
+    });
+    if (!rings) chimes_.push_back(chime);
 }
 
 void LootFlight::take(const Collected& told) {
