@@ -11,6 +11,7 @@
 #include "screens/options/option_sample.hpp"
 #include "view/kit/apply_settings.hpp"
 #include "view/kit/theme.hpp"
+#include "view/sound/ambient_sound.hpp"
 #include "view/sound/sfx.hpp"
 
 #include <fmt/format.h>
@@ -55,6 +56,8 @@ OptionsPanel::OptionsPanel(const ScreenNeeds& needs, OpenPanels& panels, const C
           if (seen && display::asks_for_full_screen(event, needs_.devices.input.actions)) refresh();
       })) {
     named("Options");
+    music_.set_volume(AmbientSound::bed_volume);
+    sfx_.set_decibels(-12);  // as loud as blows in a hunt
 }
 
 void OptionsPanel::attached() {
@@ -142,10 +145,10 @@ void OptionsPanel::add_volume(Control& rows, std::string_view title, bool& on, f
 
 void OptionsPanel::play_test_sound(Bus bus) {
     audio::apply_saved(needs_.devices.audio);
-    if (bus == Bus::music)
-        music_.play(sfx::sound_of(Sfx::victory));
-    else
-        sfx_.play(sfx::sound_of(Sfx::hit));
+    if (bus == Bus::sfx) return sfx_.play(sfx::sound_of(Sfx::hit));
+    if (music_.playing()) return;
+    const Sound& hum = sfx::biome_bed(biomes::default_biome);
+    music_.play(Sound({hum.samples().begin(), hum.samples().end()}, hum.rate()));  // once
 }
 
 void OptionsPanel::add_visual(Control& rows) {

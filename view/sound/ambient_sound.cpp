@@ -5,7 +5,7 @@
 namespace qf {
 
 AmbientSound::AmbientSound(Audio& audio) : bed_(audio, Bus::music, 1.8), weather_(audio, Bus::sfx, 2.5) {
-    bed_.set_volume(0.26f);
+    bed_.set_volume(bed_volume);
     weather_.set_volume(0.5f);
     if (audio.has_output()) sfx::preload_biome_beds();
 }

@@ -8,6 +8,8 @@ namespace qf {
 // The sounds of a country and its weather, the same in every direction.
 class AmbientSound {
 public:
+    static constexpr float bed_volume = 0.26f;
+
     explicit AmbientSound(Audio& audio);
 
     void frame(float seconds, const LocalSky& sky);
