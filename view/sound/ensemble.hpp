@@ -20,7 +20,7 @@ public:
 
     struct Layer {
         Sfx sound;
-        double pitch;
+        double pitch;  // at most 8.7: Safari plays nothing above 384 kHz
         float db;
         int after;  // steps
     };
