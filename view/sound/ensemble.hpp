@@ -38,8 +38,7 @@ private:
         int after;
     };
     const Audio& audio_;
-    std::vector<Voice> voices_;
-    std::size_t next_ = 0;
+    std::vector<Voice> voices_;  // the one that was used last is the last
     std::vector<Due> due_;
     SlamClaims slams_;
     Swings swings_;
