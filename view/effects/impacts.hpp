@@ -35,8 +35,7 @@ private:
 
     struct Held {
         BodyId who = 0;
-        Vec2 at{0, 0};
-        float held_s = 0;  // at the blade
+        Vec2 at{0, 0};  // at the blade
         float life = 0, age = 0;
     };
     const Stage& stage_;

@@ -18,8 +18,7 @@ double peak_of_deaths(int count) {
     StageSound sound(audio, stage);
     for (int i = 0; i < count; ++i) {
         const Body& foe = stage.add(std::make_unique<Foe>());
-        stage.tell(
-            Struck{.who = foe.id(), .direction = {1, 0}, .share = 1, .crit = i % 2 == 0, .fatal = true});
+        stage.tell(Struck{.who = foe.id(), .direction = {1, 0}, .share = 1, .fatal = true});
         stage.tell(PlaySfx{Sfx::hit, foe.place, -12});
     }
     float peak = 0;
