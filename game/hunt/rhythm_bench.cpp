@@ -110,6 +110,32 @@ private:
     bool lay_dead_ = false;
 };
 
+// Counts the texts that players read, to find those that come too often.
+class ToldTexts {
+public:
+    explicit ToldTexts(Stage& stage)
+        : heard_{stage.hear<FieldHint>([this](const FieldHint& told) { note(told.key, told.with); }),
+                 stage.hear<FloatingText>([this](const FloatingText& told) { note(told.key, told.with); }),
+                 stage.hear<SwarmNotice>([this](const SwarmNotice& told) { note(told.key, told.with); }),
+                 stage.hear<PlaceNotice>([this](const PlaceNotice& told) { note(told.title, told.with); })} {}
+
+    void print(double hours) const {
+        constexpr std::size_t most = 20;
+        std::vector<std::pair<int, std::string_view>> texts;
+        for (const auto& [text, count] : counts_) texts.emplace_back(count, text);
+        std::ranges::sort(texts, std::greater());
+        texts.resize(std::min(texts.size(), most));
+        fmt::print("told most often, times an hour:\n");
+        for (const auto& [count, text] : texts) fmt::print("{:>7.1f}  {}\n", count / hours, text);
+    }
+
+private:
+    void note(std::string_view key, const std::vector<TextValue>& with) { ++counts_[lang::t(key, with)]; }
+
+    std::map<std::string, int> counts_;
+    std::array<Connection, 4> heard_;
+};
+
 struct WaveKills : Encounter {
     void creature_died(Creature& creature, const Hit&) override { count += creature.placed_as.swarm; }
     int count = 0;
@@ -229,6 +255,7 @@ int show_hunt(const Arguments& given) {
                      given.has("ordinary") ? average_habits : PlayerHabits());
     Observer observer(*trial.hunt, trial.session);
     Earnings earned(trial.hunt->stage(), trial.session);
+    const ToldTexts told(trial.hunt->stage());
     const auto& wave_kills = trial.hunt->stage().open(std::make_unique<WaveKills>());
     Minute sum;
     double all_ms = 0;
@@ -288,13 +315,14 @@ int show_hunt(const Arguments& given) {
                earned.found.bases.size(), earned.named, earned.found.set_bonuses());
     fmt::print("\na step takes {:.3f} ms; {} creatures are paused\n", all_ms / steps,
                trial.hunt->stage().sleepers().size());
+    if (given.has("texts")) told.print(steps / 3600.0 / 60);
     return 0;
 }
 
 const bench::Command hunt_rhythm{
     "hunt",
     "[--seed N] [--minutes N] [--level N] [--class NAME] [--saved FILE] [--planned] [--ordinary] "
-    "[--stands] [--army]  the rhythm of a hunt, "
+    "[--stands] [--army] [--texts]  the rhythm of a hunt, "
     "or a battle with the dark army until it is over",
     show_hunt};
 
