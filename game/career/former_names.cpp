@@ -8,9 +8,7 @@ namespace qf {
 const CreatureEntry* Bestiary::giant_dragon(std::string_view id) const {
     return bestiary_catalog::giant_dragon(id);
 }
-const CreatureEntry* Bestiary::revised_appearance(std::string_view id) const {
-    return bestiary_catalog::revised_appearance(id);
-}
+const CreatureEntry* Bestiary::species(std::string_view id) const { return bestiary_catalog::species(id); }
 const CreatureEntry* Bestiary::creature(std::string_view name) const {
     return creature_entry("core.creature." + std::string(name));
 }

@@ -11,7 +11,7 @@ class Bestiary {
 public:
     virtual ~Bestiary() = default;
     virtual const CreatureEntry* giant_dragon(std::string_view id) const;  // or bundle
-    virtual const CreatureEntry* revised_appearance(std::string_view id) const;
+    virtual const CreatureEntry* species(std::string_view id) const;
     virtual const CreatureEntry* creature(std::string_view content_name) const;
 };
 

@@ -27,6 +27,13 @@ void rename_dragon(PetRecord& pet, const CreatureEntry& dragon) {
     if (!pet.chassis.empty()) pet.chassis.species_name = dragon.name;
 }
 
+// Without a nickname, companions are called after their species, which may have been renamed since.
+void rename_with_species(PetRecord& pet, const Bilingual& name) {
+    const Bilingual former = std::exchange(pet.chassis.species_name, name);
+    if (pet.name.en == labelled(former.en, pet.roll_pct)) pet.name.en = labelled(name.en, pet.roll_pct);
+    if (pet.name.pt == labelled(former.pt, pet.roll_pct)) pet.name.pt = labelled(name.pt, pet.roll_pct);
+}
+
 void revise_look(PetRecord& pet, const CreatureEntry& look) {
     pet.bundle = look.bundle;
     if (!pet.chassis.empty()) {
@@ -70,7 +77,11 @@ void recover_capture_identity(PetRecord& pet, const Bestiary& bestiary) {
     if (body.species.empty() || pet.species.empty() || body.species == pet.species) {
         const std::string& id = pet.species.empty() ? body.species : pet.species;
         if (const CreatureEntry* dragon = bestiary.giant_dragon(id)) return rename_dragon(pet, *dragon);
-        if (const CreatureEntry* look = bestiary.revised_appearance(id)) return revise_look(pet, *look);
+        if (const CreatureEntry* species = bestiary.species(id)) {
+            if (!pet.chassis.empty()) rename_with_species(pet, species->name);
+            if (!species->encounter_bundle.empty()) revise_look(pet, *species);
+            return;
+        }
     }
     if (body.species == "core.creature.gloamfen_stalker" && body.species_name.en == "Gloam Stalker")
         name_old_stalker(pet, bestiary);

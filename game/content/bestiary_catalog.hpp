@@ -15,6 +15,6 @@ Bilingual encounter_name(const CreatureEntry& entry);  // "Sweetwater, Do Not Dr
 
 // These return null if nothing matches.
 const CreatureEntry* giant_dragon(std::string_view species_or_bundle);
-const CreatureEntry* revised_appearance(std::string_view species);  // the new look of a redrawn species
+const CreatureEntry* species(std::string_view id);  // of either catalogue
 
 }

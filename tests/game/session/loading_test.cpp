@@ -161,14 +161,14 @@ struct OldNames : Bestiary {
         dragon.id = "core.creature.ashen_wyrm";
         dragon.name = {"Ashen Wyrm", "Serpe Cinzenta"};
         dragon.legacy_names = {"Gray Wyrm"};
-        wisp.bundle = "new_wisp";
+        wisp.bundle = wisp.encounter_bundle = "new_wisp";
         wisp.name = {"Moss Wisp", "Fogo de Musgo"};
         hag.name.en = "Fenwitch";
     }
     const CreatureEntry* giant_dragon(std::string_view id) const override {
         return id == dragon.id ? &dragon : nullptr;
     }
-    const CreatureEntry* revised_appearance(std::string_view id) const override {
+    const CreatureEntry* species(std::string_view id) const override {
         return id == "gen.creature.moss_wisp" ? &wisp : nullptr;
     }
     const CreatureEntry* creature(std::string_view name) const override {
@@ -196,6 +196,9 @@ TEST(Loading, old_captures_get_the_name_of_their_species) {
         {R"({"name": "Gray Wyrm 90%", "roll_pct": 90, "species": "core.creature.ashen_wyrm"})",
          "core.creature.ashen_wyrm", "Ashen Wyrm 90%"},
         {R"({"name": "Rex", "species": "gen.creature.moss_wisp"})", "gen.creature.moss_wisp", "Rex"},
+        {R"({"name": "Bog Wisp 90%", "roll_pct": 90, "species": "gen.creature.moss_wisp", "chassis": {
+             "species": "gen.creature.moss_wisp", "species_name": "Bog Wisp"}})",
+         "gen.creature.moss_wisp", "Moss Wisp 90%"},
     };
     for (const Case& c : cases) {
         PetRecord pet = load(R"({"pets": [)" + c.pet + "]}", OldNames()).hunter.companions.pets.at(0);
