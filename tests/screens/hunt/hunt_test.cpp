@@ -441,6 +441,18 @@ TEST_F(HuntScreenTest, newcomers_get_one_lesson_after_another) {
     }
 }
 
+TEST_F(HuntScreenTest, veterans_with_a_new_hunter_get_no_lessons) {
+    run(0.5);
+    EXPECT_TRUE(hunt().controls.find("FieldHint")->visible());
+    session.change().level = 11;
+    ASSERT_TRUE(session.leave_character());
+    session.login("Ada", {.class_id = "core.class.mage"});
+    loop.open({"hunt", {}});
+    while (!hunt().play()) loop.frame();
+    run(0.5);
+    EXPECT_FALSE(hunt().controls.find("FieldHint")->visible());
+}
+
 TEST_F(HuntScreenTest, the_warning_of_a_full_disk_stays_until_a_save_succeeds) {
     log::Captured log;
     const auto warned = [&] {
@@ -624,6 +636,8 @@ TEST_F(HuntScreenTest, a_countrys_name_is_shown_inside_it_but_not_at_its_border)
     is_named_at(-20);
     for (float tiles : {3, -3, 3}) EXPECT_FALSE(is_named_at(tiles)) << tiles;
     EXPECT_TRUE(is_named_at(20));
+    is_named_at(-20);
+    EXPECT_FALSE(is_named_at(20)) << "so soon again";
 
     session.change().level = 1;
     is_named_at(-20);
