@@ -39,7 +39,7 @@ void Sights::lay_find(bool great) {
     const int level = hunter_.build.level(), piles = great ? 4 : 2;
     const bool has_gear = great || is_newcomer(level);
     for (int pile = 0; pile < piles; ++pile)
-        drops_.drop(PickupKind::gold, 8 + std::min(level, richest),
+        drops_.drop(PickupKind::gold, 8 + std::min(level, richest) / 4,
                     {hunter_.place, direction_at(stage().rng.range(0.0f, tau)) * beside});
     drops_.drop_gear({.elite = great, .chance = has_gear ? 1 : 0.35, .enemy_level = level},
                      {hunter_.place, {0, beside}});
