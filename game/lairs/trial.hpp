@@ -53,8 +53,10 @@ public:
     bool may_carry(std::size_t artifact) const;
     void carry(std::size_t artifact);  // in practice any, otherwise only one that was won, or the first
     void capture();                    // binds the guardian if it is weak; in a lair: throws a snare
-    void command_companion(Vec2 at);   // a companion uses its first ready skill there
-    bool save_wins();                  // saves the wins; call again after a failure
+    // A companion uses its first ready skill there. Only players of other programs order this: here,
+    // companions cast by themselves as soon as they can, in trials as in hunts.
+    void command_companion(Vec2 at);
+    bool save_wins();  // saves the wins; call again after a failure
 
     // --- state ---
     Stage& stage() { return stage_; }
