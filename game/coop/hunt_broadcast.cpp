@@ -12,9 +12,10 @@ constexpr bool is_one_of = (std::is_same_v<Told, Kinds> || ...);
 // Texts are sent reliably. All other events are soon over, and are sent with the snapshots.
 template <class Told>
 constexpr bool must_arrive = is_one_of<Told, FieldHint, SwarmNotice, PlaceNotice>;
-// Texts that can be for one hunter: then nobody else gets them.
+// What only one hunter reads: nobody else gets it.
 template <class Told>
-constexpr bool names_reader = is_one_of<Told, FieldHint, FloatingText, PlaceNotice, MarksOpened>;
+constexpr bool names_reader =
+    is_one_of<Told, FieldHint, FloatingText, PlaceNotice, MarksOpened, HunterFell, TalkBegun, TalkEnded>;
 
 template <class Told>
 void HuntBroadcast::pass_on() {
