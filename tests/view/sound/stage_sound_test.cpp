@@ -2,6 +2,7 @@
 #include "game/stage/happenings.hpp"
 
 #include "game/world/surfaces.hpp"
+#include "view/effects/loot_flight.hpp"
 
 #include <gtest/gtest.h>
 
@@ -17,17 +18,17 @@ TEST(StageSound, plays_the_stages_sounds_at_their_places) {
     stage.tell(Footstep{{5, 6}, {1, 0}, true});
     stage.tell(PlayMeteorImpact{{7, 8}, 2});
     stage.tell(ElementReactions{{{.at = {9, 9}}, {.at = {17, 9}}}});  // two clouds of steam, one hiss
-    stage.tell(PlayUi{Sfx::capture, -14});                            // not in the world
+    stage.tell(FindHeard{{Sfx::coin, {10, 11}, -12}});
+    stage.tell(PlayUi{Sfx::capture, -14});  // not in the world
 
     struct {
         const Sound& sound;
         Vec2 place;
         float db;
     } expected[] = {
-        {sfx::sound_of(Sfx::bolt), {3, 4}, -10},
-        {sfx::sound_of(Sfx::step_stone), {5, 6}, -25},
-        {sfx::meteor_impacts()[1], {7, 8}, -10},
-        {sfx::sound_of(Sfx::steam_hisses), {9, 9}, -9},
+        {sfx::sound_of(Sfx::bolt), {3, 4}, -10},   {sfx::sound_of(Sfx::step_stone), {5, 6}, -25},
+        {sfx::meteor_impacts()[1], {7, 8}, -10},   {sfx::sound_of(Sfx::steam_hisses), {9, 9}, -9},
+        {sfx::sound_of(Sfx::coin), {10, 11}, -12},
     };
     std::size_t next = 0;
     for (const auto& [played, place, db] : expected) {
