@@ -167,6 +167,11 @@ void HuntPlay::open_menu(PauseMenu::Subpage first) {
     };
     const PauseMenu::Callbacks callbacks{
         .character = [this] { open_character(); },
+        .regions =
+            [this] {
+                character_.tab = CharacterTab::biomes;
+                open_character();
+            },
         .options = [this, playing] { panels_.open<OptionsPanel>(*this, panels_, playing()); },
         .combat_options = [this, playing] { panels_.open<CombatOptions>(*this, playing()); },
         .controls = [this] { open_controls(); }};

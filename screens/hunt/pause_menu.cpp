@@ -18,14 +18,14 @@ using lang::t;
 
 namespace {
 
-struct Book {
+struct Book {  // `name` and `title` are those of its button in the menu, if it has one
     PauseMenu::Subpage subpage;
     std::string_view name, title;
     std::string_view first;  // where the focus starts
     float height;            // of its plate; the canvas is 360 high
 };
 constexpr std::array<Book, 3> books{
-    {{PauseMenu::Subpage::waypoints, "BiomeJournal", "hunt_waypoint_title", "MarkWaypoint", 196},
+    {{PauseMenu::Subpage::waypoints, "", "", "MarkWaypoint", 196},
      {PauseMenu::Subpage::checkpoint, "OpenHuntCheckpoint", "checkpoint_title", "CheckpointName", 226},
      {PauseMenu::Subpage::annals, "OpenHuntAnnals", "annals_species", "AnnalsSpecies", 348}}};
 
@@ -82,11 +82,7 @@ void PauseMenu::build_menu() {
                                                         : "confirm_return_hint";
     rows.add<Label>(t(then)).wrapped(width - 16).color(saved ? theme::dim : theme::bad);
     auto& books = rows.add<Row>(4);
-    books.add<Button>(t("menu_character")).named("Character").wide().min_size(0, 20).on_press([this] {
-        auto open = callbacks_.character;
-        close();
-        open();
-    });
+    add_sheets(books);
     add_books(books);
     add_options(rows);
     auto& night = rows.add<Row>(6);
@@ -104,11 +100,25 @@ void PauseMenu::add_options(Control& rows) {
     add_button("OpenCombatOptions", "opt_combat", callbacks_.combat_options);
 }
 
+void PauseMenu::add_sheets(Control& row) {
+    auto add_button = [&](std::string_view id, std::string_view text, const std::function<void()>& open) {
+        row.add<Button>(t(text)).named(id).wide().min_size(0, 20).on_press([this, open] {
+            const auto then = open;  // closing destroys this function
+            close();
+            then();
+        });
+    };
+    add_button("Character", "menu_character", callbacks_.character);
+    if (hunts_alone(host_.session.play_mode()) && !hunt_.traits().battle)
+        add_button("BiomeJournal", hunt_.journal() ? "hunt_atlas_title" : "biome_journal_title",
+                   callbacks_.regions);
+}
+
 // Only without a party. Lairs and battles have no checkpoints, since there is no way back into them.
 void PauseMenu::add_books(Control& row) {
     const bool alone = hunts_alone(host_.session.play_mode());
     for (const Book& book : books) {
-        if (!alone || (book.subpage == Subpage::waypoints && !hunt_.journal())) continue;
+        if (!alone || book.name.empty()) continue;
         if (book.subpage == Subpage::checkpoint && (!hunt_.traits().settled || !host_.session.plays_alone()))
             continue;
         row.add<Button>(t(book.title)).named(book.name).wide().min_size(0, 20).on_press([this, &book] {

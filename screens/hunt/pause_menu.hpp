@@ -19,9 +19,9 @@ class PauseMenu : public BlockingPanel {
 public:
     enum class Subpage { menu, waypoints, checkpoint, annals };
 
-    // The panels that can be opened from here: the first replaces the menu, the others open over it.
+    // The panels that can be opened from here: the first two replace the menu, the others open over it.
     struct Callbacks {
-        std::function<void()> character, options, combat_options, controls;
+        std::function<void()> character, regions, options, combat_options, controls;
     };
 
     // If `first` is another page than the menu, closing that page closes everything.
@@ -42,7 +42,8 @@ private:
     bool cancel() override;
     void build_menu();
     void build_subpage();
-    void add_books(ui::Control& rows);
+    void add_sheets(ui::Control& row);
+    void add_books(ui::Control& row);
     void add_options(ui::Control& rows);
     void turn_to(Subpage subpage, std::string_view focus);
     void restored();
