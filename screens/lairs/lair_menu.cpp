@@ -8,6 +8,7 @@
 #include "game/content/lair_rooms.hpp"
 #include "game/lairs/lair_table.hpp"
 #include "screens/lairs/artifact_card.hpp"
+#include "screens/panels/world_frame.hpp"
 #include "view/kit/theme.hpp"
 
 #include <fmt/format.h>
@@ -25,10 +26,11 @@ LairMenu::LairMenu(const ScreenNeeds& needs, LairCollection& collection)
     : needs_(needs), collection_(collection) {
     collection.read_again();
     if (needs.session.player_name() == accounts::lair_visitor) needs.session.leave_character();
+    controls.root().add<WorldFrame>("lairs/hall/seen", Color(0xffffff));
     auto& rows = controls.root()
                      .add<Panel>()
                      .anchored(Anchor::point({0.5f, 0.5f}, {0, 0}))
-                     .exactly(532, 328)
+                     .exactly(540, 344)
                      .add<Column>(5);
     auto& heading = rows.add<Row>();
     heading.add<Label>(t("lm_title")).variation("Title").wide();
@@ -157,14 +159,6 @@ void LairMenu::game_input(InputEvent& event) {
     if (!event.pressed || !needs_.devices.input.actions.matches(event, "ui_cancel")) return;
     event.taken = true;
     go_home();
-}
-
-// The hall is the background.
-void LairMenu::draw(Canvas& canvas) {
-    const Picture hall = picture("lairs/hall/seen");
-    const Vec2 size = hall.size * std::max(canvas.size().x / hall.size.x, canvas.size().y / hall.size.y);
-    canvas.draw(hall, {(canvas.size() - size) * 0.5f, size});
-    ControlScreen::draw(canvas);
 }
 
 }

@@ -13,7 +13,6 @@ public:
     LairMenu(const ScreenNeeds& needs, LairCollection& collection);
 
     void game_input(InputEvent& event) override;
-    void draw(Canvas& canvas) override;
 
 private:
     void add_actions(ui::Control& rows);

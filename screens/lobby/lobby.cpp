@@ -123,7 +123,7 @@ private:
 
 void LobbyPage::build() {
     constexpr Vec2 size{540, 344};
-    add<WorldFrame>();
+    add<WorldFrame>("haven/arena-courtyard");
     auto& rows = add<Panel>().anchored(Anchor::point({0.5f, 0.5f})).exactly(size.x, size.y).add<Column>(4);
     auto& head = rows.add<Row>(6);
     head.add<Button>(t("opt_back")).named("LobbyBack").min_size(60, button_height).on_press([this] {

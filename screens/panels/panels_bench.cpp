@@ -191,7 +191,7 @@ const bench::Measure opening{"character_opens", "ms", 50, open_tabs};
 
 // The background of the lobby.
 struct FrameAlone : ControlScreen {
-    FrameAlone() { controls.root().add<WorldFrame>(); }
+    FrameAlone() { controls.root().add<WorldFrame>("haven/arena-courtyard"); }
 };
 const bench::ScreenMaker frame{"world-frame",
                                [](Devices&, const Arguments&) { return std::make_unique<FrameAlone>(); }};

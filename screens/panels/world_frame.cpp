@@ -7,15 +7,13 @@ namespace qf {
 
 using namespace theme;
 
-static void draw_landscape(Canvas& canvas, Rect at) {
-    constexpr Color dusk{0x74686e};
+static void draw_landscape(Canvas& canvas, const Picture& landscape, Color light, Rect at) {
     constexpr float strip = 54;  // the visible part on either side
-    const Picture landscape = picture("haven/arena-courtyard");
     const float scale = std::max(at.size.x / landscape.size.x, at.size.y / landscape.size.y);
     const Vec2 size = landscape.size * scale;
     auto scope = canvas.push();
     canvas.clip(at);
-    canvas.draw(landscape, {at.center() - size * 0.5f, size}, dusk);
+    canvas.draw(landscape, {at.center() - size * 0.5f, size}, light);
     canvas.rect({at.pos + Vec2(strip, 0), at.size - Vec2(2 * strip, 0)}, recess.with_alpha(0.83f));
 }
 
@@ -41,7 +39,7 @@ static void draw_rail(Canvas& canvas, Vec2 center) {
 
 void WorldFrame::draw(Canvas& canvas, Rect at) const {
     constexpr float edge = 8, rail = 32;
-    draw_landscape(canvas, at);
+    draw_landscape(canvas, picture(landscape_), light_, at);
     const Rect frame = at.grown(-edge);
     for (Vec2 side : {Vec2(0, 0), Vec2(1, 0), Vec2(0, 1), Vec2(1, 1)})
         draw_corner(canvas, frame.pos + frame.size * side, Vec2(1) - 2.0f * side);
