@@ -52,8 +52,13 @@ IndicatorPicker::IndicatorPicker(Session& session, std::string_view skill, Color
         .exactly(26, 24);
 }
 
+// The marks of accounts come from the web page around the game. Nobody can earn them here, so only those who
+// have them see them.
 void IndicatorPicker::add_choices(Session& session, const std::string& skill) {
-    const std::vector<std::string_view> choices = spell_sigil::choices();
+    std::vector<std::string_view> choices = spell_sigil::choices();
+    std::erase_if(choices, [&](std::string_view choice) {
+        return spell_sigil::is_account_theme(choice) && !session.indicators().account_themes.contains(choice);
+    });
     const std::string_view equipped = session.indicators().choice(session.hunter(), skill);
     std::vector<Option> options;
     int picked = 0;
