@@ -54,11 +54,13 @@ void Quartermaster::add_above(Control& column) {
         refresh({"BuyBack", "CloseService"});
     });
 
-    const std::vector<RarityQuote> quotes = bulk_sale_quotes(hunter());
+    const std::vector<RarityQuote> quotes = bulk_sale_quotes(host.session);
     if (quotes.empty()) return;
     auto& chips = column.add<Flow>(4, 2);
     for (const RarityQuote& all : quotes)
-        chips.add<Button>(t("hv_sell_all_chip", rarity_title(all.rarity), all.quote.count, all.quote.gold))
+        chips
+            .add<Button>(with_warning(
+                t("hv_sell_all_chip", rarity_title(all.rarity), all.quote.count, all.quote.gold), all))
             .named(fmt::format("VendorBulk_{}", all.rarity))
             .restyle(navigation(5))
             .color(items::rarity_color(all.rarity))

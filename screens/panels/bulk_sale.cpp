@@ -3,22 +3,37 @@
 #include "engine/text/lang.hpp"
 #include "engine/ui/label.hpp"
 #include "game/items/rarity.hpp"
+#include "screens/panels/item_comparison.hpp"
 #include "screens/panels/item_tile.hpp"
+
+#include <algorithm>
 
 namespace qf {
 
 using lang::t;
 
 static std::string summary(const RarityQuote& all) {
-    return t(all.quote.count == 1 ? "bulk_sale_quote_one" : "bulk_sale_quote", rarity_title(all.rarity),
-             all.quote.count, all.quote.gold);
+    return with_warning(t(all.quote.count == 1 ? "bulk_sale_quote_one" : "bulk_sale_quote",
+                          rarity_title(all.rarity), all.quote.count, all.quote.gold),
+                        all);
 }
 
-std::vector<RarityQuote> bulk_sale_quotes(const HunterState& hunter) {
+std::string with_warning(std::string offer, const RarityQuote& all) {
+    return all.better > 0 ? t("bulk_sale_better", offer, all.better) : offer;
+}
+
+std::vector<RarityQuote> bulk_sale_quotes(const Session& session) {
     std::vector<RarityQuote> quotes;
-    for (std::string_view rarity : items::rarities)
-        if (BulkSaleQuote quote = belongings::bulk_sale_quote(hunter, rarity); quote.count > 0)
-            quotes.push_back({rarity, std::move(quote)});
+    for (std::string_view rarity : items::rarities) {
+        BulkSaleQuote quote = belongings::bulk_sale_quote(session.hunter(), rarity);
+        if (quote.count == 0) continue;
+        const auto better =
+            std::ranges::count_if(session.hunter().items.inventory, [&](const ItemRecord& item) {
+                return quote.items.contains(item.uid) &&
+                       item_comparison::beats_worn(session, item) == stats::Beats::now;
+            });
+        quotes.push_back({rarity, std::move(quote), static_cast<int>(better)});
+    }
     return quotes;
 }
 
