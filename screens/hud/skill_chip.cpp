@@ -123,7 +123,7 @@ void SkillChip::draw_key(Canvas& canvas, Vec2 corner, Color color) const {
 
 void draw_key_mark(Canvas& canvas, Vec2 corner, std::string_view key, Color color) {
     const TextStyle style{.size = size_micro, .color = color};
-    canvas.rect({corner + 2.0f, {std::ceil(text_width(key, style)) + 2, 7}}, recess);
+    canvas.rect({corner + 2.0f, {std::ceil(text_width(key, style)) + 2, 8}}, recess);
     canvas.text(key, corner + Vec2(3, 8), style);
 }
 
