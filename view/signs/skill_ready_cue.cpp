@@ -96,17 +96,23 @@ void SkillReadyCue::draw_row(Vec2 middle, float pitch, IsShown is_shown, Draw dr
     }
 }
 
+// In frames like those of the slots. Without them, a key and its track look like a foe's level and health.
 void SkillReadyCue::draw_tracks(Canvas& canvas, Vec2 feet, const SignsOf& signs_of) const {
     constexpr Vec2 size(20, 2);
-    constexpr float pitch = 36, opacity = 0.6f;
+    constexpr float pitch = 44, opacity = 0.6f;
     draw_row(
         feet + Vec2(4, 16), pitch, [](const Slot& slot) { return slot.sample.left_s > 0; },
         [&](const Slot& slot, int i, Vec2 middle) {
             const Rect track{middle - size / 2.0f, size};
-            canvas.rect(track.grown(0.5f), back.with_alpha(0.3f));
+            const std::string key = signs_of(i, slot.sample.skill).key;
+            const TextStyle style = key_style(opacity);
+            const float key_width = std::ceil(text_width(key, style)) + 5;
+            const Rect frame{track.pos - Vec2(key_width, 4), size + Vec2(key_width + 3, 8)};
+            canvas.rect(frame, theme::recess.with_alpha(0.4f));
+            canvas.outline(frame, theme::brass_light.with_alpha(opacity));
             canvas.rect({track.pos, {std::floor((1 - fraction(i)) * size.x), size.y}},
                         tint_of(slot.sample.kind).with_alpha(opacity));
-            canvas.text(signs_of(i, slot.sample.skill).key, track.pos + Vec2(-3, 4), key_style(opacity));
+            canvas.text(key, track.pos + Vec2(-3, 4), style);
         });
 }
 
