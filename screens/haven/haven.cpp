@@ -22,7 +22,8 @@ namespace qf {
 
 using lang::t;
 
-HavenScreen::HavenScreen(const ScreenNeeds& needs, Mode mode, const std::vector<std::string>& notices)
+HavenScreen::HavenScreen(const ScreenNeeds& needs, Mode mode, const std::vector<std::string>& notices,
+                         std::optional<BegunHunter>* begun)
     : PanelHost(needs),
       HavenLink(needs.session),
       panels(controls, needs.devices.input.actions),
@@ -39,17 +40,21 @@ HavenScreen::HavenScreen(const ScreenNeeds& needs, Mode mode, const std::vector<
     testimony_.changed = [this] {
         if (plaza_) plaza_->refresh();  // the plates below make room
     };
-    mode == Mode::title ? open_menu(notices) : enter_city();
+    mode == Mode::title ? open_menu(notices, begun) : enter_city();
     if (mode == Mode::home && !notices.empty() && !notices.front().empty())
         testimony_.say(t("home_again"), notices.front(), theme::gold, 12);
 }
 
-void HavenScreen::open_menu(const std::vector<std::string>& notices) {
-    TitleMenu& menu = controls.root().add<TitleMenu>(*this, panels);
+void HavenScreen::open_menu(const std::vector<std::string>& notices, std::optional<BegunHunter>* begun) {
+    TitleMenu& menu = controls.root().add<TitleMenu>(
+        *this, panels, begun ? std::exchange(*begun, std::nullopt) : std::nullopt);
     menu_ = &menu;
     menu.hunter_entered = [this] { enter_city(); };
     menu.quit = [this] { quit(); };
-    menu.go_to = [this](std::string_view screen) { go(screen); };
+    menu.go_to = [this, begun](std::string_view screen) {
+        if (begun) *begun = menu_->begun_hunter();
+        go(screen);
+    };
     auto tell = [&](const std::string& notice) {
         menu.tell(notice).answer(t("menu_notice_read"), {}, "PrimaryButton");
     };

@@ -25,7 +25,9 @@ class HavenScreen : public ControlScreen, public PanelHost, private HavenLink {
 public:
     enum class Mode { title, home };
     // The player sees `notices` first: at home, the results of the last hunt.
-    HavenScreen(const ScreenNeeds& needs, Mode mode, const std::vector<std::string>& notices = {});
+    // `begun` keeps a new hunter while the title shows another screen.
+    HavenScreen(const ScreenNeeds& needs, Mode mode, const std::vector<std::string>& notices = {},
+                std::optional<BegunHunter>* begun = nullptr);
 
     OpenPanels panels;
     CharacterMemory character;
@@ -67,7 +69,7 @@ public:
 private:
     bool is_live() const override { return !menu_mode(); }
     bool opens_character_panel(const InputEvent& event) const;
-    void open_menu(const std::vector<std::string>& notices);
+    void open_menu(const std::vector<std::string>& notices, std::optional<BegunHunter>* begun);
     // While the player creates a hunter, the ring shows how each class attacks. Otherwise it shows the duel.
     bool shows_classes() const { return menu_ && menu_->makes_new_hunter(); }
     void update_nearby();

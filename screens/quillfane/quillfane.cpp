@@ -97,7 +97,8 @@ std::unique_ptr<Screen> Quillfane::screen(const Next& next) {
 }
 
 std::unique_ptr<HavenScreen> Quillfane::title() {
-    return std::make_unique<HavenScreen>(needs_, HavenScreen::Mode::title, std::exchange(problems_, {}));
+    return std::make_unique<HavenScreen>(needs_, HavenScreen::Mode::title, std::exchange(problems_, {}),
+                                         &begun_hunter_);
 }
 
 // The films open over the title.

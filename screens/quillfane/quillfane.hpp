@@ -7,6 +7,7 @@
 #include "screens/browser/page_news.hpp"
 #include "screens/panels/outing.hpp"
 #include "screens/panels/panel_host.hpp"
+#include "screens/title/title_menu.hpp"
 #include "view/sound/sfx.hpp"
 
 namespace qf {
@@ -49,9 +50,10 @@ private:
     PageNews page_news_{needs_};
     LairCollection lairs_{LairCollection::usual_file()};
     CollectedLairs collected_{session_, lairs_};
-    std::unique_ptr<TrainingDesk> training_;  // created for its first console
-    std::optional<Outing> outing_;            // of the current hunt, if it has no party
-    std::vector<std::string> problems_;       // found at the start; the title shows them once
+    std::unique_ptr<TrainingDesk> training_;   // created for its first console
+    std::optional<Outing> outing_;             // of the current hunt, if it has no party
+    std::vector<std::string> problems_;        // found at the start; the title shows them once
+    std::optional<BegunHunter> begun_hunter_;  // in the title
     const JobHandle<sfx::Preload> sounds_ = devices_.jobs.start(sfx::Preload());
     // Runs trials, and lairs whose guardian has a trial, in a separate program.
     bool trials_apart_;

@@ -37,10 +37,11 @@ static const std::vector<TitleLink> links{
     {"Packsmith", "packs_way", "", "packs", true},
 };
 
-TitleMenu::TitleMenu(const ScreenNeeds& needs, OpenPanels& panels)
+TitleMenu::TitleMenu(const ScreenNeeds& needs, OpenPanels& panels, std::optional<BegunHunter> begun)
     : needs_(needs),
       panels_(panels),
-      class_pick_(class_ids.front()),
+      begun_(std::move(begun)),
+      class_pick_(begun_ ? begun_->class_id : class_ids.front()),
       class_shown_(class_pick_),
       cinematic_(std::make_unique<TitleCinematic>()) {
     if (!cinematic_->open_chapter()) cinematic_.reset();
@@ -48,7 +49,8 @@ TitleMenu::TitleMenu(const ScreenNeeds& needs, OpenPanels& panels)
 
 void TitleMenu::attached() {
     list_hunters();
-    if (const SaveListRow* last = accounts::last_played(saves_)) name_hunter(last->name);
+    const SaveListRow* last = accounts::last_played(saves_);
+    if (begun_ || last) name_hunter(begun_ ? begun_->name : last->name);
     Page::attached();
     find("QuickStart")->focus();
 }
@@ -247,6 +249,10 @@ void TitleMenu::pick_class(std::string_view class_id) {
     if (chosen_save() && class_id != class_shown_) name_.clear();
     class_pick_ = class_shown_ = class_id;
     refresh();
+}
+
+std::optional<BegunHunter> TitleMenu::begun_hunter() const {
+    return makes_new_hunter() ? std::optional(BegunHunter{name_, class_pick_}) : std::nullopt;
 }
 
 void TitleMenu::toggle_language() {

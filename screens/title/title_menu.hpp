@@ -8,16 +8,22 @@ namespace qf {
 
 class StarterBuildPicker;
 
+// A new hunter whom the player has begun to enter. A caller keeps it while another screen is shown.
+struct BegunHunter {
+    std::string name, class_id;
+};
+
 // The title's menu: chooses a saved hunter or creates a new one, and logs in as that hunter. Its owner
 // decides what comes next.
 class TitleMenu : public ui::Page {
 public:
-    TitleMenu(const ScreenNeeds& needs, OpenPanels& panels);
+    TitleMenu(const ScreenNeeds& needs, OpenPanels& panels, std::optional<BegunHunter> begun = {});
 
     std::function<void()> hunter_entered, quit;
     std::function<void(std::string_view screen)> go_to;
     const std::string& class_shown() const { return class_shown_; }
     bool makes_new_hunter() const { return !chosen_save(); }
+    std::optional<BegunHunter> begun_hunter() const;  // nothing if a saved one is chosen
     const std::vector<SaveListRow>& saves() const { return saves_; }
     ui::Dialog& tell(std::string_view notice);  // the player must close it
     void step(float seconds);                   // call this while no panel covers the menu
@@ -53,6 +59,7 @@ private:
 
     ScreenNeeds needs_;
     OpenPanels& panels_;
+    const std::optional<BegunHunter> begun_;     // before this menu was opened
     std::vector<SaveListRow> saves_;             // the last one played comes first
     std::vector<std::string> unreadable_saves_;  // the names of hunters that can't be loaded
     std::string name_, problem_;

@@ -14,9 +14,11 @@ using Skills = std::vector<std::string>;
 // The program right after its start.
 struct TitleTest : ScreenTest {
     ScreenLoop loop{devices, [this](const Next&) -> std::unique_ptr<Screen> {
-                        return std::make_unique<HavenScreen>(needs, HavenScreen::Mode::title, notices);
+                        return std::make_unique<HavenScreen>(needs, HavenScreen::Mode::title, notices,
+                                                             &begun);
                     }};
     std::vector<std::string> notices;
+    std::optional<BegunHunter> begun;
 
     ~TitleTest() override { lang::set_lang("en"); }
 
@@ -97,6 +99,17 @@ TEST_F(TitleTest, a_first_hunter_can_start_at_once) {
     EXPECT_EQ(session.player_name(), "Mira");
     EXPECT_EQ(session.class_id(), "core.class.archer");
     EXPECT_FALSE(at_hand().empty()) << "the recommended skills";
+}
+
+TEST_F(TitleTest, a_new_hunter_is_still_there_after_another_screen) {
+    session.login("Ana");
+    ASSERT_TRUE(session.leave_character());
+    open();
+    name_hunter("Mira");
+    click("Archer");
+    click("CoOp");  // here, every screen leads back to the title
+    EXPECT_EQ(typed_name(), "Mira");
+    EXPECT_TRUE(controls().root().find<ui::Button>("Archer")->on());
 }
 
 TEST_F(TitleTest, a_new_hunter_who_cannot_be_saved_does_not_enter) {
