@@ -76,6 +76,19 @@ try {
   await look('same-hunt');
   assert.equal(after.seed, 7);
   assert(Math.hypot(after.x - before.x, after.y - before.y) < 400, `from ${before.x}, ${before.y} to ${after.x}, ${after.y}`);
+
+  // The Back button of some browsers shows a page as it was when the player left it. Meanwhile, another one has saved.
+  await page.evaluate(async () => {
+    const path = `${userFolder}/saves/mira.json`;
+    const save = JSON.parse(FS.readFile(path, { encoding: 'utf8' }));
+    const text = JSON.stringify({ ...save, gold: 777 });
+    const change = storage.files.transaction('files', 'readwrite');
+    change.objectStore('files').put(new TextEncoder().encode(text), path);
+    await new Promise(done => { change.oncomplete = done; });
+    dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
+  });
+  await page.locator('#choice').waitFor({ timeout: 120_000 });
+  assert.equal((await saved()).gold, 777);
   assert.deepEqual(faults, []);
   console.log('started from hunters.html and continued');
 } finally {

@@ -280,6 +280,14 @@ const storage = {
 };
 document.addEventListener('visibilitychange', () => document.hidden && storage.changed.forEach(path => storage.store(path)));
 
+// For a page that was asleep while another one could play: its hunter may be out of date.
+function readAgain() {
+  storage.isClosed = true;
+  location.reload();
+}
+// Some browsers keep a page that the player has left, and the Back button shows it as it was.
+addEventListener('pageshow', ({ persisted }) => persisted && readAgain());
+
 // Two tabs would overwrite each other's saves, so the second one waits.
 async function waitForOtherTabs() {
   if (!navigator.locks) return waitForAnswers();
@@ -300,8 +308,7 @@ async function waitForAnswers() {
     if (data === 'who plays?') return plays && tabs.postMessage('still me');
     othersPlay = true;
     if (!plays || data === 'still me') return;  // if that answer is late, its tab is told 'I do' as well
-    storage.isClosed = true;  // this tab was asleep when the other one asked, so its hunter is out of date
-    location.reload();
+    readAgain();  // this tab was asleep when the other one asked
   };
   while (othersPlay) {
     othersPlay = false;
