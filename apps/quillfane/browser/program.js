@@ -174,13 +174,14 @@ const files = {
 const userFolder = '/home/web_user/.local/share/Quillfane';
 const storage = {
   files: null,  // null if the browser stores nothing
+  frame: null,  // opens the storage if this window can't
   full: false,
   isClosed: false,  // the saves must not change any more
   isProtected: false,
   changed: new Set(),  // the paths of files that aren't stored as they are now
 
   open: () => new Promise((done, fail) => {
-    const asked = indexedDB.open('Quillfane', 1);
+    const asked = (storage.frame?.contentWindow ?? window).indexedDB.open('Quillfane', 1);
     asked.onupgradeneeded = () => asked.result.createObjectStore('files');
     asked.onsuccess = () => done(asked.result);
     asked.onerror = () => fail(asked.error);
@@ -221,9 +222,16 @@ const storage = {
     change.commit?.();
   }),
 
+  // When the browser's process for storing has ended, a window may never reach the new one, but a new window does.
   reopen() {
     storage.files.close();
     return storage.opening ??= storage.open()
+      .catch(() => {
+        storage.frame?.remove();
+        storage.frame = Object.assign(document.createElement('iframe'), { hidden: true });
+        document.body.append(storage.frame);
+        return storage.open();
+      })
       .then(files => { storage.files = files; })
       .finally(() => { storage.opening = null; });
   },
