@@ -75,6 +75,11 @@ try {
   const first = page;
   await openPage();
   await page.getByText('open in another tab').waitFor();
+  await first.evaluate(() => {
+    storage.change = () => new Promise(() => {});  // some browsers drop a closed page's last changes
+    FS.writeFile(`${userFolder}/note.new`, 'a');
+    FS.rename(`${userFolder}/note.new`, `${userFolder}/note`);
+  });
   await first.close();
   const closed = Date.now();
   await plays();
@@ -82,6 +87,7 @@ try {
   const last = await page.evaluate(() => localStorage.last);
   assert.notEqual(last, before);
   assert.equal(await saved(), last);
+  assert(await page.evaluate(() => FS.analyzePath(`${userFolder}/note`).exists));
   const lastPlayed = await page.evaluate(() => FS.stat(`${userFolder}/saves/zélia.json`).mtime.getTime());
   assert(lastPlayed <= closed);
 

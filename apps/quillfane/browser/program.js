@@ -171,14 +171,14 @@ const files = {
 
 // The program writes a file under a temporary name and renames it when it is complete. Each such change is stored right
 // after the frame, so that it survives even if the page is closed a moment later.
-const userFolder = '/home/web_user/.local/share/Quillfane';
+const userFolder = '/home/web_user/.local/share/Quillfane', copyOf = 'copy of ';
 const storage = {
   files: null,  // null if the browser stores nothing
   frame: null,  // opens the storage if this window can't
   full: false,
   isClosed: false,  // the saves must not change any more
   isProtected: false,
-  changed: new Set(),  // the paths of files that aren't stored as they are now
+  changed: new Map(),  // the last change of each file that isn't stored as it is now, by its path
 
   open: () => new Promise((done, fail) => {
     const asked = (storage.frame?.contentWindow ?? window).indexedDB.open('Quillfane', 1);
@@ -203,6 +203,7 @@ const storage = {
         file.continue();
       };
     });
+    storage.takeCopies();
   },
 
   // Stores the file as it is now, or deletes it from the storage if it no longer exists. Returns whether there was room.
@@ -210,14 +211,14 @@ const storage = {
     const change = storage.files.transaction('files', 'readwrite');
     const files = change.objectStore('files');
     const { exists, object } = FS.analyzePath(path);
-    const isFile = exists && FS.isFile(object.mode);
-    if (isFile) {
-      files.put(MEMFS.getFileDataAsTypedArray(object), path);  // FS.readFile would copy it
-      page.remember(path, Date.now());
-    } else {
-      files.delete(path);  // works even if the storage is full
-    }
-    change.oncomplete = () => done(isFile);
+    const isFile = exists && FS.isFile(object.mode), time = isFile ? FS.stat(path).mtime.getTime() : Date.now();
+    if (isFile) files.put(MEMFS.getFileDataAsTypedArray(object), path);  // FS.readFile would copy it
+    else files.delete(path);  // works even if the storage is full
+    change.oncomplete = () => {
+      if (isFile) page.remember(path, time);
+      if (!(parseInt(page.memory[copyOf + path]) > time)) delete page.memory[copyOf + path];
+      done(isFile);
+    };
     change.onabort = () => fail(change.error);
     change.commit?.();
   }),
@@ -238,17 +239,37 @@ const storage = {
 
   // Storing a large file would delay a frame, so this happens between two, unless the page is being closed.
   persist(path) {
-    storage.changed.add(path);
+    storage.changed.set(path, {});
     if (document.hidden) storage.store(path);
     else setTimeout(storage.store, 0, path);
+  },
+
+  // If the page is being closed, some browsers drop what it stores now, but not what it remembers. So it leaves a copy, which
+  // the next page takes unless something newer is stored.
+  leaveCopy(path) {
+    if (!FS.analyzePath(path).exists) return;
+    const bytes = Array.from(FS.readFile(path), byte => String.fromCharCode(byte)).join('');
+    page.remember(copyOf + path, `${FS.stat(path).mtime.getTime()} ${bytes}`);
+  },
+  takeCopies() {
+    for (const key of Object.keys(page.memory).filter(key => key.startsWith(copyOf))) {
+      const path = key.slice(copyOf.length), copy = page.memory[key], time = parseInt(copy);
+      if (time < page.memory[path]) continue;
+      files.write(path, Uint8Array.from(copy.slice(copy.indexOf(' ') + 1), letter => letter.charCodeAt()));
+      FS.utime(path, time, time);
+      storage.persist(path);
+    }
   },
 
   // Browsers close the storage of pages in the background, or when its data is cleared. So a change that fails is tried
   // again after opening the storage anew.
   async store(path) {
-    if (!storage.changed.delete(path) || !storage.files || storage.isClosed) return;
+    const last = storage.changed.get(path);
+    if (!last || !storage.files || storage.isClosed) return;
+    if (document.hidden) storage.leaveCopy(path);
     try {
       const hadRoom = await storage.change(path).catch(() => storage.reopen().then(() => storage.change(path)));
+      if (storage.changed.get(path) === last) storage.changed.delete(path);
       if (hadRoom) storage.full = false;
       if (path.startsWith(`${userFolder}/saves`)) storage.protect();
     } catch (fault) {
@@ -286,7 +307,7 @@ const storage = {
     };
   },
 };
-document.addEventListener('visibilitychange', () => document.hidden && storage.changed.forEach(path => storage.store(path)));
+document.addEventListener('visibilitychange', () => document.hidden && [...storage.changed.keys()].forEach(storage.store));
 
 // For a page that was asleep while another one could play: its hunter may be out of date.
 function readAgain() {
