@@ -22,8 +22,8 @@ MouseButton mouse_button(int number) {
 
 InputEvent key_event(const SDL_KeyboardEvent& key) {
     InputEvent event{.kind = Kind::key, .pressed = key.state == SDL_PRESSED, .repeat = key.repeat != 0};
-    event.key = static_cast<Key>(key.keysym.scancode);  // both use the USB key codes
-    event.ctrl = key.keysym.mod & KMOD_CTRL;
+    event.key = static_cast<Key>(key.keysym.scancode);     // both use the USB key codes
+    event.ctrl = key.keysym.mod & (KMOD_CTRL | KMOD_GUI);  // the Command key of a Mac's browser
     event.shift = key.keysym.mod & KMOD_SHIFT;
     event.alt = key.keysym.mod & KMOD_ALT;
     return event;

@@ -34,6 +34,8 @@ TEST_F(SdlEventsTest, keys_are_identified_by_their_position) {
         .scancode = SDL_SCANCODE_Q, .sym = SDLK_a, .mod = KMOD_LSHIFT};  // as on a French keyboard
     InputEvent event = translated(key);
     EXPECT_TRUE(event.key == Key::q && event.pressed && event.repeat && event.shift && !event.ctrl);
+    key.key.keysym.mod = KMOD_LGUI;
+    EXPECT_TRUE(translated(key).ctrl) << "the Command key on a Mac";
 }
 
 // A gamepad that exists only within SDL and records its rumble.
