@@ -134,6 +134,7 @@ function field(part, enter, what) {
       if (key === 'Enter') enter();
     },
   });
+  input.setAttribute('autocorrect', 'off');
   return input;
 }
 const worldField = enter => field('seed', enter, {

@@ -416,6 +416,7 @@ const typing = {
   },
 };
 Object.assign(typing.field, { autocomplete: 'off', spellcheck: false });
+typing.field.setAttribute('autocorrect', 'off');
 // Phones lose the position of the caret in a field that is narrower than a letter.
 typing.field.style = `position: fixed; top: 0; left: 0; width: 100px; opacity: 0; pointer-events: none; border: 0;
   font-size: 16px`;
