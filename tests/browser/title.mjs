@@ -70,8 +70,10 @@ try {
   await visitor.reload();
   await visitor.getByText('open in another tab').waitFor();
   await visitor.close();
+  await page.route('**/art/picture', missing => missing.fulfill({ path: path.join(folder, 'index.html') }));  // as some hosts do
   await page.evaluate(() => files.isHere('/art/picture'));
   await page.getByText('There is a new version').waitFor();
+  assert(!await page.evaluate(() => FS.analyzePath('/art/picture').exists));
   await page.getByText('Start again').click();
   await plays();
   console.log('watched a film, pasted, and got a new version');
