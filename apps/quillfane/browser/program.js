@@ -57,6 +57,7 @@ const texts = {
     loading: 'The hunt is being prepared…',
     elsewhere: 'The game is open in another tab. It goes on here once that one is closed.',
     notLoaded: 'The game could not be loaded. Are you connected to the internet?',
+    fromDisk: 'This page only works on a web server, not when it is opened as a file.',
     outdated: 'There is a new version of the game.',
     cannotRun: 'This browser can\'t run the game. Please try another one.',
     noWebGL: 'This game needs a browser with WebGL 2.',
@@ -69,6 +70,7 @@ const texts = {
     loading: 'A caçada está sendo preparada…',
     elsewhere: 'O jogo está aberto em outra aba. Continua aqui assim que ela for fechada.',
     notLoaded: 'Não foi possível carregar o jogo. Há conexão com a internet?',
+    fromDisk: 'Esta página só funciona em um servidor web, não quando é aberta como arquivo.',
     outdated: 'Há uma versão nova do jogo.',
     cannotRun: 'Este navegador não consegue rodar o jogo. Tente outro.',
     noWebGL: 'Este jogo precisa de um navegador com WebGL 2.',
@@ -432,7 +434,9 @@ visualViewport.addEventListener('resize', typing.makeRoom);
 async function notLoaded(fault) {
   console.error(fault);
   const isRefused = fault.name === 'CompileError';
-  page.stopped(isRefused ? 'cannotRun' : await isOutdated() ? 'outdated' : 'notLoaded');
+  if (isRefused) return page.stopped('cannotRun');
+  if (location.protocol === 'file:') return page.stopped('fromDisk');
+  page.stopped(await isOutdated() ? 'outdated' : 'notLoaded');
 }
 addEventListener('error', ({ target }) => target.tagName === 'SCRIPT' && notLoaded(target.src), true);
 
