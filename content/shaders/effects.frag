@@ -292,7 +292,9 @@ float blast(vec2 p) {
         cover = age < 0.5 ? 0.85 : 0.7;
         return cloud(p, 0.35 + 0.65 * age);
     }
-    if (age < 0.1) return flash(p, age * 10.0);
+    // Several large blasts in a second would flash over half the screen, so these have neither star nor ring.
+    bool large = radius > 60.0;
+    if (age < 0.1 && !large) return flash(p, age * 10.0);
     float t = between(0.06, 1.0, age);
     int fire = ramp;
     float tone = sparks(p, t);
@@ -300,7 +302,7 @@ float blast(vec2 p) {
     tone = cloud(p, t);
     if (tone >= 0.0) return tone;
     ramp = fire;
-    return t < 0.5 && style != 2.0 ? ring(p, t * 1.7) : -1.0;  // style 2: a wall spreads instead of the ring
+    return t < 0.5 && style != 2.0 && !large ? ring(p, t * 1.7) : -1.0;  // style 2: a wall spreads instead of the ring
 }
 // Ground breaks only within the radius and the sweep. Style 1, for many slams at once, shows only the rim; style 2, for
 // a hunter's falling star, everything but the rim.
