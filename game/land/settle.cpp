@@ -62,7 +62,8 @@ std::optional<Vec2> town_sign(const Chunk& chunk) {
     if (chunk.key != Vec2i{1, 0} || chunk.biome != Biome::vesper_marches) return std::nullopt;
     for (int avenue = 0; avenue < chunk_side; ++avenue)
         if (chunk.tiles[static_cast<std::size_t>(avenue)] == Tile::road)
-            return tile_corner({chunk_side + avenue - 1, 32 + std::max(0, (31 - avenue) / 5) - 3});
+            return tile_corner({chunk_side + avenue - 1, 32 + std::max(0, (31 - avenue) / 5) - 3}) +
+                   Vec2(40, 34);
     return std::nullopt;
 }
 

@@ -223,8 +223,8 @@ void BodiesView::draw_swimmer(Canvas& canvas, const HunterLook& look, Vec2 at, f
     ring(12 + 3 * beat, -pi, 0.8f - 0.5f * beat);
 }
 
-// Hunters who are hard to find shine through whatever hides them. What hangs in front of their body, and
-// stones that bury it, are drawn over that.
+// Hunters shine through whatever hides them, except a fence. What hangs in front of their body, and stones
+// that bury it, are drawn over that.
 void BodiesView::draw_dressed(Canvas& canvas, const HunterLook& look, Vec2 at, BodyId who) const {
     const WornMotion motion{stage_.real_time, quality_.intensity};
     auto scope = canvas.push();
@@ -233,15 +233,16 @@ void BodiesView::draw_dressed(Canvas& canvas, const HunterLook& look, Vec2 at, B
     draw_reaper(canvas, look, at);
     canvas.program(light_);
     dressed_hunter::draw_with_back(canvas, look, at, motion);
-    constexpr float least = 0.1f;
+    constexpr float least = 0.05f;
     const auto found = hidden_hunters.find(who);
-    if (found != hidden_hunters.end() && found->second.shine() > least) {
+    const own_hunter::Hidden hidden = found == hidden_hunters.end() ? own_hunter::Hidden() : found->second;
+    if (hidden.shine() > least) {
         if (who == own_hunter) {
             canvas.depth(depth::own_hunter);
-            own_hunter::draw(canvas, look, at, found->second);
+            own_hunter::draw(canvas, look, at, hidden);
         } else {
             canvas.depth(depth::hunters_in_a_crowd, at.y);
-            dressed_hunter::draw_figure(canvas, look, at, Color(1, 1, 1, 0.62f * found->second.shine()));
+            dressed_hunter::draw_figure(canvas, look, at, Color(1, 1, 1, std::min(hidden.shine(), 0.62f)));
         }
     }
     dressed_hunter::draw_front(canvas, look, at, motion);

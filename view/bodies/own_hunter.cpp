@@ -45,8 +45,8 @@ void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const Hidden& hidden)
         const float zoom = glm::length(canvas.transform().x);
         dressed_hunter::draw_outline(canvas, look, at, hidden.most() * std::min(line_px / zoom, thickest),
                                      light.mixed(blue_light, hidden.behind));
+        if (look.mount) BodiesView::draw_sprite(canvas, *look.mount, at, tint);
     }
-    if (look.mount) BodiesView::draw_sprite(canvas, *look.mount, at, tint);
     dressed_hunter::draw_figure(canvas, hidden.in_crowd > 0.5f ? unflashed(look) : look, at, tint);
 }
 

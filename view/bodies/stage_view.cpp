@@ -1,6 +1,5 @@
 #include "view/bodies/stage_view.hpp"
 
-#include "game/frames/projectile_body.hpp"
 #include "game/settings/settings.hpp"
 #include "view/bodies/burial_fx.hpp"
 #include "view/bodies/dressed_hunter.hpp"
@@ -15,22 +14,17 @@ bool is_airborne(const Body& body) {
     return hunter && hunter->airborne;
 }
 
-// 0 to 1. Large foes hide a hunter more than small ones. Any creature that stands in front of the hunter lets
-// them shine through, though without an outline.
+// 0 to 1. Large foes hide a hunter more than small ones.
 float crowd_around(const Stage& stage, const Body& hunter) {
-    constexpr float near = 62, common = 9, few = 1.5f, many = 5, in_front = 0.07f;
-    const Vec2 waist = hunter.place - Vec2(0, 13);
-    float around = 0, least = 0;
+    constexpr float near = 62, common = 9, few = 1.5f, many = 5;
+    float around = 0;
     for (const Body* body : stage.bodies.all()) {
         const CreatureLook* look = creature_look(*body);
-        if (!look || look->dead) continue;
+        if (!look || !look->is_foe()) continue;
         const float size = look->tag->body_radius;
-        if (glm::distance(body->place, hunter.place) >= near + size) continue;
-        if (look->is_foe()) around += size / common;
-        const Rect silhouette = projectile_body::bounds(look->body.anim, look->body.place);
-        if (body->place.y > hunter.place.y && silhouette.contains(waist - body->place)) least = in_front;
+        if (glm::distance(body->place, hunter.place) < near + size) around += size / common;
     }
-    return std::max(glm::smoothstep(few, many, around), least);
+    return glm::smoothstep(few, many, around);
 }
 
 }
@@ -120,9 +114,12 @@ void StageView::update_hidden(float seconds) {
     for (const Body* hunter : stage_.bodies.all()) {
         if (!hunter_look(*hunter)) continue;
         own_hunter::Hidden& hidden = bodies_.hidden_hunters[hunter->id()];
-        const bool is_behind = std::ranges::find(behind_, hunter->id()) != behind_.end();
+        const auto is_in = [&](const std::vector<BodyId>& all) {
+            return std::ranges::find(all, hunter->id()) == all.end() ? 0.0f : 1.0f;
+        };
         hidden.in_crowd = lerp(hidden.in_crowd, crowd_around(stage_, *hunter), share);
-        hidden.behind = lerp(hidden.behind, is_behind ? 1.0f : 0.0f, share);
+        hidden.behind = lerp(hidden.behind, is_in(behind_), share);
+        hidden.fenced = lerp(hidden.fenced, is_in(fenced_), share);
     }
 }
 
@@ -177,11 +174,15 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     loot_.queue_lights(world_.lighting(), camera.seen());
     world_.draw(canvas, camera, day_s);
     const Body* hunter = stage_.find(watched_);
-    behind_.clear();
-    for (const Body* body : stage_.bodies.all())
-        if (const HunterLook* look = hunter_look(*body);
-            look && !look->airborne && world_.scenery().hides(body->drawn_at(share_)))
-            behind_.push_back(body->id());
+    behind_.clear(), fenced_.clear();
+    for (const Body* body : stage_.bodies.all()) {
+        const HunterLook* look = hunter_look(*body);
+        if (!look || look->airborne) continue;
+        const Vec2 feet = body->drawn_at(share_);
+        if (world_.scenery().hides(feet)) behind_.push_back(body->id());
+        if (world_.scenery().covers_legs(feet) || (pieces && pieces_.cover_legs(*pieces, feet)))
+            fenced_.push_back(body->id());
+    }
     {
         auto scope = canvas.push();
         canvas.transform(camera.to_canvas());

@@ -53,7 +53,8 @@ private:
     EffectsQuality quality_;
     float share_ = 0;  // of the current step
     float until_sky_s_ = 0;
-    std::vector<BodyId> behind_;  // hunters whom a house or a tree hid in the last frame
+    // Hunters who were behind a house or a tree in the last frame, and those behind something low.
+    std::vector<BodyId> behind_, fenced_;
 
     Jobs& jobs_;
     WorldView world_;

@@ -162,8 +162,10 @@ private:
     void build() {
         for (const Fixture& fixture : chunk_.dressing.fixtures)
             if (fixture.kind != Fixture::Kind::courtyard)
-                add(pictures_.fixture(fixture, chunk_.biome), fixture.foot, {.hides = true},
+                add(pictures_.fixture(fixture, chunk_.biome), fixture.foot,
+                    {.hides = fixture.kind == Fixture::Kind::stall || fixture.kind == Fixture::Kind::well},
                     Vec2(fixture.scale));
+        if (const auto& sign = chunk_.dressing.town_sign) add(pictures_.signpost, *sign);
         for (const HousePlan& house : chunk_.houses)
             for (bool ruin : {false, true}) {
                 const HouseFront& front = house.front;

@@ -32,6 +32,7 @@ public:
 
     // Returns whether a house or a tree in view hides a body whose feet are there.
     bool hides(Vec2 feet) const;
+    bool covers_legs(Vec2 feet) const;  // by something low, like a fence
 
     void open_lairs(bool open);         // they are closed in company
     void open(const HousePlan* house);  // shows its inside instead of its front; null closes it
@@ -43,7 +44,10 @@ private:
     void draw_flat(Canvas& canvas, const Chunk& chunk, const ChunkScene& scene) const;
     void draw_standing(Canvas& canvas, const Chunk& chunk, const ChunkScene& scene, const Rect& seen) const;
     void draw_worksite(Canvas& canvas, const HousePlan& house, Biome country) const;
-    void draw_town_sign(Canvas& canvas, Vec2 at) const;
+    void name_town_sign(Canvas& canvas, Vec2 foot) const;
+    // Whether anything near those feet, and not fallen or open, passes a test.
+    template <class Test>
+    bool any_near(Vec2 feet, float farthest, const Test& test) const;
 
     World& world_;
     StandingProgram program_;

@@ -47,6 +47,12 @@ Sprite standing(const Picture& picture, const Stance& stance, Vec2 scale = {1, 1
 inline bool hides(const Sprite& standing) { return standing.custom[2] > 0; }
 // Whether a hunter behind it could vanish: behind hay or a tent, but not behind a fence or a lamp post.
 inline bool is_large(const Picture& picture) { return picture.size.x >= 36 && picture.size.y >= 36; }
+// Whether something that isn't large stands in front of a hunter's legs. Grass and ferns are too low to
+// matter.
+inline bool covers_legs(const Rect& seen, float foot_y, Vec2 feet) {
+    constexpr float lowest = 18, ankle = 3;
+    return foot_y > feet.y && seen.size.y >= lowest && seen.contains(feet - Vec2(0, ankle));
+}
 
 // A picture can have only one of these, and only if `Stance::hides` is false.
 void dye_cloth(Sprite& standing, HunterDye dye, float hue_deg);  // what was painted in that hue

@@ -61,13 +61,12 @@ protected:
     Renderer renderer;
 };
 
-// Where the body is painted twice, that must not darken what hunters wear in front of it.
+// The body is painted twice, which must not darken what hunters wear in front of it.
 TEST_F(OwnHunterTest, shows_everything_that_they_wear) {
     WornLook plain, worn;
     worn.armor.prestige = {"lamplighter_lens"};
-    const own_hunter::Hidden crowd{.in_crowd = 0.1f};
-    const int seen = strongest_change(in_the_world(standing_hunter(worn), crowd),
-                                      in_the_world(standing_hunter(plain), crowd));
+    const int seen =
+        strongest_change(in_the_world(standing_hunter(worn)), in_the_world(standing_hunter(plain)));
     const int painted = strongest_change(alone(standing_hunter(worn)), alone(standing_hunter(plain)));
     EXPECT_GT(seen, 0.9f * static_cast<float>(painted));
 }
@@ -97,17 +96,18 @@ TEST_F(OwnHunterTest, is_drawn_over_walls_while_flying) {
     EXPECT_LT(strongest_change(in_the_world(look), in_the_world(look, {}, side)), 60);
 }
 
-TEST_F(OwnHunterTest, is_covered_by_what_stands_in_front_unless_hard_to_find) {
+TEST_F(OwnHunterTest, is_covered_by_a_fence_unless_hard_to_find) {
     const Pixels empty = picture([](Canvas&) {});
     const HunterLook look = standing_hunter({});
     for (bool is_own : {true, false}) {
         const auto seen = [&](const own_hunter::Hidden& hidden, float wall_foot) {
             return strongest_change(empty, in_the_world(look, hidden, wall_foot, is_own)) > 60;
         };
-        EXPECT_TRUE(seen({}, feet.y - 1)) << is_own;
-        EXPECT_FALSE(seen({}, feet.y + 1)) << is_own;
-        EXPECT_TRUE(seen({.in_crowd = 1}, feet.y + 1)) << is_own;
-        EXPECT_TRUE(seen({.behind = 1}, feet.y + 1)) << is_own;
+        EXPECT_TRUE(seen({}, feet.y + 1)) << is_own;
+        EXPECT_TRUE(seen({.fenced = 1}, feet.y - 1)) << is_own;
+        EXPECT_FALSE(seen({.fenced = 1}, feet.y + 1)) << is_own;
+        EXPECT_TRUE(seen({.in_crowd = 1, .fenced = 1}, feet.y + 1)) << is_own;
+        EXPECT_TRUE(seen({.behind = 1, .fenced = 1}, feet.y + 1)) << is_own;
     }
 }
 
