@@ -225,14 +225,14 @@ void Creature::choose_art() {
     SpriteLook& sprite = look_.body;
     sprite.anim.wear(shown);
     own_tint_ = visual_tint(shown, base_tint_) * art.uniform;
-    if (place_boss_sprite(sprite.place, shown, body_radius)) {
-        drawn_larger_ = enemy_art::drawn_scale(art_key());
-        sprite.place.scale *= drawn_larger_;
-    } else if (!place_roster_sprite(sprite.place, shown, scale_)) {
+    if (!place_boss_sprite(sprite.place, shown, body_radius) &&
+        !place_roster_sprite(sprite.place, shown, scale_)) {
         sprite.place.position = {0, -art.lift};
         sprite.place.scale = Vec2(scale_);
         align_root(sprite.place, shown, art.lift);
     }
+    drawn_larger_ = enemy_art::drawn_scale(art_key());
+    sprite.place.scale *= drawn_larger_;
     sprite_rest_ = sprite.place.position;
     sprite_scale_ = sprite.place.scale;
     constexpr Vec2 recoil(11, 23);  // how far a hit can move it
@@ -240,8 +240,10 @@ void Creature::choose_art() {
     shot_reach_ = half * sprite_scale_ * 1.2f + glm::abs(sprite_rest_) + recoil;
     look_.shadow.width = art.shadow.x;
     look_.shadow.height = art.shadow.y;
+    look_.shadow.scale = std::sqrt(drawn_larger_);
     look_.bar_y = -2 * body_radius - 6;
-    if (articulated_) look_.bar_y = std::min(look_.bar_y, idle_frame_top(sprite.place, *shown) - 5);
+    if (shown && (articulated_ || drawn_larger_ > 1))
+        look_.bar_y = std::min(look_.bar_y, idle_frame_top(sprite.place, *shown) - 5);
     Bilingual name = name_tag.en.empty() && archetype_->named ? entry().name : name_tag;
     if (placed_as.swarm) name = {};  // the names of a whole wave would be unreadable
     look_.tag.edit() = {.name = std::move(name),
