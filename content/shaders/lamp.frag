@@ -20,7 +20,9 @@ float reaches(vec2 from, vec2 lamp) {
 void main() {
     vec2 away = picture_uv() * 2.0 - 1.0;
     float near = max(0.0, 1.0 - dot(away, away));
-    float light = near * near * more.x * (1.0 - 0.6 * view.sun.a);
+    // A lamp adds less to what the sky already lights, even where clouds hide the sun.
+    float sky = smoothstep(0.64, 0.9, dot(view.sun.rgb, vec3(0.3, 0.59, 0.11)));
+    float light = near * near * more.x * (1.0 - 0.6 * sky);
     if (custom.w > 0.0 && rock_area.z > 0.0 && light > 0.004)
         light *= reaches(custom.xy + away * custom.z * vec2(1.0, 1.0 / 1.55), custom.xy);
     pixel = vec4(color.rgb * light * 0.5, 0.0);
