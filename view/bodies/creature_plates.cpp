@@ -26,7 +26,11 @@ Color tint_of(const CreatureLook& look) {
 
 TextStyle name_style(const CreatureTag& tag) {
     if (tag.rank == CreatureRank::regular)
-        return {.size = 7, .color = {0.85f, 0.9f, 1, 0.45f}, .align = Align::center};
+        return {.size = 7,
+                .color = {0.85f, 0.9f, 1, 0.45f},
+                .outline = 1,
+                .outline_color = {0, 0, 0, 0.6f},
+                .align = Align::center};
     return {.size = 8, .color = colours::gold, .outline = 1, .align = Align::center};
 }
 
