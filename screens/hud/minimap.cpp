@@ -214,7 +214,10 @@ void Minimap::draw_places(Canvas& canvas) const {
             const Vec2 at = glm::round(on_map(place));
             if (!within(at, 3)) continue;
             canvas.rect(square(at, 5), dark);
-            canvas.outline(square(at, 3), objective);
+            if (places == &marks_.signs.sights)
+                canvas.rect(square(at, 3), objective);
+            else
+                canvas.outline(square(at, 3), objective);
         }
 }
 
