@@ -24,6 +24,8 @@ private:
     void draw(Canvas& canvas, Rect at) const override;
 
     Picture picture_;
+    int dashes_ = 0;  // of the line at its lower edge: one more for each rarity
+    Color line_;
     std::string note_;
     Color note_color_;
     stats::Beats beats_ = stats::Beats::no;
