@@ -37,6 +37,11 @@ vec4 floor_of_it(vec2 at, Hollow hollow, float high, Country country) {
     return burnt(level, country, 1.0);
 }
 
+// Rock that still stands keeps its shape under soot.
+vec4 scorched(vec2 at, Country country) {
+    return burnt(noise_at(at, 256.0).x + noise_at(at, 64.0).z > 0.2 ? 1.0 : 0.0, country, 1.0);
+}
+
 void main() {
     vec2 at = floor(custom.xy + picture_uv() * custom.zw) + 0.5, here = at - custom.xy + more.xy;
     Tile tile = tile_at(tile_place(at));
@@ -50,11 +55,12 @@ void main() {
     // The far wall faces the camera and is fully visible; the near one is hidden by its rim.
     float high = clamp(0.2 * hollow.radius, 3.0, 22.0) * (0.75 + 0.6 * hollow.inwards.y);
     high = max(high, 2.0);
+    bool solid = edges.rock > 0.0 && edges.road <= 0.0;
     vec4 shown;
-    if (hollow.inside < 0.0) shown = thrown_out(at, hollow, country);
+    if (solid && hollow.inside > 0.0) shown = scorched(at, country);
+    else if (hollow.inside < 0.0) shown = thrown_out(at, hollow, country);
     else if (hollow.inside < 1.6) shown = burnt(5.6 - 1.5 * hollow.inwards.y, country, 1.0);  // the rim
     else if (hollow.inside < high) shown = wall(at, hollow, hollow.inside / high, country);
     else shown = floor_of_it(at, hollow, high, country);
-    float cover = edges.rock > 0.0 && edges.road <= 0.0 ? 0.4 : 1.0;  // solid rock only cracks
-    pixel = shown * cover;
+    pixel = shown * (solid ? 0.45 : 1.0);
 }
