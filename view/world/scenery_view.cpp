@@ -88,12 +88,21 @@ void SceneryView::draw_flat(Canvas& canvas, const Chunk& chunk, const ChunkScene
     if (scene.built) canvas.mesh(scene.built, program_);
 }
 
+// Bushes and fences behind an open house. The shader cuts off what is larger.
+bool SceneryView::reaches_into_room(const ChunkScene::Piece& piece) const {
+    if (!open_ || qf::hides(piece.how)) return false;
+    const Rect& floor = open_->bounds;
+    const Rect room{floor.pos - Vec2(0, room_wall), floor.size + Vec2(0, room_wall)};
+    return piece.foot.y <= floor.end().y && piece.covers.overlaps(room);
+}
+
 void SceneryView::draw_standing(Canvas& canvas, const Chunk& chunk, const ChunkScene& scene,
                                 const Rect& seen) const {
     auto scope = canvas.push();
     canvas.program(program_);
     for (const ChunkScene::Piece& piece : scene.pieces) {
-        if (piece.gone || !piece.covers.overlaps(seen) || is_open(piece.foot)) continue;
+        if (piece.gone || !piece.covers.overlaps(seen) || is_open(piece.foot) || reaches_into_room(piece))
+            continue;
         canvas.depth(depth::bodies, piece.foot.y);
         canvas.sprite(piece.flowers ? flowers_at(piece.foot) : piece.picture, piece.foot, piece.how);
     }

@@ -44,6 +44,7 @@ private:
     void draw_flat(Canvas& canvas, const Chunk& chunk, const ChunkScene& scene) const;
     void draw_standing(Canvas& canvas, const Chunk& chunk, const ChunkScene& scene, const Rect& seen) const;
     void draw_worksite(Canvas& canvas, const HousePlan& house, Biome country) const;
+    bool reaches_into_room(const ChunkScene::Piece& piece) const;
     void name_town_sign(Canvas& canvas, Vec2 foot) const;
     // Whether anything near those feet, and not fallen or open, passes a test.
     template <class Test>
