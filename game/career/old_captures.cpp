@@ -74,17 +74,15 @@ void name_old_stalker(PetRecord& pet, const Bestiary& bestiary) {
 
 void recover_capture_identity(PetRecord& pet, const Bestiary& bestiary) {
     const CaptureProfile& body = pet.chassis;
-    if (body.species.empty() || pet.species.empty() || body.species == pet.species) {
-        const std::string& id = pet.species.empty() ? body.species : pet.species;
-        if (const CreatureEntry* dragon = bestiary.giant_dragon(id)) return rename_dragon(pet, *dragon);
-        if (const CreatureEntry* species = bestiary.species(id)) {
-            if (!pet.chassis.empty()) rename_with_species(pet, species->name);
-            if (!species->encounter_bundle.empty()) revise_look(pet, *species);
-            return;
-        }
-    }
     if (body.species == "core.creature.gloamfen_stalker" && body.species_name.en == "Gloam Stalker")
-        name_old_stalker(pet, bestiary);
+        return name_old_stalker(pet, bestiary);
+    if (!body.species.empty() && !pet.species.empty() && body.species != pet.species) return;
+    const std::string& id = pet.species.empty() ? body.species : pet.species;
+    if (const CreatureEntry* dragon = bestiary.giant_dragon(id)) return rename_dragon(pet, *dragon);
+    const CreatureEntry* species = bestiary.species(id);
+    if (!species) return;
+    if (!body.species_name.en.empty()) rename_with_species(pet, species->name);
+    if (!species->encounter_bundle.empty()) revise_look(pet, *species);
 }
 
 }

@@ -3,6 +3,7 @@
 #include "engine/base/log.hpp"
 #include "game/content/creatures.hpp"
 #include "game/content/dragon_encounters.hpp"
+#include "game/content/hunt_biomes.hpp"
 #include "game/content/load.hpp"
 
 #include <algorithm>
@@ -41,10 +42,15 @@ const CreatureEntry* giant_dragon(std::string_view species_or_bundle) {
 }
 
 const CreatureEntry* species(std::string_view id) {
-    for (const Kind kind : {Kind::normal, Kind::legendary}) {
-        const auto found = std::ranges::find(entries(kind), id, &CreatureEntry::id);
-        if (found != entries(kind).end()) return &*found;
-    }
+    auto find = [id](std::span<const CreatureEntry> among) -> const CreatureEntry* {
+        const auto found = std::ranges::find(among, id, &CreatureEntry::id);
+        return found == among.end() ? nullptr : &*found;
+    };
+    for (const Kind kind : {Kind::normal, Kind::legendary})
+        if (const CreatureEntry* found = find(entries(kind))) return found;
+    for (int biome = 0; biome < biome_count; ++biome)
+        if (const CreatureEntry* found = find(biomes::profile(static_cast<Biome>(biome)).signature_species))
+            return found;
     return nullptr;
 }
 

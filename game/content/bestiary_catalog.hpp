@@ -15,6 +15,6 @@ Bilingual encounter_name(const CreatureEntry& entry);  // "Sweetwater, Do Not Dr
 
 // These return null if nothing matches.
 const CreatureEntry* giant_dragon(std::string_view species_or_bundle);
-const CreatureEntry* species(std::string_view id);  // of either catalogue
+const CreatureEntry* species(std::string_view id);  // of either catalogue, or typical of a country
 
 }

@@ -156,19 +156,21 @@ TEST(Loading, unknown_keys_are_kept) {
 // --- companions caught in old versions ---
 
 struct OldNames : Bestiary {
-    CreatureEntry dragon, wisp, hag;
+    CreatureEntry dragon, wisp, stalker, hag;
     OldNames() {
         dragon.id = "core.creature.ashen_wyrm";
         dragon.name = {"Ashen Wyrm", "Serpe Cinzenta"};
         dragon.legacy_names = {"Gray Wyrm"};
         wisp.bundle = wisp.encounter_bundle = "new_wisp";
         wisp.name = {"Moss Wisp", "Fogo de Musgo"};
+        stalker.name.en = "Gloamfen Stalker";
         hag.name.en = "Fenwitch";
     }
     const CreatureEntry* giant_dragon(std::string_view id) const override {
         return id == dragon.id ? &dragon : nullptr;
     }
     const CreatureEntry* species(std::string_view id) const override {
+        if (id == "core.creature.gloamfen_stalker") return &stalker;
         return id == "gen.creature.moss_wisp" ? &wisp : nullptr;
     }
     const CreatureEntry* creature(std::string_view name) const override {
