@@ -19,10 +19,11 @@ void LairSpoils::pay_out(Session& session, DungeonRun& run, bool records) {
 
 void LairSpoils::tell(Stage& stage, BodyId winner) const {
     if (won_.item.empty()) return;
-    const bool bag_is_full = won_.destination == Destination::stash;
+    const char* const where = won_.destination == Destination::stash        ? "dungeon_reward_stash"
+                              : won_.destination == Destination::next_party ? "msg_rival_reward_next_party"
+                                                                            : "dungeon_reward_bag";
     stage.tell(PlayUi{Sfx::victory, -4});
-    stage.tell(FieldHint{
-        winner, bag_is_full ? "dungeon_reward_stash" : "dungeon_reward_bag", {items::item_names(won_.item)}});
+    stage.tell(FieldHint{winner, where, {items::item_names(won_.item)}});
 }
 
 // The list of rewards disappears after a while; the way up stays.

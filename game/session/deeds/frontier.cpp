@@ -97,8 +97,7 @@ void record_lair_clear(Session& session, std::string_view lair, bool in_the_wild
 }
 
 DungeonClearResult record_hunt_dungeon_clear(Session& session, LairRun& run) {
-    const PlayMode mode = session.play_mode();
-    if (mode == PlayMode::logged_out || mode == PlayMode::host_party) return {};
+    if (!session.logged_in()) return {};
     if (run.finished() && !run.spoils()) return {.status = DungeonClearResult::already_claimed};
     DungeonClearResult result;
     const bool booked = session.commit([&](HunterState& hunter) {
@@ -106,6 +105,7 @@ DungeonClearResult record_hunt_dungeon_clear(Session& session, LairRun& run) {
         return static_cast<bool>(result);
     });
     if (!booked) return {};
+    result.destination = told_destination(session, result.destination);
     run.mark_paid();
     session.materials_changed.emit();
     session.sync_rushes();

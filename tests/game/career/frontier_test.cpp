@@ -226,6 +226,15 @@ TEST_F(FrontierTest, a_lair_pays_once_per_run_and_gives_each_prize_once) {
     EXPECT_EQ(again.shards, 1);
 }
 
+TEST_F(FrontierTest, a_lair_pays_a_host_whose_guests_have_left) {
+    ASSERT_TRUE(session.begin_host_party(7777, "Ana", "core.class.mage"));
+    fill_bag();
+    ClearedLair run;
+    const DungeonClearResult won = deeds::record_hunt_dungeon_clear(session, run);
+    EXPECT_EQ(won.status, DungeonClearResult::ordinary);
+    EXPECT_EQ(won.destination, Destination::next_party) << "parties never visit the chest";
+}
+
 TEST_F(FrontierTest, a_cleared_lair_is_reported_until_the_collection_has_saved_it) {
     struct Book : LairBook {
         using LairBook::LairBook;
