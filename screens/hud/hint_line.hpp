@@ -19,6 +19,9 @@ public:
     void start_lessons() { lessons_.emplace(); }        // for new players
     void clear_message();                               // goes back to the lower-priority texts
     void advance(float seconds);                        // in real time
+    void read_on(const HintLine& before) {              // see HuntHud::read_on
+        if (before.left_s_ > 0) copy_state(before);
+    }
 
     std::string_view shown_text() const override { return text_; }
 

@@ -227,6 +227,13 @@ void HuntHud::hint(std::string_view text, float fresh_s) {
     tell<HintLine>("FieldHint", [&](HintLine& line) { line.say(text, fresh_s); });
 }
 
+void HuntHud::read_on(const HuntHud& before) {
+    news = before.news;
+    before.tell<HintLine>("FieldHint", [this](const HintLine& read) {
+        tell<HintLine>("FieldHint", [&](HintLine& line) { line.read_on(read); });
+    });
+}
+
 // Hidden if a panel leaves too little room.
 void HuntHud::fit_into(Rect room) {
     constexpr Vec2 least{140, 60};

@@ -20,7 +20,8 @@ public:
     // Shown for a few seconds, after those that players are reading. If that would be more than `fresh_s`
     // later, it is left out.
     void hint(std::string_view text, float fresh_s = std::numeric_limits<float>::infinity());
-    void fit_into(Rect room);  // the room beside a panel, on the canvas; empty: all of it
+    void read_on(const HuntHud& before);  // shows what players were still reading in that one
+    void fit_into(Rect room);             // the room beside a panel, on the canvas; empty: all of it
 
     News news;  // everything that is announced about the land
 

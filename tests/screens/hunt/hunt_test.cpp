@@ -645,7 +645,7 @@ TEST_F(HuntScreenTest, a_countrys_name_is_shown_inside_it_but_not_at_its_border)
 }
 
 // Players can open the menu while the hunter has fallen.
-TEST_F(HuntScreenTest, the_menu_of_a_lair_closes_with_it) {
+TEST_F(HuntScreenTest, a_fall_in_a_lair_closes_the_menu_but_not_the_news) {
     ScreenLoop tour(
         devices, [&](const Next&) { return std::make_unique<HuntScreen>(needs, HuntPlan::tour(session)); });
     tour.open({"tour", {}});
@@ -667,6 +667,9 @@ TEST_F(HuntScreenTest, the_menu_of_a_lair_closes_with_it) {
     wait(150);
     ASSERT_EQ(&screen.played(), &above);
     EXPECT_FALSE(screen.controls.find("ConfirmYes"));
+    const News::Item* read = dynamic_cast<HuntHud*>(screen.controls.find("Hud"))->news.current();
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->title, lang::t("hunt_fallen"));
 }
 
 // A hunt that another machine decides: it receives only the state of its hunter, and sends only the player's
