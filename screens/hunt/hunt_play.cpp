@@ -59,10 +59,10 @@ void HuntPlay::sleep() {
 }
 
 // How much later players still want to read a hint: what belongs to a fight is soon over, and the HUD shows
-// the flask anyway.
+// the flask and fallen friends anyway.
 static float fresh_s(std::string_view hint) {
     const bool in_a_fight = hint.starts_with("msg_rival_comes") || hint == "msg_duo_hint";
-    if (hint.starts_with("msg_flask_")) return 0;
+    if (hint.starts_with("msg_flask_") || hint == "coop_fell" || hint == "coop_rose") return 0;
     return in_a_fight ? 8 : std::numeric_limits<float>::infinity();
 }
 
@@ -95,7 +95,7 @@ void HuntPlay::listen() {
     });
     hear_own<CastRefused>([this](const auto& told) {
         input_.show_refusal(told.slot);
-        hint(lang::t("coop_cast_refused", lang::pick(hunt_.hunter.slot(told.slot).name)));
+        hud_->hint(lang::t("coop_cast_refused", lang::pick(hunt_.hunter.slot(told.slot).name)), 0);
     });
     hear_own<WoundContact>([this](const auto& told) {
         constexpr float gain = 0.8f;

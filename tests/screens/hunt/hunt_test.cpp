@@ -341,7 +341,8 @@ TEST_F(HuntScreenTest, signs_do_not_cover_the_names_of_companions) {
 TEST_F(HuntScreenTest, each_hint_stays_until_it_can_be_read) {
     auto shown = [&] { return dynamic_cast<HudPart*>(hunt().controls.find("FieldHint"))->shown_text(); };
     const std::array lasting{"msg_victory_matriarch", "msg_victory_leg", "msg_bonded_leg"};
-    for (const char* key : {lasting[0], "msg_flask_charge", lasting[1], lasting[2], "msg_duo_hint"})
+    for (const char* key :
+         {lasting[0], "msg_flask_charge", "coop_fell", lasting[1], lasting[2], "msg_duo_hint"})
         hunt().hunt().stage().tell(FieldHint{hunt().hunt().player().id(), key, {}});
     for (const char* key : lasting) {
         run(0.2);
