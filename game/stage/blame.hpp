@@ -4,7 +4,7 @@
 
 namespace qf {
 
-// Names the attacker and the blow as players read them: "Mother Moorhen's hex". Either may be unknown.
+// Names the attacker and the blow as players read them: "Fenwitch Hag's hex". Either may be unknown.
 std::string blame(const Bilingual& whose, std::string_view skill);
 
 }

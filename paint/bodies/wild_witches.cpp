@@ -4,7 +4,8 @@
 #include "paint/bodies/robe.hpp"
 #include "paint/toolbox/noise.hpp"
 
-// The witches of the wilds, who live beside the packs: Nan Bramble in her hedge, Lady Lace behind her veil.
+// The witches of the wilds, who live beside the packs: the Brambles in their hedges, the Laces behind their
+// veils.
 namespace qf::paint {
 
 namespace {
