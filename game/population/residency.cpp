@@ -12,9 +12,10 @@ namespace qf {
 
 void Residency::step() {
     constexpr float cadence_s = 2;
-    const bool jumped = has_hunter_jumped();
+    const BodyId jumped = find_jump();
+    if (jumped) arrived_ = jumped;
     if (timer_fired(next_sweep_s_, cadence_s, Body::step_s) || jumped) sweep();
-    if (jumped || arrives_)
+    if (arrived_)
         wake_all();
     else
         wake_one();
@@ -23,13 +24,13 @@ void Residency::step() {
 }
 
 // Hunters who travel or are revived: nobody walks or leaps that far in one step.
-bool Residency::has_hunter_jumped() {
+BodyId Residency::find_jump() {
     constexpr float farthest_step = 3 * tile_size;
-    bool jumped = false;
+    BodyId jumped = 0;
     for (const Body* hunter : stage().hunters.all()) {
         const auto [last, is_new] = places_.try_emplace(hunter->id(), hunter->place);
         const Vec2 before = std::exchange(last->second, hunter->place);
-        jumped |= is_new || glm::distance(before, hunter->place) > farthest_step;
+        if (is_new || glm::distance(before, hunter->place) > farthest_step) jumped = hunter->id();
     }
     return jumped;
 }
@@ -77,15 +78,17 @@ void Residency::wake_one() {
     }
 }
 
-// Nobody has seen the place yet where a hunter arrives. So all wake at once there, also in view, and those
-// who couldn't wake in that step do so as soon as possible. Those who had followed hunters there are at home
-// again, so that nobody arrives among them.
+// A hunter who arrives hasn't seen the place yet. So all wake there at once, also in view of that hunter, but
+// not of others. Where the ground is still loading, they wake once it is ready. Those who had followed
+// hunters there are at home again, so that nobody arrives among them.
 void Residency::wake_all() {
-    arrives_ = true;
     const std::vector<Body*>& sleepers = stage().sleepers();
     for (std::size_t i = sleepers.size(); i-- > 0;)
         if (i < sleepers.size()) wake_near(*sleepers[i]);  // pairs leave this list together
-    arrives_ = std::ranges::any_of(sleepers, [&](const Body* sleeper) { return is_in_view(*sleeper); });
+    const bool loads = std::ranges::any_of(sleepers, [&](const Body* sleeper) {
+        return !stage().world.is_ready_at(sleeper->place) && is_in_view(*sleeper);
+    });
+    if (!loads) arrived_ = 0;
 }
 
 bool Residency::wake_near(Body& sleeper) {
@@ -95,7 +98,7 @@ bool Residency::wake_near(Body& sleeper) {
     if (!may_wake(sleeper, together) || (other && !may_wake(*other, together))) return false;
     for (Body* rested : {&sleeper, other}) {
         if (!rested) continue;
-        if (auto* creature = dynamic_cast<Creature*>(rested); creature && arrives_) creature->return_home();
+        if (auto* creature = dynamic_cast<Creature*>(rested); creature && arrived_) creature->return_home();
         rested->teleport(stage().world.resume_point(rested->place));  // rock may have closed there
         stage().wake(*rested);
     }
@@ -123,13 +126,13 @@ Body* Residency::partner_of(const Body& sleeper) const {
 
 // Any part of the body counts. With a wider margin, the corners of the view would reach farther than the
 // distance at which creatures wake, and a creature there would stay asleep while hunters walk past.
-bool Residency::is_in_view(const Body& sleeper) const {
-    return wilds_.swarm_spawn_visible(sleeper.place, sleeper.body_radius);
+bool Residency::is_in_view(const Body& sleeper, BodyId but) const {
+    return wilds_.swarm_spawn_visible(sleeper.place, sleeper.body_radius, but);
 }
 
 bool Residency::may_wake(const Body& sleeper, std::size_t together) const {
     if (wilds_.room() < together || !stage().world.is_ready_at(sleeper.place)) return false;
-    if (!arrives_ && is_in_view(sleeper)) return false;
+    if (is_in_view(sleeper, arrived_)) return false;
     const auto* creature = dynamic_cast<const Creature*>(&sleeper);
     if (!creature) return true;
     if (creature->placed_as.warlord) return Warlords::has_roaming_boss_slot(stage());

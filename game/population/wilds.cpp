@@ -97,9 +97,10 @@ bool Wilds::swarm_approach_clear(Vec2 from, Vec2 to) const { return world.path_w
 // --- visibility ---
 
 // The camera of the local player may look ahead of the hunter a little.
-bool Wilds::swarm_spawn_visible(Vec2 at, float margin) const {
+bool Wilds::swarm_spawn_visible(Vec2 at, float margin, BodyId but) const {
     constexpr float camera_lead = 40;
     return std::ranges::any_of(stage.hunters.all(), [&](const Body* body) {
+        if (body->id() == but) return false;
         const auto& other = static_cast<const Hunter&>(*body);
         const Sight eyes{glm::max(other.sight.size, Sight().size), std::max(other.sight.zoom, Sight().zoom)};
         return eyes.around(other.place).grown(margin + (&other == &hunter ? camera_lead : 0)).contains(at);

@@ -54,7 +54,7 @@ public:
     bool swarm_approach_clear(Vec2 from, Vec2 to) const;
 
     // --- visibility, and the distance that keeps creatures awake ---
-    bool swarm_spawn_visible(Vec2 at, float margin = 80) const;
+    bool swarm_spawn_visible(Vec2 at, float margin = 80, BodyId but = 0) const;  // `but`: not to this hunter
     float nearest_hunter(Vec2 at) const;
     float wake_distance() const;
     float sleep_distance() const { return wake_distance() + 128; }

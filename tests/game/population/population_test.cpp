@@ -164,6 +164,20 @@ TEST_F(Population, all_sleepers_wake_where_a_hunter_arrives) {
     EXPECT_EQ(awake(), 3u);
 }
 
+// It still sleeps in view because too many others were awake when the host came.
+TEST_F(Population, no_sleeper_appears_before_a_host_beside_whom_a_guest_rises) {
+    enter(5);
+    open<Residency>();
+    run(0.1);
+    const Vec2 start = hunt->player().place;
+    wilds->place(make_creature("brute"), start + Vec2(100, 0), start).fall_asleep();
+    run(0.1);
+    ASSERT_EQ(awake(), 0u);
+    stage().add(std::make_unique<Hunter>(session)).teleport(start + Vec2(20, 0));
+    run(0.1);
+    EXPECT_EQ(awake(), 0u);
+}
+
 TEST_F(Population, an_elite_returns_once_all_hunters_have_left) {
     enter(10);
     auto& elites = open<EliteReturns>();
