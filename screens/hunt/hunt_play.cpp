@@ -204,9 +204,8 @@ bool HuntPlay::is_press_of(const InputEvent& event, std::string_view action) con
 }
 
 // A beast that died before it noticed the hunter was fought, too.
-static bool sees_fight(PlayedHunt& hunt) {
-    const Rect view = hunt.sight.around(hunt.hunter.place);
-    return std::ranges::any_of(hunt.stage().side(Side::creatures).all(), [&](const Body* body) {
+static bool sees_fight(Stage& stage, const Rect& view) {
+    return std::ranges::any_of(stage.side(Side::creatures).all(), [&](const Body* body) {
         const CreatureLook* look = creature_look(*body);
         return look && (look->fights || look->dead) && !look->bystander && view.contains(body->place);
     });
@@ -220,7 +219,7 @@ Pointing HuntPlay::pointing() const {
             .over_control = screen_.controls.hovered() != nullptr,
             .foe = hunter ? foe_ahead(*hunter, input_.way()) : std::nullopt,
             .foes_near = hunt_.stage().foes_near(hunt_.hunter.place, near),
-            .sees_fight = sees_fight(hunt_)};
+            .sees_fight = sees_fight(hunt_.stage(), camera().seen())};
 }
 
 void HuntPlay::reset_input() {

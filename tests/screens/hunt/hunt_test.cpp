@@ -170,7 +170,9 @@ TEST_F(HuntScreenTest, whoever_fights_strikes_through_an_offer) {
     const Rect plate = hunt().controls.find("Offer")->canvas_rect();
     const Vec2 beside = plate.pos - Vec2(10, 20);
     Creature& foe = stage.add(make_creature("brute"));
-    foe.place = foe.pack_anchor = stage.hunters.all().front()->place + Vec2(150, 0);
+    // Behind the offer, where players see it only because the camera looks ahead.
+    foe.place = foe.pack_anchor = stage.hunters.all().front()->place + Vec2(0, 232);
+    foe.numbers.move_speed = 0;
     foe.come_for(*stage.hunters.all().front());
     click(beside);
     run(0.5);
