@@ -7,12 +7,6 @@
 
 namespace qf {
 
-// The sound of a find, which only its player hears. A PlaySfx would also reach the guests of a host, who
-// don't see what the host finds.
-struct FindHeard {
-    PlaySfx sound;
-};
-
 // Shows loot on its way out of the dead, on the ground, and on its way to its hunter. The rules may have
 // given a thing away in the same step in which it fell; here it leaves only after it has been seen, and only
 // then its text and its sound follow. The rarer a thing, the more light stands over it; a star falls for a

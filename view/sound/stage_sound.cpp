@@ -1,6 +1,6 @@
 #include "view/sound/stage_sound.hpp"
 
-#include "view/effects/loot_flight.hpp"
+#include "view/kit/private_sound.hpp"
 
 namespace qf {
 
@@ -20,8 +20,8 @@ StageSound::StageSound(Audio& audio, Stage& stage, BodyId watched, int voices)
             return voices_.play(told.sound, told.at, told.db);
         struck_.push_back(told);
     }));
-    connections_.push_back(stage.hear<FindHeard>(
-        [this](const FindHeard& told) { voices_.play(told.sound.sound, told.sound.at, told.sound.db); }));
+    connections_.push_back(stage.hear<PrivateSound>(
+        [this](const PrivateSound& told) { voices_.play(told.sound.sound, told.sound.at, told.sound.db); }));
     connections_.push_back(stage.hear<PlayUi>([this, watched](const PlayUi& told) {
         if (concerns(told.who, watched)) play_ui(told.sound, told.db);
     }));

@@ -2,7 +2,7 @@
 #include "game/stage/happenings.hpp"
 
 #include "game/world/surfaces.hpp"
-#include "view/effects/loot_flight.hpp"
+#include "view/kit/private_sound.hpp"
 
 #include <gtest/gtest.h>
 
@@ -18,7 +18,7 @@ TEST(StageSound, plays_the_stages_sounds_at_their_places) {
     stage.tell(Footstep{{5, 6}, {1, 0}, true});
     stage.tell(PlayMeteorImpact{{7, 8}, 2});
     stage.tell(ElementReactions{{{.at = {9, 9}}, {.at = {17, 9}}}});  // two clouds of steam, one hiss
-    stage.tell(FindHeard{{Sfx::coin, {10, 11}, -12}});
+    stage.tell(PrivateSound{{Sfx::coin, {10, 11}, -12}});
     stage.tell(PlayUi{Sfx::capture, -14});  // not in the world
 
     struct {
