@@ -35,6 +35,7 @@ const Book& book_of(PauseMenu::Subpage subpage) { return *std::ranges::find(book
 
 void PauseMenu::attached() {
     BlockingPanel::attached();
+    if (subpage_ == Subpage::waypoints && interface()->focus("TravelWaypoint")) return;
     interface()->focus(subpage_ == Subpage::menu ? "ConfirmNo" : book_of(subpage_).first);
 }
 
