@@ -8,6 +8,7 @@
 #include <array>
 #include <cmath>
 #include <set>
+#include <utility>
 
 namespace qf {
 
@@ -28,9 +29,15 @@ struct Voice::State {
     Sound sound;
     ALuint source = 0;
     double ends_at = 0;  // by the clock, for voices without an output
+
+    bool plays_by_clock() const { return ends_at > 0 && (sound.loops() || clock::seconds() < ends_at); }
+    void connect();
+    void disconnect();
+    void start(double from_seconds);
 };
 
 struct Audio::Mixer {
+    Output output;  // none if there was no sound card at the start
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
     std::array<float, 3> bus_volumes{1, 1, 1};
@@ -42,24 +49,32 @@ struct Audio::Mixer {
         ALuint id;
     };
     std::vector<Buffer> buffers;
+    double next_attempt = 0;  // to open a sound card, after the last one was lost
 
-    explicit Mixer(Output output) {
-        if (output != Output::none) {
-            log::StderrMuted muted;
-            device = sound_card::open(output);
-        }
-        if (device) context = sound_card::create_context(device, output);
-        if (context)
-            alcMakeContextCurrent(context);
-        else if (output != Output::none)
-            log::warning("no sound: no sound card could be opened");
+    explicit Mixer(Output wanted) : output(wanted) {
+        connect();
+        if (context || wanted == Output::none) return;
+        log::warning("no sound: no sound card could be opened");
+        output = Output::none;
     }
 
-    ~Mixer() {
+    ~Mixer() { disconnect(); }
+
+    void connect() {
+        if (output == Output::none) return;
+        log::StderrMuted muted;
+        device = sound_card::open(output);
+        if (device) context = sound_card::create_context(device, output);
+        if (context) alcMakeContextCurrent(context);
+    }
+
+    void disconnect() {
+        for (Voice::State* voice : voices) voice->disconnect();
         for (const Buffer& buffer : buffers) alDeleteBuffers(1, &buffer.id);
+        buffers.clear();
         alcMakeContextCurrent(nullptr);
-        if (context) alcDestroyContext(context);
-        if (device) alcCloseDevice(device);
+        if (context) alcDestroyContext(std::exchange(context, nullptr));
+        if (device) alcCloseDevice(std::exchange(device, nullptr));
     }
 
     ALuint buffer_of(const Sound& sound) {
@@ -97,9 +112,46 @@ struct Audio::Mixer {
     }
 };
 
+void Voice::State::connect() {
+    if (!mixer->context) return;
+    alGenSources(1, &source);
+    alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
+    alSourcef(source, AL_ROLLOFF_FACTOR, 0);
+}
+
+void Voice::State::disconnect() {
+    if (source) alDeleteSources(1, &source);
+    source = 0;
+}
+
+void Voice::State::start(double from_seconds) {
+    if (!source) return;
+    alSourcei(source, AL_BUFFER, static_cast<ALint>(mixer->buffer_of(sound)));
+    alSourcei(source, AL_LOOPING, sound.loops());
+    alSourcef(source, AL_SEC_OFFSET, static_cast<float>(from_seconds));
+    mixer->apply(*this);
+    alSourcePlay(source);
+}
+
 Audio::Audio(Output output) : mixer_(std::make_shared<Mixer>(output)) {}
 
-bool Audio::has_output() const { return mixer_->context != nullptr; }
+bool Audio::has_output() const { return mixer_->output != Output::none; }
+
+void Audio::reconnect_if_lost() {
+    constexpr double pause = 2;  // failing takes a millisecond or two
+    Mixer& mixer = *mixer_;
+    if (mixer.output != Output::device || (mixer.context && !sound_card::is_lost(mixer.device))) return;
+    if (clock::seconds() < mixer.next_attempt) return;
+    mixer.next_attempt = clock::seconds() + pause;
+    mixer.disconnect();
+    mixer.connect();
+    for (Voice::State* voice : mixer.voices) {
+        voice->connect();
+        if (!voice->plays_by_clock()) continue;
+        const double length = voice->sound.seconds();
+        voice->start(std::fmod(clock::seconds() - voice->ends_at + length, length));
+    }
+}
 
 void Audio::set_bus(Bus bus, float volume, bool on) {
     mixer_->bus_volumes[static_cast<std::size_t>(bus)] = on ? std::clamp(volume, 0.0f, 1.0f) : 0;
@@ -125,10 +177,7 @@ Voice::Voice(Audio& audio, Bus bus) : Voice(audio, bus, 0) {}
 Voice::Voice(Audio& audio, Bus bus, float range)
     : state_(std::make_unique<State>(State{.mixer = audio.mixer_, .bus = bus, .range = range})) {
     state_->mixer->voices.insert(state_.get());
-    if (!state_->mixer->context) return;
-    alGenSources(1, &state_->source);
-    alSourcei(state_->source, AL_SOURCE_RELATIVE, AL_TRUE);
-    alSourcef(state_->source, AL_ROLLOFF_FACTOR, 0);
+    state_->connect();
 }
 
 Voice::Voice(Voice&&) noexcept = default;
@@ -141,7 +190,7 @@ Voice& Voice::operator=(Voice&& other) noexcept {
 Voice::~Voice() {
     if (!state_) return;
     state_->mixer->voices.erase(state_.get());
-    if (state_->source) alDeleteSources(1, &state_->source);
+    state_->disconnect();
 }
 
 void Voice::play(const Sound& sound, double from_seconds) {
@@ -150,12 +199,7 @@ void Voice::play(const Sound& sound, double from_seconds) {
     double left = sound.seconds() - std::max(0.0, from_seconds);
     if (left <= 0) return;
     state_->ends_at = clock::seconds() + left;
-    if (!state_->source) return;
-    alSourcei(state_->source, AL_BUFFER, static_cast<ALint>(state_->mixer->buffer_of(sound)));
-    alSourcei(state_->source, AL_LOOPING, sound.loops());
-    alSourcef(state_->source, AL_SEC_OFFSET, static_cast<float>(std::max(0.0, from_seconds)));
-    state_->mixer->apply(*state_);
-    alSourcePlay(state_->source);
+    state_->start(std::max(0.0, from_seconds));
 }
 
 void Voice::stop() {
@@ -164,8 +208,7 @@ void Voice::stop() {
 }
 
 bool Voice::playing() const {
-    if (!state_->source)
-        return state_->ends_at > 0 && (state_->sound.loops() || clock::seconds() < state_->ends_at);
+    if (!state_->source) return state_->plays_by_clock();
     ALint now = 0;
     alGetSourcei(state_->source, AL_SOURCE_STATE, &now);
     return now == AL_PLAYING;

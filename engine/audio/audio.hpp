@@ -19,6 +19,9 @@ public:
     enum class Output { device, offline, none };
     explicit Audio(Output output = Output::device);
     bool has_output() const;  // if false, sounds needn't be prepared
+    // Called each frame. If the sound card is lost, as when the sound server restarts, voices continue
+    // silently until one can be opened again.
+    void reconnect_if_lost();
 
     void set_bus(Bus bus, float volume, bool on = true);  // volume 0 to 1, as the amplitude
     void listen_from(Vec2 place);  // the centre of the camera's view, updated each frame

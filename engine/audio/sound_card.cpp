@@ -9,6 +9,12 @@ ALCdevice* open(Audio::Output output) {
     return output == Audio::Output::offline ? alcLoopbackOpenDeviceSOFT(nullptr) : alcOpenDevice(nullptr);
 }
 
+bool is_lost(ALCdevice* device) {
+    ALCint connected = ALC_TRUE;
+    alcGetIntegerv(device, ALC_CONNECTED, 1, &connected);
+    return !connected;
+}
+
 ALCcontext* create_context(ALCdevice* device, Audio::Output output) {
     static constexpr ALCint plain[] = {ALC_HRTF_SOFT, ALC_FALSE, 0};
     // clang-format off

@@ -9,6 +9,7 @@
 namespace qf::sound_card {
 
 ALCdevice* open(Audio::Output output);  // null if there is none
+bool is_lost(ALCdevice* device);
 ALCcontext* create_context(ALCdevice* device, Audio::Output output);
 void mix(ALCdevice* offline, std::vector<float>& into);  // fills `into` with what would be played next
 

@@ -60,6 +60,7 @@ void Quillfane::step_services(const FrameTime& time) {
     session_.step(time.real_seconds);
     coop_.step();
     page_news_.step();
+    devices_.audio.reconnect_if_lost();
 }
 
 void Quillfane::handle_window_event(const InputEvent& event) {
