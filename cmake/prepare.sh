@@ -1,15 +1,15 @@
 # Shared by ./play, ./test and ./web: installs missing packages, then builds.
 
-missing_packages() {  # FILE with one package per line
-    needed=$(cat "$1")
+missing_packages() {  # FILES with one package per line
+    needed=$(cat "$@")
     command -v npm >/dev/null || needed="$needed npm"
     for package in $needed; do
         dpkg-query -W -f '${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || echo "$package"
     done
 }
 
-install_packages() {  # FILE
-    missing=$(missing_packages "$1" | tr '\n' ' ')
+install_packages() {  # FILES
+    missing=$(missing_packages "$@" | tr '\n' ' ')
     [ -n "$missing" ] || return 0
     if [ "$(id -u)" != 0 ]; then
         root=$(id -nG | grep -qw sudo && echo "sudo sh" || echo "su -")  # others may have sudo, but not use it
