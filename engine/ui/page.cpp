@@ -34,11 +34,12 @@ struct Identity {
 using Known = std::map<Identity, std::vector<Control*>>;
 
 void note_all(const std::vector<std::unique_ptr<Control>>& controls, std::string_view inside, Known& known) {
-    for (const auto& control : controls) {
-        const bool named = !control->name().empty();
-        const std::string_view name = named ? control->name() : inside;
-        known[{name, named ? "" : control->shown_text(), typeid(*control)}].push_back(control.get());
-        note_all(control->children(), name, known);
+    for (const auto& owned : controls) {
+        Control& control = *owned;
+        const bool named = !control.name().empty();
+        const std::string_view name = named ? control.name() : inside;
+        known[{name, named ? "" : control.shown_text(), typeid(control)}].push_back(&control);
+        note_all(control.children(), name, known);
     }
 }
 
