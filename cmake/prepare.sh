@@ -19,7 +19,11 @@ install_packages() {  # FILES
     fi
     echo "Installing ${missing% }"
     run_apt update
-    run_apt install -y --no-install-recommends $missing
+    warnings=$problem  # from run_apt; without a network, only these say so
+    run_apt install -y --no-install-recommends $missing || {
+        echo "$warnings" >&2
+        exit 1
+    }
 }
 
 run_apt() {  # waits while the system updates itself, as new machines do after they start
