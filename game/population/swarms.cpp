@@ -194,20 +194,21 @@ void Swarms::send_squad(int size) {
     if (free.empty()) return;
     wave_.remaining -= static_cast<int>(free.size());
 
-    std::vector<Creature*> squad;
-    const bool led = first && wave_.warlord && Warlords::has_roaming_boss_slot(stage());
-    if (led) squad.push_back(&warlords_.spawn_roaming_boss(free[0], danger(), rng_));
+    Creature* warlord = nullptr;
+    if (first && wave_.warlord && Warlords::has_roaming_boss_slot(stage()))
+        warlord = &warlords_.spawn_roaming_boss(free[0], danger(), rng_);
     const SquadOrder order{.anchor = wave_.entry,
-                           .positions = std::span(free).subspan(led ? 1 : 0),
+                           .positions = std::span(free).subspan(warlord ? 1 : 0),
                            .danger = danger(),
                            .elite_lead = first && wilds_.allows_hunt_rank(HuntRank::elite)};
     const Squad escort = spawn_swarm_escort(wilds_, rng_, order);
-    squad.insert(squad.end(), escort.creatures.begin(), escort.creatures.end());
+    std::vector<Creature*> squad = escort.creatures;
+    if (warlord) squad.push_back(warlord);
     for (Creature* creature : squad) creature->march_to(arrival_of(*creature), march_s);
     if (!first) return;
     for (const Creature* creature : squad) wave_.vanguard.push_back(stage().ref(*creature));
     const Vec2 direction = direction_of(wave_.entry - prey().place);
-    if (led) {
+    if (warlord) {
         const bool others = Warlords::alive(stage()) > 1;
         announce_swarm(stage(), others ? "msg_warlord_crossover" : "msg_warlord_near", direction, true);
     } else if (!escort.horde.en.empty()) {
