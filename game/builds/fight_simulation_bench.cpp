@@ -64,7 +64,8 @@ private:
     bool has(Status status) const { return status_until_[static_cast<std::size_t>(status)] > now_; }
 
     void lay(Status status, double dps = 0) {
-        status_until_[static_cast<std::size_t>(status)] = now_ + lasts_s(status);
+        // With [] instead of at(), GCC 14 warns that the array ends before the last status.
+        status_until_.at(static_cast<std::size_t>(status)) = now_ + lasts_s(status);
         if (status == Status::bleed) bleeding_ = std::min(bleeding_ + 1, bleed_stacks);
         if (status == Status::ignite) burn_dps_ = std::max(burn_dps_, dps);
     }
