@@ -179,7 +179,7 @@ void spring(Ruin& ruin, Rng& rng) {
                           .cut(along, center + along * 5.6f)
                           .cut(-along, center - along * 5.6f));
     }
-    for (float x : {-24.0f, 24.0f}) pier(all, {{x, -38}, 6, 8, x < 0 ? 40.0f : 40.0f, 7}, rng);
+    for (float x : {-24.0f, 24.0f}) pier(all, {{x, -38}, 6, 8, 40, 7}, rng);
     arch(all, {{0, -38, 40}, 18, 29, 8, 0.25f, ruin.overgrown ? 1.8f : pi, ruin.overgrown ? 5 : 9}, rng);
     all.push_back(boulder({40, -2}, {6, 4, 7}, rng)), all.push_back(boulder({-43, -6}, {5, 4, 5}, rng));
     set_stones(ruin, all, 71);
