@@ -9,23 +9,23 @@ namespace qf::paint {
 Painting bush(const Country& land, int variant) {
     Painting bush(42, 32, {21, 29});
     Rng rng(900 + variant * 7);
-    Crown crown{{0, -10}, {16, 11}};
+    Crown crown{{0, -8}, {16, 11}};
     std::vector<Puff> puffs;
     int count = 4 + variant % 3;
     for (int i = 0; i < count; ++i) {
         float along = i / (count - 1.0f);
         puffs.push_back({{qf::lerp(-11, 11, along) + rng.range(-1.0f, 1.0f),
-                          -7 - (3.5f + variant) * std::sin(along * pi)},
+                          -5 - (3.5f + variant) * std::sin(along * pi)},
                          rng.range(5.5f, 7.5f)});
     }
-    puffs.push_back({{-3, -6}, 7});
-    puffs.push_back({{5, -5.5f}, 6.5f});
+    puffs.push_back({{-3, -4}, 7});
+    puffs.push_back({{5, -3.5f}, 6.5f});
     std::sort(puffs.begin(), puffs.end(),
               [](const Puff& a, const Puff& b) { return a.center.y < b.center.y; });
     for (const Puff& each : puffs) puff(bush, each, crown, land.leaves, rng, -0.3f);
     finish_growth(bush);
     for (int i = 0; i < 8 + variant; ++i) {
-        int x = rng.range(-13, 12), y = rng.range(-17, -4);
+        int x = rng.range(-13, 12), y = rng.range(-15, -2);
         if (!bush.solid(x - 1, y - 1) || !bush.solid(x + 2, y + 2)) continue;
         bush.put(x, y, land.petals, 2), bush.put(x + 1, y, land.petals, 1),
             bush.put(x, y + 1, land.petals, 0);
