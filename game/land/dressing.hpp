@@ -54,10 +54,10 @@ struct Fixture {
     float scale = 1;
 };
 
-// Things around houses and along roads. Fences are 28 pixels long from west to east, and 24 from north to
-// south; beds and crops are 60 by 40, centred on their foot.
-WORDS(Furnishing, fence, gapped_fence, fence_end, fence_down, wood_pile, hay, barrels, way_lamp, vegetables,
-      greens, crops, threshold);
+// Things around houses and along roads. A fence is a row of hurdles with gaps for walkers: every 28 pixels
+// from west to east, and every 24 from north to south. Beds and crops are 60 by 40, centred on their foot.
+WORDS(Furnishing, fence, stile, fence_down, wood_pile, hay, barrels, way_lamp, vegetables, greens, crops,
+      threshold);
 constexpr bool is_flat(Furnishing kind) { return kind >= Furnishing::vegetables; }
 
 struct Furniture {

@@ -107,21 +107,18 @@ private:
         return true;
     }
 
-    // Builds a fence around a plot, with an entrance in the south.
+    // Builds a fence around a plot, with a stile in the south.
     void fence_in(const Rect& plot) {
-        constexpr float length = 28, down = 24;
+        constexpr float apart = 28, apart_down = 24;
         plots_.push_back(plot.grown(9));
-        const int lengths = static_cast<int>(plot.size.x / length);
-        for (int i = 0; i < lengths; ++i) {
-            const float x = plot.pos.x + length * (static_cast<float>(i) + 0.5f);
+        const int hurdles = static_cast<int>(plot.size.x / apart);
+        for (int i = 0; i < hurdles; ++i) {
+            const float x = plot.pos.x + apart * (static_cast<float>(i) + 0.5f);
             put(Furnishing::fence, {x, plot.pos.y + 4});
-            put(i == lengths / 2   ? Furnishing::gapped_fence
-                : i + 1 == lengths ? Furnishing::fence_end
-                                   : Furnishing::fence,
-                {x, plot.end().y});
+            put(i == hurdles / 2 ? Furnishing::stile : Furnishing::fence, {x, plot.end().y});
         }
         for (float x : {plot.pos.x, plot.end().x})
-            for (float y = plot.end().y - 7; y > plot.pos.y + 4; y -= down)
+            for (float y = plot.end().y - 7; y > plot.pos.y + 4; y -= apart_down)
                 put(Furnishing::fence_down, {x, y});
     }
 
@@ -181,7 +178,7 @@ private:
                 const Rect plot{foot - Vec2(14, 4), {28, 6}};
                 if (worn > 0.75f || !is_free(plot)) continue;
                 plots_.push_back(plot);
-                put(worn > 0.55f ? Furnishing::gapped_fence : Furnishing::fence, foot);
+                put(worn > 0.55f ? Furnishing::stile : Furnishing::fence, foot);
             }
     }
 

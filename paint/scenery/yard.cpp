@@ -26,17 +26,16 @@ Painting built(int wide, int high, Vec2i foot, const Solids& solids, const std::
     return painting;
 }
 
-struct Rail {
-    float high;
-    Vec2 reach;  // from west to east
-};
-Painting fence_of(const Country& land, const std::vector<Rail>& rails) {
-    Solids all{box({-16.5f, -1.5f, 0}, {-13.5f, 1.5f, 17}), box({11.5f, -1.5f, 0}, {14.5f, 1.5f, 16})};
-    for (const Rail& rail : rails)
-        all.push_back(box({rail.reach.x, -1, rail.high - 3}, {rail.reach.y, 0.6f, rail.high}));
-    Painting fence = built(38, 26, {19, 20}, all, {weathered(land, 3 + whole(rails.front().reach.y))});
-    footing(fence, 17, land.leaves);
-    return fence;
+// Everybody walks through fences, so they are rows of short hurdles with gaps between them. Each hurdle has
+// two posts, and rails at these heights.
+Painting hurdle(const Country& land, const std::vector<float>& rails) {
+    constexpr float half = 6.5f, over = 3.5f;
+    Solids all;
+    for (float x : {-half, half}) all.push_back(box({x - 1.5f, -1.5f, 0}, {x + 1.5f, 1.5f, 16}));
+    for (float high : rails) all.push_back(box({-half - over, 0, high - 2.5f}, {half + over, 2, high}));
+    Painting painting = built(26, 26, {13, 20}, all, {weathered(land, 3)});
+    footing(painting, half + over, land.leaves);
+    return painting;
 }
 
 constexpr Vec2i bed_half{30, 20};
@@ -70,16 +69,15 @@ Painting planted_bed(const Ramp& leaf, bool fruit) {
 
 }
 
-Painting fence(const Country& land) { return fence_of(land, {{13, {-17, 17}}, {7, {-17, 17}}}); }
-Painting gapped_fence(const Country& land) { return fence_of(land, {{13, {-17, 0}}, {7, {-17, 17}}}); }
-Painting fence_end(const Country& land) { return fence_of(land, {{13, {-17, 17}}, {7, {-17, 4}}}); }
+Painting fence(const Country& land) { return hurdle(land, {13, 7}); }
+Painting stile(const Country& land) { return hurdle(land, {7}); }
 
 Painting fence_down(const Country& land) {
+    constexpr float north = -10, south = -2;  // short and low, or the posts would hide the gaps
     Solids all;
-    for (float y : {-22.0f, 0.0f}) all.push_back(box({-1.5f, y - 1.5f, 0}, {1.5f, y + 1.5f, 15}));
-    all.push_back(box({-0.8f, -24, 9}, {0.8f, 0, 11.6f}));
-    all.push_back(box({-0.8f, -24, 3.4f}, {0.8f, 0, 6}));
-    Painting fence = built(14, 46, {7, 42}, all, {weathered(land, 5)});
+    for (float y : {north, south}) all.push_back(box({-1.5f, y - 1.5f, 0}, {1.5f, y + 1.5f, 9}));
+    for (float high : {7.5f, 4.0f}) all.push_back(box({-0.8f, north, high - 2.4f}, {0.8f, south, high}));
+    Painting fence = built(14, 32, {7, 28}, all, {weathered(land, 5)});
     footing(fence, 4, land.leaves);
     return fence;
 }

@@ -8,8 +8,7 @@ namespace qf::paint {
 
 // From west to east.
 Painting fence(const Country& land);
-Painting gapped_fence(const Country& land);
-Painting fence_end(const Country& land);
+Painting stile(const Country& land);
 Painting fence_down(const Country& land);  // from north to south
 Painting wood_pile(const Country& land);
 Painting hay(const Country& land);
