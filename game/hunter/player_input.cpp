@@ -47,7 +47,7 @@ void PlayerInput::step() {
     for (float& left : denied_) left = std::max(left - Body::step_s, 0.0f);
     notice_fight();
     selected_cast_slot();  // drops a selection that can't be cast any more
-    if (hunter_.offers.empty()) selected_offer_.clear();
+    notice_offers();
     place_offers();
 
     intent_.move = {0, 0};
@@ -108,11 +108,22 @@ void PlayerInput::notice_mouse(const InputEvent& event) {
 
 // --- offers ---
 
+// While the hunter stands still, people who stroll past must not move offers below the pointer. So the
+// nearest offer stays the first one until the hunter walks on.
+void PlayerInput::notice_offers() {
+    const std::vector<SaidText>& offers = hunter_.offers;
+    if (offers.empty()) selected_offer_.clear();
+    const bool walks = intent_.move != Vec2(0);
+    if (walks || std::ranges::find(offers, nearest_offer_, &SaidText::name) == offers.end())
+        nearest_offer_ = offers.empty() ? "" : offers.front().name();
+}
+
 std::size_t PlayerInput::first_offer() const {
-    if (selected_offer_.empty()) return 0;
-    const auto turned_to = std::ranges::find(hunter_.offers, selected_offer_, &SaidText::name);
-    return turned_to == hunter_.offers.end() ? 0
-                                             : static_cast<std::size_t>(turned_to - hunter_.offers.begin());
+    for (const std::string* first : {&selected_offer_, &nearest_offer_}) {
+        const auto offer = std::ranges::find(hunter_.offers, *first, &SaidText::name);
+        if (offer != hunter_.offers.end()) return static_cast<std::size_t>(offer - hunter_.offers.begin());
+    }
+    return 0;
 }
 
 const SaidText* PlayerInput::offer(std::size_t number) const {

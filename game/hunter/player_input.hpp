@@ -81,6 +81,7 @@ private:
     static constexpr float deny_s = 0.25f;
 
     std::size_t first_offer() const;
+    void notice_offers();
     void place_offers();
     void notice_mouse(const InputEvent& event);
     void notice_fight();
@@ -101,6 +102,7 @@ private:
     std::array<float, skill_slot_count> denied_{};  // seconds left of each flash
     std::uint32_t aims_dropped_ = 0, blows_ = 0;
     std::string selected_offer_;  // "": the nearest
+    std::string nearest_offer_;   // when the hunter last walked
     std::vector<OfferPlace> offer_places_;
 
     Vec2 way_{1, 0};

@@ -196,6 +196,17 @@ TEST_F(PlayerInputTest, the_selected_offer_stays_selected) {
     EXPECT_FALSE(input.offer(2));
 }
 
+TEST_F(PlayerInputTest, the_first_offer_stays_while_the_hunter_stands_still) {
+    sheet.offers = {{"marn", {}}, {"pip", {}}};
+    input.step();
+    std::swap(sheet.offers[0], sheet.offers[1]);  // Pip strolls past
+    input.step();
+    EXPECT_EQ(input.offer(0)->key, "marn");
+    send({.pressed = true, .key = Key::d});
+    for (int i = 0; i < 2; ++i) input.step();
+    EXPECT_EQ(input.offer(0)->key, "pip");
+}
+
 TEST_F(PlayerInputTest, an_offers_touch_button_does_not_change_below_a_finger) {
     auto said = [](std::string_view key) { return SaidText{std::string(key), {}}; };
     auto shown = [&] {
