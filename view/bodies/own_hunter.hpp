@@ -17,7 +17,7 @@ struct Hidden {
 
     float most() const { return std::max(in_crowd, behind); }
     // How clearly they are drawn over everything. The outline only begins when this is 1.
-    float shine() const { return std::max(0.62f * (1 - fenced), std::min(1.0f, most() / 0.1f)); }
+    float shine() const { return std::max(0.62f * (1 - fenced), std::min(1.0f, most() / 0.02f)); }
 };
 
 void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const Hidden& hidden);  // at the current depth

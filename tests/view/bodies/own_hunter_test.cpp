@@ -111,6 +111,14 @@ TEST_F(OwnHunterTest, is_covered_by_a_fence_unless_hard_to_find) {
     }
 }
 
+// Their own companion is large enough to cover them, too.
+TEST_F(OwnHunterTest, is_opaque_over_a_body_while_two_foes_are_near) {
+    const auto chest = [&](std::optional<float> foot) {
+        return in_the_world(standing_hunter({}), {.in_crowd = 0.05f}, foot).at(50, 62);
+    };
+    EXPECT_EQ(chest(feet.y + 1), chest({}));
+}
+
 // Two classes may look different only where no stone covers them.
 TEST_F(OwnHunterTest, is_covered_by_the_stones_that_bury_them) {
     HunterLook reaver = standing_hunter({}), mage = standing_hunter({.class_id = "core.class.mage"});
