@@ -76,7 +76,7 @@ void SceneryView::name_town_sign(Canvas& canvas, Vec2 foot) const {
     canvas.depth(depth::bodies, foot.y);
     canvas.program(nullptr);
     canvas.text(lang::t("town_north"), foot - Vec2(0, 41),
-                {.size = 8, .color = Color(0xe2c392), .outline = 3, .align = Align::center});
+                {.size = 8, .color = Color(0xe2c392), .outline = 1, .align = Align::center});
 }
 
 void SceneryView::draw_flat(Canvas& canvas, const Chunk& chunk, const ChunkScene& scene) const {
