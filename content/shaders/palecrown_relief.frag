@@ -1,5 +1,6 @@
 #include "canvas.glsl"
 #include "land.glsl"
+#include "edges.glsl"
 #include "rock.glsl"
 
 // Mountains, drawn over the rocks they consist of (view/world/palecrown_relief.hpp), and their shadows on open ground.
@@ -42,14 +43,15 @@ void main() {
     // Ragged, so that edges don't follow the tiles.
     float ragged = 0.62 + 0.16 * noise_at(at, 128.0).x + 0.06 * random_at(ivec2(at) >> 1, 11);
     float height = stone.r / 255.0, lit = clamp((stone.g - 132.0) / 80.0, -1.0, 1.0);
-    if (part < ragged || height < 0.04) {
+    Edges edges = edges_at(at);
+    if (part < ragged || height < 0.04 || edges.water > 0.0) {
         pixel = vec4(0.0);
         return;
     }
     bool ridge = own.b > 127.0;
     float worn = (stone.b - (ridge ? 128.0 : 0.0)) / 122.0;
     Country country = country_of(borders_at(at));
-    Crag crag = living_rock(at, height > 0.2);
+    Crag crag = living_rock(at, edges.terrace > 0.0);
     float level = crag.level + 0.1 + 1.5 * lit + 1.2 * height - 0.8 * (1.0 - worn);
     vec3 color = rock_ramp[int(clamp(level, 0.0, 6.0))];
     color = mix(color, dyed(color, country), 0.55);
