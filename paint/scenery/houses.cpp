@@ -99,8 +99,9 @@ Surface roofing(const HouseLook& look) {
         if (on_ridge) level = u % 7 == 0 ? 2 : 4.2f;
         level += touch.edge > 0 ? 0.7f : touch.edge < 0 ? -0.9f : 0.0f;
         float low = (screen_y + look.eave + 16) * 0.010f + 0.35f * (random3(column, row, 4) - 0.5f);
-        if ((touch.lit > 0.2f || look.moss > 1) &&
-            noise(at.x * 0.06f, screen_y * 0.08f, 23) + low > 1 - look.moss)
+        // Moss only grows in the light, and snow only melts there.
+        const bool covered = noise(at.x * 0.06f, screen_y * 0.08f, 23) + low > 1 - look.moss;
+        if (look.moss > 1 ? covered || touch.lit < 0.4f : covered && touch.lit > 0.2f)
             return paint_of(look.cover ? *look.cover : ramps::willow, std::clamp(level + 0.4f, 1.0f, 5.0f));
         return paint_of(*look.roof_ramp, std::clamp(level, 0.0f, 5.0f));
     };
