@@ -125,6 +125,7 @@ void Hunter::respawn(Vec2 at) {
     motion.reset();
     look_.body.anim.restart("idle");
     show();
+    stage().tell(Revived{*this});
 }
 
 void Hunter::knockback(Vec2 push) {

@@ -40,4 +40,8 @@ struct Hurt {
     const Hit& hit;
 };
 
+struct Revived {  // a hunter, also one who fell in a lair below this stage
+    const Body& who;
+};
+
 }

@@ -254,12 +254,16 @@ TEST_F(Population, no_foe_waits_where_a_hunter_is_revived) {
     ASSERT_GT(awake(), 0u);
     const Vec2 here = hunt->player().place, far = hunt->world().resume_point(here + Vec2(900, 0));
     warlords.spawn_roaming_boss(here, 0, stage().rng);
-    const Creature& follower = wilds->place(make_creature("matriarch"), here, far);
+    Creature& follower = wilds->place(make_creature("matriarch"), here, far);
     fall();
     EXPECT_GT(awake(), 2u);
     rise();
     EXPECT_EQ(awake(), 1u) << "the wave leaves, with its leader";
     EXPECT_LT(glm::distance(follower.place, far), 10) << "others go home";
+    follower.teleport(hunt->player().place);
+    hunt->player().respawn(hunt->player().place);  // after a fall in the lair below
+    run(0.1);
+    EXPECT_LT(glm::distance(follower.place, far), 10) << "nobody waits at the arch, either";
 }
 
 TEST_F(Population, foes_stay_after_a_revival_only_if_another_hunter_fights_them) {
