@@ -47,7 +47,6 @@ void PlayerInput::step() {
     for (float& left : denied_) left = std::max(left - Body::step_s, 0.0f);
     notice_fight();
     selected_cast_slot();  // drops a selection that can't be cast any more
-    notice_offers();
     place_offers();
 
     intent_.move = {0, 0};
@@ -151,8 +150,12 @@ void PlayerInput::place_offers() {
         const std::string name = offer.name();
         if (std::ranges::find(offer_places_, name, &OfferPlace::name) != offer_places_.end()) continue;
         const auto free = std::ranges::find_if(offer_places_, is_free);
-        (free == offer_places_.end() ? offer_places_.emplace_back() : *free) = {name};
+        OfferPlace& place = free == offer_places_.end() ? offer_places_.emplace_back() : *free;
+        for (std::string* first : {&selected_offer_, &nearest_offer_})
+            if (!first->empty() && *first == place.name) *first = name;
+        place = {name};
     }
+    notice_offers();
     const SaidText* taken_by_key = cast_input.device() == InputDevice::touch ? nullptr : offer(0);
     if (taken_by_key)
         std::swap(offer_places_.front(),

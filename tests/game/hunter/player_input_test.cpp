@@ -202,6 +202,9 @@ TEST_F(PlayerInputTest, the_first_offer_stays_while_the_hunter_stands_still) {
     std::swap(sheet.offers[0], sheet.offers[1]);  // Pip strolls past
     input.step();
     EXPECT_EQ(input.offer(0)->key, "marn");
+    sheet.offers[1].key = "travel";  // replaces it
+    input.step();
+    EXPECT_EQ(input.offer(0)->key, "travel");
     send({.pressed = true, .key = Key::d});
     for (int i = 0; i < 2; ++i) input.step();
     EXPECT_EQ(input.offer(0)->key, "pip");
