@@ -139,7 +139,6 @@ void PlayerInput::select_next_offer() {
 // under the player's fingers.
 void PlayerInput::place_offers() {
     constexpr int kept = 36;  // steps
-    auto is_free = [](const OfferPlace& place) { return place.name.empty() || place.gone == 1; };
     for (OfferPlace& place : offer_places_) {
         const bool stands =
             std::ranges::find(hunter_.offers, place.name, &SaidText::name) != hunter_.offers.end();
@@ -149,7 +148,8 @@ void PlayerInput::place_offers() {
     for (const SaidText& offer : hunter_.offers) {
         const std::string name = offer.name();
         if (std::ranges::find(offer_places_, name, &OfferPlace::name) != offer_places_.end()) continue;
-        const auto free = std::ranges::find_if(offer_places_, is_free);
+        auto free = std::ranges::find(offer_places_, 1, &OfferPlace::gone);
+        if (free == offer_places_.end()) free = std::ranges::find(offer_places_, "", &OfferPlace::name);
         OfferPlace& place = free == offer_places_.end() ? offer_places_.emplace_back() : *free;
         for (std::string* first : {&selected_offer_, &nearest_offer_})
             if (!first->empty() && *first == place.name) *first = name;

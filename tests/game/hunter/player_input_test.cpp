@@ -239,6 +239,10 @@ TEST_F(PlayerInputTest, an_offers_touch_button_does_not_change_below_a_finger) {
     EXPECT_EQ(shown(), "- hild tessa ");
     EXPECT_EQ(see({said("sable"), said("tessa"), said("hild")}), "sable hild tessa ");
     EXPECT_EQ(see({said("rook"), said("tessa"), said("hild")}), "rook hild tessa ") << "at once";
+    see({said("tessa"), said("hild")});
+    for (int i = 0; i < 60; ++i) input.step();
+    EXPECT_EQ(see({said("wenna"), said("hild")}), "- hild wenna ")
+        << "not in the place that is free for long";
 }
 
 TEST_F(PlayerInputTest, a_gamepad_button_casts_near_foes_and_accepts_offers_elsewhere) {
