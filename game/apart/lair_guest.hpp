@@ -19,7 +19,7 @@ public:
     void leave() override;
 
 private:
-    static constexpr float lies_s = 4;  // seconds until a dead hunter revives above
+    static constexpr float lies_s = 4;  // seconds until a dead hunter is above again
 
     LairGuest(Session& session, Hunt& above, const LairDef& lair, const files::Path& server,
               const HuntBuild& build);
